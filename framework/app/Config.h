@@ -1,0 +1,25 @@
+#pragma once
+
+#include "framework/core/Text.h"
+
+namespace pelta {
+
+// The build configuration. The game's own values replace these at the start.
+class Config {
+public:
+    static constexpr int32_t APPLITYPE_DOCOMO = 0;
+    static constexpr int32_t APPLITYPE_SOFTBANK = 1;
+    static constexpr int32_t APPLITYPE_ANDROID = 2;
+    static constexpr int32_t APPLITYPE_IPHONE = 3;
+    static constexpr int32_t APPLITYPE_STEAM = 4;
+
+    static inline int32_t APPLI_TYPE = APPLITYPE_ANDROID;
+    static inline bool ENGINE_EDITOR = false;
+    static inline bool DEBUG = false;
+    static inline bool PRINT = false;
+    static inline bool LOG_COMPRESS = false;
+    static inline bool USE_HEAP_STORAGE = false;
+    static inline String ROOT_FOLDER;
+};
+
+} // namespace pelta

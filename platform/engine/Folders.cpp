@@ -1,0 +1,47 @@
+#include "platform/engine/Folders.h"
+
+#include <cstdlib>
+#include <system_error>
+
+namespace platform {
+namespace fs = std::filesystem;
+namespace {
+
+fs::path Variable(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? fs::path(value) : fs::path();
+}
+
+fs::path UserDataFolder() {
+    // The convention has a relative folder ignored.
+    if (fs::path data = Variable("XDG_DATA_HOME"); data.is_absolute()) {
+        return data;
+    }
+    fs::path home = Variable("HOME");
+    return (home.is_absolute() ? home : fs::temp_directory_path()) / ".local/share";
+}
+
+fs::path Made(const fs::path& folder) {
+    std::error_code error;
+    if (fs::create_directories(folder, error)) {
+        fs::permissions(folder, fs::perms::owner_all, error);
+    }
+    return folder;
+}
+
+} // namespace
+
+fs::path DeviceRoot() {
+    fs::path chosen = Variable("GAME_HOME");
+    return Made(chosen.empty() ? UserDataFolder() / "game-company" : fs::absolute(chosen));
+}
+
+fs::path DevicePath(std::string_view path) { return DeviceRoot() / fs::path(path); }
+
+fs::path PersistentDataPath() { return Made(DeviceRoot() / "data"); }
+
+fs::path TemporaryCachePath() { return Made(DeviceRoot() / "cache"); }
+
+fs::path PackageFolder() { return fs::read_symlink("/proc/self/exe").parent_path() / "Data"; }
+
+} // namespace platform

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <filesystem>
+#include <string_view>
+
+namespace platform {
+
+// The folder that stands for the phone's file system: in the user's data folder by the desktop's convention, or
+// where the variable GAME_HOME points. Made when first asked for, readable by its owner alone.
+std::filesystem::path DeviceRoot();
+
+// Where a path of the device lies on this machine. A relative one starts at the device root, wherever the
+// program was started from; an absolute one stays.
+std::filesystem::path DevicePath(std::string_view path);
+
+// The application's own folder on the device, for what it keeps.
+std::filesystem::path PersistentDataPath();
+// For what may be deleted between two runs.
+std::filesystem::path TemporaryCachePath();
+
+// The application package's "Data" folder, beside the program.
+std::filesystem::path PackageFolder();
+
+} // namespace platform
