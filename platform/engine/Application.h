@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace platform {
+
+// One event of the GUI pass. Positions are screen pixels from the upper left corner.
+struct GuiEvent {
+    enum class Type { Layout, PointerDown, PointerUp, PointerDrag, ScrollWheel, KeyDown, KeyUp, Repaint };
+    Type type = Type::Layout;
+    float x = 0, y = 0;
+    int button = 0;
+    int keyCode = 0;
+};
+
+// What the program derives its application object from. All calls come on the thread that Run was called on:
+// Awake, Start, then in each frame Update, LateUpdate, the cameras (see Camera), PreRender, and the GUI events:
+// one Layout, each pointer event, one Repaint, in which the screen is drawn.
+class Application {
+public:
+    virtual ~Application() = default;
+    virtual void Awake() {}
+    virtual void Start() {}
+    virtual void Update() {}
+    virtual void LateUpdate() {}
+    virtual void PreRender() {}
+    virtual void Gui(const GuiEvent& event) {}
+    virtual void Pause(bool paused) {}
+    virtual void Focus(bool focused) {}
+    virtual void Quit() {}
+};
+
+struct RunOptions {
+    std::string title;
+    int width = 720;
+    int height = 840;
+};
+
+using MakeApplication = std::function<std::unique_ptr<Application>()>;
+
+// Opens the window and runs the application until it asks to quit or the window is closed. Answers the process's
+// exit code: 1, with one line on stderr, where there is no display or no way to draw. An exception that leaves a
+// callback is logged there, and the loop goes on.
+int Run(const RunOptions& options, const MakeApplication& make);
+
+// Ends the loop after this frame.
+void RequestQuit();
+
+} // namespace platform

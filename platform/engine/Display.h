@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+struct SDL_Window;
+
+namespace platform {
+
+// The window with its drawing context, and the framebuffer that the application's picture is drawn into. For the
+// frame loop and the device's dialogs; nothing above the platform includes it.
+class Display {
+public:
+    // Throws Error, with what the user can do, where there is no display or no way to draw. The driver without a
+    // screen counts as a display only when it was asked for.
+    static void Open(const std::string& title, int width, int height, bool visible);
+    static void Close();
+    static bool IsOpen();
+    static SDL_Window* Window();
+
+    // The picture's size in pixels. It follows the window's at the next BeginFrame.
+    static int Width();
+    static int Height();
+    static void Resize(int width, int height);
+
+    // Between the two, Gl's screen target is the picture; what was finished last is kept until then.
+    static void BeginFrame();
+    static void EndFrame();
+
+    // Puts the last finished picture into the window. What is drawn between BeginOverlay and Present appears on top
+    // of it and isn't part of it.
+    static void BeginOverlay();
+    static void Present();
+};
+
+} // namespace platform

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <stdexcept>
+
+namespace platform {
+
+// What the platform couldn't do, in words for a log or a caller.
+class Error : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+} // namespace platform

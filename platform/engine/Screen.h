@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "platform/engine/Values.h"
+
+namespace platform {
+
+class Texture2D;
+
+enum class Orientation { Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight, Auto };
+
+// The window as the application sees it: a phone's screen.
+class Screen {
+public:
+    static int Width();
+    static int Height();
+    // Turning the screen swaps the window's sides where they don't fit.
+    static Orientation GetOrientation();
+    static void SetOrientation(Orientation orientation);
+    static float Dpi();
+    static void SetFullscreen(bool fullscreen);
+    static void SetSleepAllowed(bool allowed);
+
+    // Frames per second; 0 leaves it to the vertical sync, or to 60 where that is off.
+    static void SetTargetFrameRate(int rate);
+    static void SetVerticalSync(bool on);
+    static int TargetFrameRate();
+    static bool VerticalSync();
+
+    // The picture that was finished last.
+    static std::shared_ptr<Texture2D> Capture();
+    static std::vector<uint8_t> CapturePng();
+};
+
+} // namespace platform

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace platform {
+
+// A sound of the application package.
+class AudioClip {
+public:
+    // By name without extension, as OGG or WAV; none when there is no such file. Throws Error for a broken one.
+    static std::shared_ptr<const AudioClip> Load(std::string_view name);
+    ~AudioClip();
+
+    const std::string& Name() const { return name_; }
+    double Length() const; // seconds
+
+private:
+    friend class AudioSource;
+    AudioClip() = default;
+
+    std::string name_;
+    uint32_t buffer_ = 0;
+    int channels_ = 0;
+    int rate_ = 0;
+    int64_t frames_ = 0;
+};
+
+// One voice. Without a sound device it is silent, but plays for as long as it would be heard.
+class AudioSource {
+public:
+    AudioSource();
+    ~AudioSource();
+    AudioSource(const AudioSource&) = delete;
+    AudioSource& operator=(const AudioSource&) = delete;
+
+    void SetClip(std::shared_ptr<const AudioClip> clip); // stops
+    const std::shared_ptr<const AudioClip>& Clip() const { return clip_; }
+    void Play(); // from the start
+    void Stop();
+    bool IsPlaying() const;
+    void SetLoop(bool loop);
+    void SetVolume(float volume); // 0 to 1
+    void SetPitch(float pitch);   // 1 is as recorded
+    float Volume() const { return volume_; }
+    float Pitch() const { return pitch_; }
+    bool Loop() const { return loop_; }
+    double Time() const; // seconds from the start
+    void SetTime(double seconds);
+
+private:
+    std::shared_ptr<const AudioClip> clip_;
+    uint32_t source_ = 0;
+    float volume_ = 1;
+    float pitch_ = 1;
+    bool loop_ = false;
+};
+
+} // namespace platform
