@@ -1,0 +1,28 @@
+# Debian packages that building, playing and testing need; read by ./play and ./test.
+
+build_packages="g++ cmake ninja-build pkg-config mold libsdl2-dev libsdl2-image-dev libpng-dev libraqm-dev
+  libfreetype-dev libharfbuzz-dev libopenal-dev libsndfile1-dev libcurl4-openssl-dev libicu-dev libssl-dev
+  libsqlite3-dev nlohmann-json3-dev libgles-dev libegl-dev libgl1-mesa-dri librsvg2-bin
+  ca-certificates fonts-dotgothic16 fonts-vlgothic fonts-noto-core"
+test_packages="libgtest-dev libbenchmark-dev"
+
+# need PURPOSE PACKAGE...: installs those that are missing, and says so first.
+need() {
+  purpose=$1
+  shift
+  # One line for each package that is installed whole; the others are missing.
+  installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' "$@" 2>/dev/null | sed -n 's/^installed //p')
+  missing=
+  for package; do
+    case " $(echo $installed) " in *" $package "*) ;; *) missing="$missing $package" ;; esac
+  done
+  [ -n "$missing" ] || return 0
+  sudo=
+  [ "$(id -u)" = 0 ] || sudo=sudo
+  echo "To $purpose, these Debian packages are installed${sudo:+ (with sudo, which may ask for your password)}:$missing" >&2
+  if ! command -v apt-get >/dev/null; then
+    echo "This isn't a Debian system: install their like yourself." >&2
+    exit 1
+  fi
+  $sudo apt-get update -qq && DEBIAN_FRONTEND=noninteractive $sudo apt-get install -y -qq --no-install-recommends $missing >&2 || exit 1
+}
