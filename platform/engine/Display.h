@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 struct SDL_Window;
@@ -16,8 +17,11 @@ public:
     static void Close();
     static bool IsOpen();
     static SDL_Window* Window();
+    // The picture's framebuffer, or the window's own while an overlay is drawn.
+    static uint32_t Framebuffer();
 
-    // The picture's size in pixels. It follows the window's at the next BeginFrame.
+    // The picture's size in pixels, which follows the window's at the next BeginFrame; the window's own while an
+    // overlay is drawn.
     static int Width();
     static int Height();
     static void Resize(int width, int height);

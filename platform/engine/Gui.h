@@ -18,11 +18,14 @@ public:
     static std::shared_ptr<const Font> Default();
 
     const std::string& Name() const { return name_; }
+    // The order in which font files are asked for a character; see Glyphs.
+    int Chain() const { return chain_; }
 
-    explicit Font(std::string name) : name_(std::move(name)) {}
+    Font(std::string name, int chain) : name_(std::move(name)), chain_(chain) {}
 
 private:
     std::string name_;
+    int chain_;
 };
 
 enum class FontStyle { Normal, Bold, Italic, BoldItalic };

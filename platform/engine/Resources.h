@@ -18,6 +18,7 @@ public:
 
     // A stream that is part of a module: "PeltaLibrary.resource.langpack.bytes".
     static std::optional<std::vector<uint8_t>> Embedded(std::string_view name);
+    static std::vector<std::string> EmbeddedNames();
 };
 
 // Opens a web page in the user's browser; the address is one argument and never passes a shell. Only http and https.

@@ -14,6 +14,12 @@ enum class TextureFormat { ARGB4444 = 2, RGB24 = 3, ARGB32 = 5, RGB565 = 7 };
 enum class TextureFilter { Point = 0, Bilinear = 1, Trilinear = 2 };
 enum class TextureWrap { Repeat, Clamp };
 
+struct PictureSize {
+    int width = 0, height = 0;
+};
+// What the header of a PNG, JPEG or GIF says; 0 x 0 for other data.
+PictureSize MeasurePicture(std::span<const uint8_t> file);
+
 // What can be drawn from. Row 0 of its pixels is the bottom row.
 class Texture {
 public:
@@ -73,8 +79,10 @@ public:
 
 private:
     Texture2D(int width, int height, TextureFormat format);
-    // Rows that changed since the last Apply.
+    // Notes the rows that changed since the last Apply.
     void Touch(int firstRow, int lastRow);
+    void Allocate(int width, int height);
+    size_t Check(int x, int y, int width, int height) const;
 
     std::vector<Color32> pixels_;
     int firstTouched_ = 0;

@@ -10,6 +10,8 @@
 
 namespace platform {
 
+struct WebTransfer;
+
 // One request, under way from its making on threads of the platform's own. It follows no redirect off http and
 // https, checks certificates, and ends with an error at its time-out. Letting go of it cancels it.
 class WebRequest {
@@ -29,9 +31,8 @@ public:
     const std::vector<uint8_t>& Reply() const;
 
 private:
-    struct Transfer;
-    explicit WebRequest(std::shared_ptr<Transfer> transfer);
-    std::shared_ptr<Transfer> transfer_;
+    explicit WebRequest(std::shared_ptr<WebTransfer> transfer);
+    std::shared_ptr<WebTransfer> transfer_;
 };
 
 } // namespace platform

@@ -1,0 +1,129 @@
+#include "package/tool/Set.h"
+
+#include <set>
+
+#include "package/tool/Animation.h"
+#include "package/tool/Archive.h"
+#include "package/tool/Sheet.h"
+#include "package/tool/Tune.h"
+
+namespace package {
+namespace {
+
+// Pictures are drawn for a screen 240 pixels wide and shown on larger ones.
+constexpr int Zoom = 3;
+
+struct Picture {
+    std::string name;
+    int index;
+    Sheet sheet;
+};
+
+class SetPacker {
+public:
+    SetPacker(std::filesystem::path folder, std::filesystem::path archive)
+        : folder_(std::move(folder)), archive_(std::move(archive)) {}
+
+    void Pack() {
+        std::vector<Line> lines = ReadLines(folder_ / "set.txt");
+        // Animations name pieces of pictures that may be listed after them.
+        for (const Line& line : lines) {
+            if (line.words[0] == "picture") {
+                AddPicture(line);
+            }
+        }
+        for (const Line& line : lines) {
+            const std::string& kind = line.words[0];
+            if (kind == "animation") {
+                AddAnimation(line);
+            } else if (kind == "tune") {
+                AddTune(line);
+            } else if (kind == "file") {
+                entries_.push_back({line.Word(1, "the file"), ReadFile(folder_ / line.words[1])});
+            } else if (kind != "picture") {
+                line.Fail("picture, animation, tune or file, not " + kind);
+            }
+        }
+        for (auto& [name, list] : {std::pair("img.inf", pictureList_), {"seb.inf", animationList_}, {"snd.inf", soundList_}}) {
+            if (!list.empty()) {
+                entries_.push_back({name, Bytes(list.begin(), list.end())});
+            }
+        }
+        WriteFile(archive_, PackArchive(entries_));
+    }
+
+private:
+    // KIND INDEX FILE [OPTION ...]; the list line carries the index, so nothing shifts when a line is added.
+    int Index(const Line& line, std::set<int>& taken) {
+        int index = line.Number(1, "the index", 0);
+        if (!taken.insert(index).second) {
+            line.Fail("the index " + std::to_string(index) + " is taken");
+        }
+        return index;
+    }
+
+    static std::string ListLine(int index, const std::string& file, const Line& line) {
+        std::string out = std::to_string(index) + "\t" + file;
+        for (size_t i = 3; i < line.words.size(); i++) {
+            out += "," + line.words[i];
+        }
+        return out;
+    }
+
+    void AddPicture(const Line& line) {
+        int index = Index(line, pictureIndexes_);
+        std::string name = line.Word(2, "the picture's name");
+        std::filesystem::path svg = folder_ / (name + ".svg");
+        Sheet sheet = ReadSheet(svg);
+        entries_.push_back({name + ".png", RenderSheet(svg, Zoom)});
+        pictureList_ += ListLine(index, name + ".png", line) + ",bi," + std::to_string(sheet.width) + "x" +
+                        std::to_string(sheet.height) + "\n";
+        pictures_.push_back({name, index, std::move(sheet)});
+    }
+
+    void AddAnimation(const Line& line) {
+        int index = Index(line, animationIndexes_);
+        std::string name = line.Word(2, "the animation's name");
+        auto find = [this](const Line& at, const std::string& piece) { return Find(at, piece); };
+        entries_.push_back({name + ".seb", PackAnimation(ReadLines(folder_ / (name + ".anim")), find)});
+        animationList_ += ListLine(index, name + ".seb", line) + "\n";
+    }
+
+    void AddTune(const Line& line) {
+        int index = Index(line, soundIndexes_);
+        std::string name = line.Word(2, "the tune's name");
+        WriteOgg(archive_.parent_path() / archive_.stem() / (name + ".ogg"), PlayTune(ReadLines(folder_ / (name + ".tune"))));
+        soundList_ += ListLine(index, name + ".ogg", line) + "\n";
+    }
+
+    PlacedPiece Find(const Line& line, const std::string& name) const {
+        size_t dot = name.find('.');
+        for (const Picture& picture : pictures_) {
+            if (picture.name != name.substr(0, dot)) {
+                continue;
+            }
+            if (dot == name.npos) {
+                return {picture.index, {0, 0, picture.sheet.width, picture.sheet.height}};
+            }
+            auto piece = picture.sheet.pieces.find(name.substr(dot + 1));
+            if (piece != picture.sheet.pieces.end()) {
+                return {picture.index, piece->second};
+            }
+        }
+        line.Fail("no such piece: " + name);
+    }
+
+    std::filesystem::path folder_, archive_;
+    std::vector<Entry> entries_;
+    std::vector<Picture> pictures_;
+    std::set<int> pictureIndexes_, animationIndexes_, soundIndexes_;
+    std::string pictureList_, animationList_, soundList_;
+};
+
+} // namespace
+
+void PackSet(const std::filesystem::path& folder, const std::filesystem::path& archive) {
+    SetPacker(folder, archive).Pack();
+}
+
+} // namespace package

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <filesystem>
+
+namespace package {
+
+// Packs a folder that holds a "set.txt" into an archive; its tunes become OGG files in the folder beside the
+// archive that bears its name.
+void PackSet(const std::filesystem::path& folder, const std::filesystem::path& archive);
+
+} // namespace package

@@ -1,0 +1,147 @@
+#include "platform/engine/Display.h"
+
+#include <GLES3/gl3.h>
+#include <SDL2/SDL.h>
+
+#include "platform/engine/Error.h"
+#include "platform/engine/Gl.h"
+#include "platform/engine/Renderer.h"
+#include "platform/engine/Texture.h"
+
+namespace platform {
+namespace {
+
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+// The picture as it is being drawn, and as it was finished last: a dialog can come up in the middle of a frame.
+std::shared_ptr<RenderTexture> drawn, finished;
+bool overlay = false;
+int windowWidth = 0, windowHeight = 0; // while an overlay is drawn
+int wantedWidth = 0, wantedHeight = 0; // without a visible window
+
+bool RunsWithoutScreen(const char* driver) { return std::strcmp(driver, "offscreen") == 0 || std::strcmp(driver, "dummy") == 0; }
+
+void OpenWindow(const std::string& title, int width, int height, bool visible) {
+    const char* asked = SDL_getenv("SDL_VIDEODRIVER");
+    if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0 ||
+        (RunsWithoutScreen(SDL_GetCurrentVideoDriver()) && !(asked && RunsWithoutScreen(asked)))) {
+        throw Error("There is no display to open a window on: start it from a desktop session.");
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    // Held until the process ends: a driver that is unloaded and loaded again leaks each time.
+    static bool held = SDL_GL_LoadLibrary(nullptr) == 0;
+    (void)held;
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (visible ? SDL_WINDOW_SHOWN : SDL_WINDOW_HIDDEN);
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+    context = window ? SDL_GL_CreateContext(window) : nullptr;
+    if (!context) {
+        throw Error(std::string("OpenGL ES 3 isn't available (") + SDL_GetError() +
+                    "): install a graphics driver, such as the Debian package libgl1-mesa-dri.");
+    }
+}
+
+void MakePictures(int width, int height) {
+    auto before = finished;
+    drawn = RenderTexture::Create(width, height, 24, TextureFormat::ARGB32);
+    finished = RenderTexture::Create(width, height, 0, TextureFormat::ARGB32);
+    if (before) {
+        // Until the next frame is drawn, the old picture stands in the new size.
+        Gl::Blit(*before, drawn);
+        Gl::Blit(*before, finished);
+    }
+}
+
+void WindowSize(int& width, int& height) {
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    width = std::max(width, 1);
+    height = std::max(height, 1);
+}
+
+} // namespace
+
+void Display::Open(const std::string& title, int width, int height, bool visible) {
+    OpenWindow(title, width, height, visible);
+    Renderer::Open();
+    wantedWidth = visible ? 0 : width;
+    wantedHeight = visible ? 0 : height;
+    if (visible) {
+        WindowSize(width, height);
+    }
+    MakePictures(width, height);
+    Gl::SetTarget(nullptr);
+}
+
+void Display::Close() {
+    if (!window) {
+        return;
+    }
+    Gl::SetTarget(nullptr);
+    drawn.reset();
+    finished.reset();
+    Renderer::Close();
+    SDL_GL_DeleteContext(context);
+    SDL_DestroyWindow(window);
+    window = nullptr;
+    context = nullptr;
+}
+
+bool Display::IsOpen() { return window != nullptr; }
+
+SDL_Window* Display::Window() { return window; }
+
+uint32_t Display::Framebuffer() { return overlay || !drawn ? 0 : drawn->Framebuffer(); }
+
+int Display::Width() { return overlay ? windowWidth : drawn ? drawn->Width() : 0; }
+
+int Display::Height() { return overlay ? windowHeight : drawn ? drawn->Height() : 0; }
+
+void Display::Resize(int width, int height) {
+    SDL_SetWindowSize(window, width, height);
+    if (wantedWidth > 0) {
+        wantedWidth = width;
+        wantedHeight = height;
+    }
+}
+
+void Display::BeginFrame() {
+    int width = wantedWidth, height = wantedHeight;
+    if (width == 0) {
+        WindowSize(width, height);
+    }
+    if (width != Width() || height != Height()) {
+        MakePictures(width, height);
+    }
+    Gl::SetTarget(nullptr);
+    Gl::LoadPixelMatrix();
+    // The colours stay: a frame that draws nothing leaves the picture as it is.
+    Gl::Clear(true, false, {}, true);
+}
+
+void Display::EndFrame() {
+    Gl::SetTarget(nullptr);
+    Gl::Blit(*drawn, finished);
+}
+
+void Display::BeginOverlay() {
+    Renderer::Flush();
+    WindowSize(windowWidth, windowHeight);
+    overlay = true;
+    Gl::SetTarget(nullptr);
+    Gl::LoadPixelMatrix();
+    Gl::Blit(*finished, nullptr);
+}
+
+void Display::Present() {
+    if (!overlay) {
+        BeginOverlay();
+    }
+    Renderer::Flush();
+    SDL_GL_SwapWindow(window);
+    overlay = false;
+    Gl::SetTarget(nullptr);
+}
+
+} // namespace platform

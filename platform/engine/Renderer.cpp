@@ -1,0 +1,386 @@
+#include "platform/engine/Renderer.h"
+
+#include <GLES3/gl3.h>
+
+#include <string>
+
+#include "platform/engine/Error.h"
+
+namespace platform {
+namespace {
+
+constexpr char VertexSource[] = R"(#version 300 es
+layout(location = 0) in highp vec3 position;
+layout(location = 1) in highp vec2 texcoord;
+layout(location = 2) in mediump vec4 color;
+uniform highp mat4 model;
+uniform highp vec3 center;
+uniform highp vec3 scale;
+out highp vec2 uv;
+out mediump vec4 tint;
+void main() {
+    highp vec3 place = (model * vec4(position, 1.0)).xyz;
+    gl_Position = vec4((place - center) * scale, 1.0);
+    uv = texcoord;
+    tint = color;
+})";
+
+constexpr char FragmentHead[] = R"(#version 300 es
+precision mediump float;
+in highp vec2 uv;
+in vec4 tint;
+uniform sampler2D picture;
+uniform vec4 blendColor;
+uniform float blendAlpha;
+uniform highp vec2 alphaRange;
+uniform highp vec2 taps[4];
+out vec4 result;
+void main() {
+)";
+
+const char* StagesSource(TextureStages stages) {
+    switch (stages) {
+    case TextureStages::None:
+        return "vec4 c = tint;\n";
+    case TextureStages::Texture:
+        return "vec4 c = texture(picture, uv);\n";
+    case TextureStages::Modulate:
+        return "vec4 c = texture(picture, uv) * tint;\n";
+    case TextureStages::BlendColor:
+        return "vec4 t = texture(picture, uv);\n"
+               "vec4 c = vec4(mix(t.rgb, blendColor.rgb * t.a, blendAlpha), t.a) * tint;\n";
+    case TextureStages::AverageTaps:
+        return "vec4 c = 0.25 * (texture(picture, uv + taps[0]) + texture(picture, uv + taps[1]) +\n"
+               "    texture(picture, uv + taps[2]) + texture(picture, uv + taps[3]));\n";
+    }
+    return "";
+}
+
+constexpr int StagesCount = int(TextureStages::AverageTaps) + 1;
+
+struct Program {
+    GLuint id = 0;
+    GLint model = -1, center = -1, scale = -1, blendColor = -1, blendAlpha = -1, alphaRange = -1, taps = -1;
+    // What the uniforms hold now: 0 at first, which no draw asks for.
+    Projection projection{{0, 0, 0}, {0, 0, 0}};
+    Matrix4 matrix{{}};
+    Color color{0, 0, 0, 0};
+    float alpha = 0;
+    std::array<float, 2> range{0, 0};
+};
+
+GLuint Compile(GLenum kind, const std::string& source) {
+    GLuint shader = glCreateShader(kind);
+    const char* text = source.c_str();
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    GLint done = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
+    if (!done) {
+        char log[1024] = "";
+        glGetShaderInfoLog(shader, sizeof log, nullptr, log);
+        throw Error(std::string("The graphics driver refuses a shader: ") + log);
+    }
+    return shader;
+}
+
+Program Link(TextureStages stages, bool alphaTest) {
+    std::string fragment = std::string(FragmentHead) + StagesSource(stages);
+    if (alphaTest) {
+        fragment += "if (c.a < alphaRange.x || c.a > alphaRange.y) discard;\n";
+    }
+    fragment += "result = c;\n}";
+    Program program;
+    GLuint vertexShader = Compile(GL_VERTEX_SHADER, VertexSource), fragmentShader = Compile(GL_FRAGMENT_SHADER, fragment);
+    program.id = glCreateProgram();
+    glAttachShader(program.id, vertexShader);
+    glAttachShader(program.id, fragmentShader);
+    glLinkProgram(program.id);
+    glDeleteShader(vertexShader);
+    glDeleteShader(fragmentShader);
+    program.model = glGetUniformLocation(program.id, "model");
+    program.center = glGetUniformLocation(program.id, "center");
+    program.scale = glGetUniformLocation(program.id, "scale");
+    program.blendColor = glGetUniformLocation(program.id, "blendColor");
+    program.blendAlpha = glGetUniformLocation(program.id, "blendAlpha");
+    program.alphaRange = glGetUniformLocation(program.id, "alphaRange");
+    program.taps = glGetUniformLocation(program.id, "taps");
+    return program;
+}
+
+// The alphas that pass the test, from the lowest to the highest.
+std::array<float, 2> AlphaRange(Compare test, float reference) {
+    constexpr float lowest = -1, highest = 1e9f;
+    switch (test) {
+    case Compare::Greater:
+        return {std::nextafter(reference, highest), highest};
+    case Compare::GreaterEqual:
+        return {reference, highest};
+    case Compare::Less:
+        return {lowest, std::nextafter(reference, lowest)};
+    case Compare::LessEqual:
+        return {lowest, reference};
+    case Compare::Equal:
+        return {reference, reference};
+    case Compare::Never:
+        return {highest, lowest};
+    case Compare::Always:
+    case Compare::NotEqual:
+        break;
+    }
+    return {lowest, highest};
+}
+
+constexpr GLenum Comparisons[] = {GL_NEVER, GL_LESS, GL_EQUAL, GL_LEQUAL, GL_GREATER, GL_NOTEQUAL, GL_GEQUAL, GL_ALWAYS};
+constexpr GLenum Factors[] = {GL_ZERO, GL_ONE, GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA};
+constexpr GLenum Equations[] = {GL_FUNC_ADD, GL_FUNC_REVERSE_SUBTRACT};
+
+void Switch(GLenum capability, bool on) { on ? glEnable(capability) : glDisable(capability); }
+
+// What outlives the renderer has nothing left to release.
+std::atomic<bool> open = false;
+
+struct Core {
+    Core() { open = true; }
+    ~Core() { open = false; }
+
+    DrawState state;  // of what is drawn next
+    DrawState batch;  // of what is gathered
+    DrawState sent;   // what the card was told last
+    bool known = false;
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> indices;
+    GLuint vertexArray = 0, vertexBuffer = 0, indexBuffer = 0, emptyArray = 0;
+    std::array<std::array<Program, 2>, StagesCount> programs;
+    GLuint white = 0;
+    uint64_t calls = 0;
+};
+
+std::unique_ptr<Core> core;
+std::mutex releaseLock;
+std::vector<std::function<void()>> releases;
+
+Core& Ready() {
+    if (!core) {
+        throw Error("Nothing can be drawn: no display is open.");
+    }
+    return *core;
+}
+
+Program& ProgramOf(Core& c, const PassSettings& pass) {
+    bool test = pass.alphaTest != Compare::Always;
+    Program& program = c.programs[size_t(pass.stages)][test];
+    if (program.id == 0) {
+        program = Link(pass.stages, test);
+    }
+    return program;
+}
+
+void SendPass(const PassSettings& pass, bool scissor) {
+    glDepthMask(pass.depthWrite);
+    // A pass that always passes but writes depth still needs the test switched on.
+    Switch(GL_DEPTH_TEST, pass.depthWrite || pass.depthTest != Compare::Always);
+    glDepthFunc(Comparisons[int(pass.depthTest)]);
+    Switch(GL_BLEND, pass.blend);
+    if (pass.blend) {
+        glBlendFuncSeparate(Factors[int(pass.source)], Factors[int(pass.destination)], Factors[int(pass.sourceAlpha)],
+                            Factors[int(pass.destinationAlpha)]);
+        glBlendEquationSeparate(Equations[int(pass.equation)], Equations[int(pass.equationAlpha)]);
+    }
+    Switch(GL_STENCIL_TEST, pass.stencilWrite || pass.stencilTest != Compare::Always);
+    glStencilFunc(Comparisons[int(pass.stencilTest)], pass.stencilReference, 0xFF);
+    glStencilOp(GL_KEEP, GL_KEEP, pass.stencilWrite ? GL_REPLACE : GL_KEEP);
+    glColorMask(pass.colorWrite, pass.colorWrite, pass.colorWrite, pass.colorWrite);
+    Switch(GL_SCISSOR_TEST, scissor);
+}
+
+void SendState(Core& c, const DrawState& state, const Matrix4& model) {
+    static const PassSettings plain;
+    const PassSettings& pass = state.shader ? state.shader->Pass() : plain;
+    if (!c.known || state.framebuffer != c.sent.framebuffer) {
+        glBindFramebuffer(GL_FRAMEBUFFER, state.framebuffer);
+    }
+    if (!c.known || state.viewport != c.sent.viewport) {
+        glViewport(state.viewport.x, state.viewport.y, state.viewport.width, state.viewport.height);
+    }
+    if (!c.known || state.shader != c.sent.shader || state.scissor != c.sent.scissor) {
+        SendPass(pass, state.scissor);
+    }
+    if (state.scissor) {
+        const Box& box = state.scissorBox;
+        glScissor(box.x, box.y, box.width, box.height);
+    }
+    Program& program = ProgramOf(c, pass);
+    glUseProgram(program.id);
+    if (!(program.projection == state.projection)) {
+        const auto& [center, scale] = state.projection;
+        glUniform3f(program.center, center.x, center.y, center.z);
+        glUniform3f(program.scale, scale.x, scale.y, scale.z);
+        program.projection = state.projection;
+    }
+    if (!(program.matrix == model)) {
+        glUniformMatrix4fv(program.model, 1, GL_FALSE, model.m.data());
+        program.matrix = model;
+    }
+    if (pass.stages == TextureStages::BlendColor && !(program.color == state.blendColor && program.alpha == state.blendAlpha)) {
+        const Color& color = state.blendColor;
+        glUniform4f(program.blendColor, color.r, color.g, color.b, color.a);
+        glUniform1f(program.blendAlpha, state.blendAlpha);
+        program.color = color;
+        program.alpha = state.blendAlpha;
+    }
+    if (std::array range = AlphaRange(pass.alphaTest, pass.alphaReference); program.alphaRange >= 0 && range != program.range) {
+        glUniform2f(program.alphaRange, range[0], range[1]);
+        program.range = range;
+    }
+    glBindTexture(GL_TEXTURE_2D, state.texture ? state.texture : c.white);
+    c.sent = state;
+    c.known = true;
+}
+
+void RunReleases() {
+    std::vector<std::function<void()>> now;
+    {
+        std::lock_guard lock(releaseLock);
+        now.swap(releases);
+    }
+    for (const auto& release : now) {
+        release();
+    }
+}
+
+} // namespace
+
+void Renderer::Open() {
+    core = std::make_unique<Core>();
+    Core& c = *core;
+    glGenVertexArrays(1, &c.vertexArray);
+    glGenVertexArrays(1, &c.emptyArray);
+    glGenBuffers(1, &c.vertexBuffer);
+    glGenBuffers(1, &c.indexBuffer);
+    glBindVertexArray(c.vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, c.vertexBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, c.indexBuffer);
+    SetVertexFormat();
+    c.white = MakeTexture(1, 1, GL_RGBA8);
+    const Color32 pixel;
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_DITHER);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+}
+
+void Renderer::Close() {
+    RunReleases();
+    core.reset();
+}
+
+bool Renderer::IsOpen() { return core != nullptr; }
+
+DrawState& Renderer::State() { return Ready().state; }
+
+Renderer::Room Renderer::Add(size_t vertices, size_t indices) {
+    Core& c = Ready();
+    if (!(c.state == c.batch)) {
+        Flush();
+        c.batch = c.state;
+    }
+    size_t first = c.vertices.size(), firstIndex = c.indices.size();
+    c.vertices.resize(first + vertices);
+    c.indices.resize(firstIndex + indices);
+    return {c.vertices.data() + first, c.indices.data() + firstIndex, uint32_t(first)};
+}
+
+void Renderer::Flush() {
+    Core& c = Ready();
+    if (!c.indices.empty()) {
+        SendState(c, c.batch, Matrix4());
+        glBindVertexArray(c.vertexArray);
+        glBindBuffer(GL_ARRAY_BUFFER, c.vertexBuffer);
+        // Whole new storage each time, so that the card can still read the old.
+        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(c.vertices.size() * sizeof(Vertex)), c.vertices.data(), GL_STREAM_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(c.indices.size() * sizeof(uint32_t)), c.indices.data(), GL_STREAM_DRAW);
+        glDrawElements(c.batch.lines ? GL_LINES : GL_TRIANGLES, GLsizei(c.indices.size()), GL_UNSIGNED_INT, nullptr);
+        c.calls++;
+        c.vertices.clear();
+        c.indices.clear();
+    }
+    RunReleases();
+}
+
+void Renderer::Draw(uint32_t vertexArray, int indices, const Matrix4& model) {
+    Core& c = Ready();
+    Flush();
+    SendState(c, c.state, model);
+    glBindVertexArray(vertexArray);
+    glDrawElements(GL_TRIANGLES, indices, GL_UNSIGNED_INT, nullptr);
+    c.calls++;
+}
+
+void Renderer::DrawEverywhere(const Shader& shader, uint32_t texture, uint32_t framebuffer, int width, int height,
+                              std::span<const Vector3> offsets) {
+    Core& c = Ready();
+    DrawState before = c.state;
+    c.state = DrawState{.shader = &shader,
+                        .texture = texture,
+                        .projection = {{0.5f, 0.5f, 0}, {2, 2, 1}},
+                        .viewport = {0, 0, width, height},
+                        .framebuffer = framebuffer};
+    Room room = Add(4, 6);
+    for (int i = 0; i < 4; i++) {
+        float x = i == 1 || i == 2, y = i >= 2;
+        room.vertices[i] = {x, y, 0, x, y, {}};
+    }
+    constexpr uint32_t Corners[] = {0, 1, 2, 0, 2, 3};
+    std::transform(std::begin(Corners), std::end(Corners), room.indices, [&](uint32_t i) { return room.first + i; });
+    if (offsets.size() == 4) {
+        Program& program = ProgramOf(c, shader.Pass());
+        glUseProgram(program.id);
+        float taps[8];
+        for (size_t i = 0; i < 4; i++) {
+            taps[i * 2] = offsets[i].x;
+            taps[i * 2 + 1] = offsets[i].y;
+        }
+        glUniform2fv(program.taps, 4, taps);
+    }
+    Flush();
+    c.state = before;
+}
+
+void Renderer::Forget() { Ready().known = false; }
+
+uint64_t Renderer::Calls() { return core ? core->calls : 0; }
+
+uint32_t Renderer::WhiteTexture() { return Ready().white; }
+
+void Renderer::SetVertexFormat() {
+    glEnableVertexAttribArray(0);
+    glEnableVertexAttribArray(1);
+    glEnableVertexAttribArray(2);
+    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, x)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, u)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, color)));
+}
+
+uint32_t Renderer::MakeTexture(int width, int height, uint32_t internalFormat) {
+    GLuint texture = 0;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, internalFormat, width, height);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return texture;
+}
+
+void Renderer::Release(std::function<void()> release) {
+    if (!open) {
+        return;
+    }
+    std::lock_guard lock(releaseLock);
+    releases.push_back(std::move(release));
+}
+
+} // namespace platform

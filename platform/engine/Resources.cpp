@@ -1,0 +1,72 @@
+#include "platform/engine/Resources.h"
+
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <algorithm>
+
+#include "platform/engine/Error.h"
+#include "platform/engine/Files.h"
+#include "platform/engine/Folders.h"
+
+extern char** environ;
+
+namespace platform {
+namespace {
+
+// Where a packaged file lies; none when the name leads out of the package.
+std::optional<std::filesystem::path> Inside(std::string_view folder, std::string_view name) {
+    std::filesystem::path path = std::filesystem::path(name).lexically_normal();
+    bool outside = name.empty() || name.find('\0') != name.npos || path.is_absolute() || *path.begin() == "..";
+    return outside ? std::nullopt : std::optional(PackageFolder() / folder / path);
+}
+
+std::optional<std::vector<uint8_t>> Read(const std::optional<std::filesystem::path>& file) {
+    return file && std::filesystem::is_regular_file(*file) ? ReadWholeFile(*file) : std::nullopt;
+}
+
+} // namespace
+
+std::optional<std::vector<uint8_t>> Resources::Load(std::string_view path) { return Read(Inside("", path)); }
+
+bool Resources::Exists(std::string_view path) {
+    auto file = Inside("", path);
+    return file && std::filesystem::is_regular_file(*file);
+}
+
+std::vector<uint8_t> Resources::Need(std::string_view path) {
+    auto bytes = Load(path);
+    if (!bytes) {
+        throw Error("A file of the game is missing: " + (PackageFolder() / path).string() + ". Build it anew with ./play.");
+    }
+    return std::move(*bytes);
+}
+
+std::optional<std::vector<uint8_t>> Resources::Embedded(std::string_view name) { return Read(Inside("modules", name)); }
+
+std::vector<std::string> Resources::EmbeddedNames() {
+    std::vector<std::string> names;
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator(PackageFolder() / "modules", error)) {
+        names.push_back(entry.path().filename().string());
+    }
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+bool OpenUrl(std::string_view url) {
+    if (!url.starts_with("http://") && !url.starts_with("https://")) {
+        return false;
+    }
+    std::string command = "xdg-open", address(url);
+    char* arguments[] = {command.data(), address.data(), nullptr};
+    pid_t child;
+    if (posix_spawnp(&child, command.c_str(), nullptr, nullptr, arguments, environ) != 0) {
+        return false;
+    }
+    // The opener hands the address on and ends; waiting for it would hold up the frame.
+    std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+    return true;
+}
+
+} // namespace platform

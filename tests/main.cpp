@@ -1,0 +1,17 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+// Libraries that keep memory until the process ends.
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:swrast_dri\nleak:libgallium\nleak:libLLVM\nleak:libEGL\nleak:libGL\nleak:libasound\nleak:libdbus\n";
+}
+
+int main(int count, char** words) {
+    // No screen, no sound card, and nothing of the user's own.
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("ALSOFT_DRIVERS", "null", 0);
+    setenv("GAME_HOME", "/nonexistent/set-by-the-test", 0);
+    testing::InitGoogleTest(&count, words);
+    return RUN_ALL_TESTS();
+}

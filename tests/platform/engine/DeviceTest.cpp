@@ -1,0 +1,198 @@
+#include <signal.h>
+#include <sys/stat.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+#include "platform/engine/Error.h"
+#include "platform/engine/Files.h"
+#include "platform/engine/Folders.h"
+#include "platform/engine/Preferences.h"
+#include "platform/engine/Resources.h"
+#include "platform/engine/Sound.h"
+#include "platform/engine/WebRequest.h"
+#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/platform/engine/WebServer.h"
+
+namespace platform {
+namespace {
+
+using DeviceTest = HomeTest;
+
+TEST_F(DeviceTest, AKillLeavesTheOldFileOrTheNewOne) {
+    std::filesystem::path file = home / "save";
+    const std::vector<uint8_t> a(40000, 'a'), b(30000, 'b');
+    ReplaceFile(file, a);
+    for (int round = 0; round < 60; round++) {
+        pid_t child = fork();
+        if (child == 0) {
+            while (true) {
+                ReplaceFile(file, b);
+                ReplaceFile(file, a);
+            }
+        }
+        usleep(useconds_t(500 + round * 97 % 3000));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        auto now = ReadWholeFile(file);
+        ASSERT_TRUE(now == a || now == b) << "round " << round << ": " << now->size() << " bytes";
+    }
+}
+
+TEST_F(DeviceTest, AFullDiskIsAnErrorAndTheOldFileStands) {
+    std::filesystem::path file = home / "save";
+    ReplaceFile(file, std::vector<uint8_t>(100, 1));
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    rlimit small{1000, before.rlim_max};
+    signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_THROW(ReplaceFile(file, std::vector<uint8_t>(5000, 2)), Error);
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_EQ(ReadWholeFile(file), std::vector<uint8_t>(100, 1));
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(home), {}), 1);
+}
+
+TEST_F(DeviceTest, PreferencesOutliveTheProcessAndBelongToTheUser) {
+    pid_t child = fork();
+    if (child == 0) {
+        Preferences::SetInt("volume", -3);
+        Preferences::SetFloat("speed", 1.5f);
+        Preferences::SetString("name", "会社\n\"あ\"");
+        Preferences::Save();
+        Preferences::SetInt("volume", 7);
+        _exit(0);
+    }
+    waitpid(child, nullptr, 0);
+    EXPECT_EQ(Preferences::GetInt("volume"), -3);
+    EXPECT_EQ(Preferences::GetFloat("speed"), 1.5f);
+    EXPECT_EQ(Preferences::GetString("name"), "会社\n\"あ\"");
+    EXPECT_EQ(Preferences::GetInt("name", 9), 9);
+    Preferences::DeleteKey("name");
+    EXPECT_FALSE(Preferences::HasKey("name"));
+    struct stat state{};
+    stat((home / "preferences.json").c_str(), &state);
+    EXPECT_EQ(state.st_mode & 0777, 0600u);
+}
+
+TEST_F(DeviceTest, DamagedPreferencesAreKeptAsideAndTheGameStarts) {
+    ReplaceFile(home / "preferences.json", std::vector<uint8_t>{'{', '"', 'a'});
+    EXPECT_EQ(Preferences::GetInt("a", 5), 5);
+    EXPECT_TRUE(std::filesystem::exists(home / "preferences.json.damaged"));
+}
+
+TEST_F(DeviceTest, PathsStartAtTheDeviceWhereverTheProgramDoes) {
+    std::filesystem::current_path("/");
+    EXPECT_EQ(DevicePath("rs/0"), home / "rs/0");
+    EXPECT_TRUE(PersistentDataPath().string().starts_with(home.string()));
+}
+
+TEST_F(DeviceTest, PackagedNamesCantLeaveThePackage) {
+    std::filesystem::create_directories(PackageFolder());
+    ReplaceFile(PackageFolder() / "inside.txt", std::vector<uint8_t>{1});
+    EXPECT_TRUE(Resources::Load("x/../inside.txt"));
+    for (const char* name : {"../platform_engine_tests", "/etc/passwd", "", ".", "a/../../platform_engine_tests"}) {
+        EXPECT_FALSE(Resources::Load(name)) << name;
+    }
+    try {
+        Resources::Need("absent.dat");
+        ADD_FAILURE();
+    } catch (const Error& error) {
+        EXPECT_NE(std::string(error.what()).find("absent.dat"), std::string::npos);
+    }
+    EXPECT_FALSE(OpenUrl("file:///etc/passwd"));
+    EXPECT_FALSE(OpenUrl("--help"));
+}
+
+bool Wait(const WebRequest& request) {
+    for (int i = 0; i < 1000 && !request.IsDone(); i++) {
+        usleep(5000);
+    }
+    return request.IsDone();
+}
+
+std::string Text(const WebRequest& request) { return {request.Reply().begin(), request.Reply().end()}; }
+
+TEST_F(DeviceTest, WebRequestsCarryBytesBothWays) {
+    WebServer server([](const std::string& request) {
+        if (request.starts_with("GET /missing")) {
+            return WebServer::Reply("no", "404 Not Found");
+        }
+        if (request.starts_with("GET /file")) {
+            return WebServer::Reply("", "302 Found", "Location: file:///etc/passwd\r\n");
+        }
+        return WebServer::Reply(request.substr(0, request.find(' ')) + request.substr(request.find("\r\n\r\n") + 4));
+    });
+    const std::pair<std::string, std::string> fields[] = {{"a", "1&2"}, {"名", "x y"}};
+    auto get = WebRequest::Get(server.url + "/");
+    auto post = WebRequest::Post(server.url + "/", std::vector<uint8_t>{'x', 0, 'y'});
+    auto form = WebRequest::PostForm(server.url + "/", fields);
+    auto missing = WebRequest::Get(server.url + "/missing");
+    auto file = WebRequest::Get(server.url + "/file");
+    auto refused = WebRequest::Get("http://127.0.0.1:1/");
+    auto local = WebRequest::Get("file:///etc/passwd");
+    for (const auto* request : {&get, &post, &form, &missing, &file, &refused, &local}) {
+        ASSERT_TRUE(Wait(**request));
+    }
+    EXPECT_EQ(Text(*get), "GET");
+    EXPECT_EQ(Text(*post), std::string("POSTx\0y", 7));
+    EXPECT_EQ(Text(*form), "POSTa=1%262&%E5%90%8D=x%20y");
+    EXPECT_EQ(get->Error(), "");
+    EXPECT_EQ(missing->Error(), "404 Not Found");
+    for (const auto* request : {&file, &refused, &local}) {
+        EXPECT_NE((*request)->Error(), "");
+    }
+}
+
+TEST_F(DeviceTest, ASilentServerEndsAtTheTimeOut) {
+    std::atomic<bool> release = false;
+    WebServer server([&](const std::string&) {
+        while (!release) {
+            usleep(1000);
+        }
+        return std::string();
+    });
+    auto request = WebRequest::Get(server.url, 0.2);
+    EXPECT_TRUE(Wait(*request));
+    EXPECT_NE(request->Error(), "");
+    release = true;
+}
+
+// A second of silence as a WAV file, one channel of 8 bits.
+std::vector<uint8_t> Silence(uint32_t rate, uint32_t length) {
+    std::vector<uint8_t> out;
+    auto put = [&](uint32_t value, int bytes) {
+        for (int i = 0; i < bytes; i++) {
+            out.push_back(uint8_t(value >> 8 * i));
+        }
+    };
+    auto mark = [&](const char* text) { out.insert(out.end(), text, text + 4); };
+    mark("RIFF"), put(36 + length, 4), mark("WAVE"), mark("fmt "), put(16, 4), put(1, 2), put(1, 2), put(rate, 4), put(rate, 4),
+        put(1, 2), put(8, 2), mark("data"), put(length, 4);
+    out.resize(out.size() + length, 128);
+    return out;
+}
+
+TEST_F(DeviceTest, SoundsTakeTheirTimeWithoutADevice) {
+    ReplaceFile(PackageFolder() / "short.wav", Silence(8000, 800));
+    ReplaceFile(PackageFolder() / "broken.wav", std::vector<uint8_t>(100, 7));
+    EXPECT_EQ(AudioClip::Load("none"), nullptr);
+    EXPECT_THROW(AudioClip::Load("broken"), Error);
+    auto clip = AudioClip::Load("short");
+    ASSERT_TRUE(clip);
+    EXPECT_NEAR(clip->Length(), 0.1, 0.001);
+    AudioSource once, again;
+    once.SetClip(clip);
+    again.SetClip(clip);
+    again.SetLoop(true);
+    once.Play();
+    again.Play();
+    EXPECT_TRUE(once.IsPlaying());
+    usleep(400000);
+    EXPECT_FALSE(once.IsPlaying());
+    EXPECT_TRUE(again.IsPlaying());
+    again.Stop();
+    EXPECT_FALSE(again.IsPlaying());
+}
+
+} // namespace
+} // namespace platform

@@ -1,0 +1,186 @@
+#include "platform/engine/Camera.h"
+#include "platform/engine/Error.h"
+#include "platform/engine/Gui.h"
+#include "tests/platform/engine/Canvas.h"
+
+namespace platform {
+namespace {
+
+TEST_F(DrawingTest, PassesBlendAsTheyAreSet) {
+    PassSettings mix{.depthTest = Compare::Always, .blend = true, .source = Blend::SrcAlpha, .destination = Blend::OneMinusSrcAlpha,
+                     .sourceAlpha = Blend::One, .destinationAlpha = Blend::OneMinusSrcAlpha, .stages = TextureStages::None};
+    PassSettings add = mix, subtract = mix, hidden = mix, faint = mix;
+    add.destination = add.destinationAlpha = Blend::One;
+    add.sourceAlpha = Blend::SrcAlpha;
+    subtract = add;
+    subtract.equation = BlendEquation::ReverseSubtract;
+    hidden.colorWrite = false;
+    faint.alphaTest = Compare::Greater;
+    faint.alphaReference = 0.99f;
+    struct Case {
+        const char* name;
+        PassSettings pass;
+        Color32 expected;
+    };
+    // Half of (200, 100, 0) over (100, 100, 100).
+    const Case cases[] = {
+        {"mix", mix, {150, 100, 50, 255}},        {"add", add, {200, 150, 100, 255}},
+        {"subtract", subtract, {0, 50, 100, 255}}, {"no colour", hidden, {100, 100, 100, 255}},
+        {"alpha test", faint, {100, 100, 100, 255}},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        Gl::Clear(true, true, ToColor({100, 100, 100, 255}), true);
+        Material(Shader::Create("test", c.pass)).SetPass();
+        Quad(0, 0, Size, Size, {200 / 255.f, 100 / 255.f, 0, 0.5f});
+        EXPECT_TRUE(Near(At(10, 10), c.expected));
+    }
+}
+
+TEST_F(DrawingTest, TheStencilHidesWhatLiesOutside) {
+    PassSettings write{.depthWrite = false, .depthTest = Compare::Always, .stencilReference = 1, .stencilWrite = true, .colorWrite = false};
+    PassSettings clipped{.depthTest = Compare::Always, .stencilTest = Compare::NotEqual};
+    Gl::Clear(true, true, {0, 0, 0, 1}, true);
+    Material(Shader::Create("write", write)).SetPass();
+    Quad(8, 8, 16, 16, {});
+    Material(Shader::Create("clipped", clipped)).SetPass();
+    Quad(0, 0, Size, Size, {1, 0, 0, 1});
+    EXPECT_EQ(At(8, 8), (Color32{255, 0, 0, 255}));
+    EXPECT_EQ(At(7, 8), (Color32{0, 0, 0, 255}));
+    EXPECT_EQ(At(24, 23), (Color32{0, 0, 0, 255}));
+}
+
+// What is drawn later lies nearer, by 0.1575 of a range of 1,500,000. Floats are 0.125 apart there.
+TEST_F(DrawingTest, DepthKeepsFourThousandPicturesOfTwoMaterialsInOrder) {
+    Gl::LoadOrtho(0, 0, Size, Size, 0, 1500000);
+    Gl::Clear(true, true, {0, 0, 0, 1}, true);
+    std::array<std::vector<Vertex>, 2> vertices;
+    std::array<std::vector<uint32_t>, 2> indices;
+    constexpr int Count = 4000;
+    float depth = 1498976;
+    for (int i = 0; i < Count; i++) {
+        depth -= 0.1575f;
+        size_t material = size_t(i % 2);
+        // Each leaves a column of the one before it visible, so every neighbour is compared.
+        float left = float(i % (Size - 1));
+        uint32_t first = uint32_t(vertices[material].size());
+        Color32 color{uint8_t(i), uint8_t(i >> 8), uint8_t(material), 255};
+        for (auto [x, y] : {std::pair(0, 0), {2, 0}, {2, Size}, {0, Size}}) {
+            vertices[material].push_back({left + float(x), float(y), depth, 0, 0, color});
+        }
+        for (uint32_t corner : {0, 1, 2, 0, 2, 3}) {
+            indices[material].push_back(first + corner);
+        }
+    }
+    Material even(Shader::Create("even", {.queue = 2000})), odd(Shader::Create("odd", {.queue = 2450}));
+    std::array<Mesh, 2> meshes;
+    for (size_t i : {1, 0}) {
+        (i == 0 ? even : odd).SetPass();
+        meshes[i].Set(vertices[i], indices[i]);
+        meshes[i].DrawNow(Matrix4());
+    }
+    for (int x = 0; x < Size; x++) {
+        int last = 0;
+        for (int i = 0; i < Count; i++) {
+            last = i % (Size - 1) == x || i % (Size - 1) == x - 1 ? i : last;
+        }
+        Color32 pixel = At(x, 5);
+        EXPECT_EQ(pixel.r | pixel.g << 8, last) << "column " << x;
+    }
+}
+
+TEST_F(DrawingTest, TexturesKeepWhatTheirFormatHolds) {
+    const std::pair<TextureFormat, Color32> cases[] = {
+        {TextureFormat::ARGB32, {100, 150, 200, 90}},
+        {TextureFormat::RGB24, {100, 150, 200, 255}},
+        {TextureFormat::RGB565, {98, 149, 197, 255}},
+        {TextureFormat::ARGB4444, {102, 153, 204, 85}},
+    };
+    for (const auto& [format, expected] : cases) {
+        auto texture = Texture2D::Create(2, 2, format);
+        texture->SetPixel(1, 0, {100, 150, 200, 90});
+        texture->Apply();
+        EXPECT_TRUE(Near(texture->GetPixel(1, 0), expected)) << int(format);
+        auto again = Texture2D::Decode(texture->EncodePng(), TextureFormat::ARGB32);
+        EXPECT_EQ(again->GetPixel(1, 0), texture->GetPixel(1, 0));
+        EXPECT_EQ(again->GetPixel(0, 1), Color32());
+    }
+    auto texture = Texture2D::Create(4, 4, TextureFormat::ARGB32);
+    std::array<Color32, 4> room;
+    EXPECT_THROW(texture->GetPixels(3, 3, 2, 2, room), Error);
+    EXPECT_THROW(texture->SetPixel(0, 4, {}), Error);
+}
+
+TEST_F(DrawingTest, BrokenPicturesAreErrors) {
+    std::vector<uint8_t> png = Texture2D::Create(40, 30, TextureFormat::ARGB32)->EncodePng();
+    EXPECT_EQ(MeasurePicture(png).width, 40);
+    auto huge = png;
+    std::fill(huge.begin() + 16, huge.begin() + 24, 0x7F);
+    auto cut = png;
+    cut.resize(50);
+    for (const auto& bytes : {huge, cut, std::vector<uint8_t>(), std::vector<uint8_t>(100, 0xFF)}) {
+        EXPECT_THROW(Texture2D::Decode(bytes, TextureFormat::ARGB32), Error);
+    }
+    // A progressive JPEG: its frame comes under the marker C2.
+    const uint8_t jpeg[] = {0xFF, 0xD8, 0xFF, 0xE0, 0, 4, 0, 0, 0xFF, 0xC2, 0, 11, 8, 0, 30, 0, 40, 1, 1, 0x11, 0};
+    EXPECT_EQ(MeasurePicture(jpeg).height, 30);
+    EXPECT_EQ(MeasurePicture({jpeg, 14}).width, 0);
+}
+
+TEST_F(DrawingTest, ACameraRendersIntoItsTargetAndAnEffectChangesIt) {
+    Camera camera;
+    camera.Target = target;
+    camera.Clear = Camera::ClearFlags::SolidColor;
+    camera.OrthographicSize = Size / 2;
+    camera.Position = {Size / 2, Size / 2, 0};
+    Material paint(Shader::Create("paint", {.stages = TextureStages::None}));
+    camera.Rendered = [&] {
+        paint.SetPass();
+        Quad(16, 16, 32, 32, {1, 1, 1, 1}, 10);
+    };
+    Camera::RenderAll();
+    EXPECT_EQ(At(16, 47), Color32());
+    EXPECT_EQ(At(15, 16), (Color32{0, 0, 0, 0}));
+    Material blur(Shader::Find("Hidden/BlurEffectConeTap"));
+    const Vector3 taps[] = {{-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}, {1, -1, 0}};
+    camera.Effect = [&](const RenderTexture& source, const std::shared_ptr<RenderTexture>& destination) {
+        Gl::Blit(source, destination, blur, taps);
+    };
+    Camera::RenderAll();
+    EXPECT_TRUE(Near(At(16, 32), {128, 128, 128, 128}));
+    EXPECT_EQ(At(32, 32), Color32());
+}
+
+TEST_F(DrawingTest, GroupsMoveAndCutLabelsAndPictures) {
+    Gl::Clear(true, true, {0, 0, 0, 1}, true);
+    Gui::BeginGroup({10, 10, 20, 20});
+    Gui::BeginGroup({10, 10, 100, 100});
+    Gui::Fill({-5, -5, 100, 100}, {1, 0, 0, 1});
+    Gui::EndGroup();
+    Gui::EndGroup();
+    EXPECT_THROW(Gui::EndGroup(), Error);
+    // Positions run downward, pixels upward.
+    auto from = [&](int x, int y) { return At(x, Size - 1 - y); };
+    EXPECT_EQ(from(20, 20).r, 255);
+    EXPECT_EQ(from(29, 29).r, 255);
+    EXPECT_EQ(from(19, 20).r, 0);
+    EXPECT_EQ(from(30, 29).r, 0);
+}
+
+TEST_F(DrawingTest, TextsAreMeasuredAndShapedOnce) {
+    GuiStyle style{Font::Load("Fonts/default-ja"), 16, FontStyle::Normal, {1, 1, 1, 1}};
+    EXPECT_EQ(Gui::CalcSize(u"会社", style).width, 32);
+    EXPECT_EQ(Gui::CalcSize(u"会社\nあ", style).height, 2 * Gui::CalcSize(u"あ", style).height);
+    EXPECT_EQ(Font::Load("Fonts/none"), nullptr);
+    // Joined letters take less room than the same letters alone.
+    EXPECT_LT(Gui::CalcSize(u"سلام", style).width, Gui::CalcSize(u"س ل ا م", style).width);
+    Gl::Clear(true, true, {0, 0, 0, 1}, true);
+    Gui::Label({0, 0, Size, Size}, u"■", style);
+    uint64_t made = Gui::GlyphsMade();
+    Gui::Label({0, 0, Size, Size}, u"■", style);
+    EXPECT_EQ(Gui::GlyphsMade(), made);
+    EXPECT_EQ(At(8, Size - 9), Color32());
+}
+
+} // namespace
+} // namespace platform
