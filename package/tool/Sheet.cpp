@@ -4,22 +4,25 @@
 #include <sys/wait.h>
 
 #include <optional>
-#include <regex>
 
 extern char** environ;
 
 namespace package {
 namespace {
 
+// The value of an attribute of a tag; none when the tag has no such attribute.
 std::optional<std::string> Attribute(const std::string& tag, const std::string& name) {
-    std::smatch found;
-    return std::regex_search(tag, found, std::regex("\\s" + name + "=\"([^\"]*)\"")) ? std::optional(found[1].str())
-                                                                                       : std::nullopt;
+    size_t begin = tag.find(" " + name + "=\"");
+    if (begin == tag.npos) {
+        return std::nullopt;
+    }
+    begin += name.size() + 3;
+    return tag.substr(begin, tag.find('"', begin) - begin);
 }
 
 int Length(const std::string& tag, const std::string& name, const std::string& place) {
     std::string text = Attribute(tag, name).value_or(name == "x" || name == "y" ? "0" : "");
-    if (!std::regex_match(text, std::regex("[0-9]{1,4}"))) {
+    if (text.empty() || text.size() > 4 || text.find_first_not_of("0123456789") != text.npos) {
         throw SourceError(place + ": " + name + " must be a whole number in " + tag);
     }
     return std::stoi(text);
@@ -31,10 +34,10 @@ Sheet ReadSheet(const std::filesystem::path& svg) {
     Bytes bytes = ReadFile(svg);
     std::string text(bytes.begin(), bytes.end());
     std::string place = svg.filename().string();
-    std::regex tag("<svg\\s[^>]*>");
     std::optional<Sheet> sheet;
-    for (std::sregex_iterator at(text.begin(), text.end(), tag), end; at != end; ++at) {
-        std::string element = at->str();
+    std::replace(text.begin(), text.end(), '\n', ' ');
+    for (size_t at = text.find("<svg "); at != text.npos; at = text.find("<svg ", at + 1)) {
+        std::string element = text.substr(at, text.find('>', at) + 1 - at);
         int width = Length(element, "width", place), height = Length(element, "height", place);
         if (!sheet) {
             sheet = Sheet{width, height, {}};

@@ -6,18 +6,17 @@
 
 namespace platform {
 
-// One event of the GUI pass. Positions are screen pixels from the upper left corner.
+// One event of the GUI pass. The position is in screen pixels from the upper left corner.
 struct GuiEvent {
-    enum class Type { Layout, PointerDown, PointerUp, PointerDrag, ScrollWheel, KeyDown, KeyUp, Repaint };
+    enum class Type { Layout, PointerDown, PointerUp, PointerDrag, Repaint };
     Type type = Type::Layout;
     float x = 0, y = 0;
-    int button = 0;
-    int keyCode = 0;
 };
 
 // What the program derives its application object from. All calls come on the thread that Run was called on:
 // Awake, Start, then in each frame Update, LateUpdate, the cameras (see Camera), PreRender, and the GUI events:
-// one Layout, each pointer event, one Repaint, in which the screen is drawn.
+// one Layout, one pointer event where a finger went down, moved or went up (Input tells the rest), and one Repaint,
+// in which the screen is drawn.
 class Application {
 public:
     virtual ~Application() = default;

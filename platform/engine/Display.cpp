@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
+#include <malloc.h>
 
 #include "platform/engine/Error.h"
 #include "platform/engine/Gl.h"
@@ -63,6 +64,11 @@ void WindowSize(int& width, int& height) {
 } // namespace
 
 void Display::Open(const std::string& title, int width, int height, bool visible) {
+    // Mesa's software driver takes and frees megabytes in every frame. Handing them back to the system each time
+    // costs more than all the drawing.
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 512 << 20);
+    mallopt(M_TOP_PAD, 64 << 20);
     OpenWindow(title, width, height, visible);
     Renderer::Open();
     wantedWidth = visible ? 0 : width;
@@ -124,6 +130,8 @@ void Display::EndFrame() {
     Gl::SetTarget(nullptr);
     Gl::Blit(*drawn, finished);
 }
+
+const std::shared_ptr<RenderTexture>& Display::LastPicture() { return finished; }
 
 void Display::BeginOverlay() {
     Renderer::Flush();

@@ -1,11 +1,14 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 
 struct SDL_Window;
 
 namespace platform {
+
+class RenderTexture;
 
 // The window with its drawing context, and the framebuffer that the application's picture is drawn into. For the
 // frame loop and the device's dialogs; nothing above the platform includes it.
@@ -29,6 +32,7 @@ public:
     // Between the two, Gl's screen target is the picture; what was finished last is kept until then.
     static void BeginFrame();
     static void EndFrame();
+    static const std::shared_ptr<RenderTexture>& LastPicture();
 
     // Puts the last finished picture into the window. What is drawn between BeginOverlay and Present appears on top
     // of it and isn't part of it.

@@ -23,6 +23,7 @@ constexpr const char* FontFiles[] = {
     "/usr/share/fonts/truetype/noto/NotoSansArabic-Regular.ttf",
     "/usr/share/fonts/truetype/noto/NotoSansDevanagari-Regular.ttf",
     "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", // Chinese and Korean
+    "/usr/share/fonts/truetype/vlgothic/VL-PGothic-Regular.ttf",
 };
 constexpr int FontFileCount = int(std::size(FontFiles));
 
@@ -31,14 +32,16 @@ struct FontChain {
     std::array<int8_t, FontFileCount> files; // indexes of FontFiles, in the order they are asked
 };
 constexpr FontChain Chains[] = {
-    {"Fonts/default", {0, 1, 2, 3, 4, 5, 6}},
-    {"Fonts/default-ja", {0, 1, 2, 3, 4, 5, 6}},
+    {"Fonts/default", {0, 1, 2, 3, 4, 5, 6, 7}},
+    {"Fonts/default-ja", {0, 1, 2, 3, 4, 5, 6, 7}},
     // One face for a whole text, or its common characters would look Japanese and the others not.
-    {"Fonts/default-zh", {6, 0, 1, 2, 3, 4, 5}},
-    {"Fonts/default-ko", {6, 0, 1, 2, 3, 4, 5}},
-    {"Fonts/default-th", {3, 2, 0, 1, 4, 5, 6}},
-    {"Fonts/default-ar", {4, 2, 0, 1, 3, 5, 6}},
-    {"Fonts/default-hi", {5, 2, 0, 1, 3, 4, 6}},
+    {"Fonts/default-zh", {6, 0, 1, 2, 3, 4, 5, 7}},
+    {"Fonts/default-ko", {6, 0, 1, 2, 3, 4, 5, 7}},
+    {"Fonts/default-th", {3, 2, 0, 1, 4, 5, 6, 7}},
+    {"Fonts/default-ar", {4, 2, 0, 1, 3, 5, 6, 7}},
+    {"Fonts/default-hi", {5, 2, 0, 1, 3, 4, 6, 7}},
+    // The device's own dialogs, which aren't part of the game's picture.
+    {"Fonts/device", {7, 2, 3, 4, 5, 6, 1, 0}},
 };
 
 FT_Library Library() {

@@ -36,7 +36,6 @@ public:
     void TouchMove(float x, float y, int finger = 0);
     void TouchUp(int finger = 0);
     void Wheel(float notches);
-    void Type(const std::string& utf8);
     void Resize(int width, int height);
     void Pause(bool paused);
     void Focus(bool focused);

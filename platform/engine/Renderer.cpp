@@ -9,17 +9,23 @@
 namespace platform {
 namespace {
 
-constexpr char VertexSource[] = R"(#version 300 es
+constexpr char VertexSource[] = R"(
 layout(location = 0) in highp vec3 position;
 layout(location = 1) in highp vec2 texcoord;
 layout(location = 2) in mediump vec4 color;
+#ifdef MODEL
 uniform highp mat4 model;
+#endif
 uniform highp vec3 center;
 uniform highp vec3 scale;
 out highp vec2 uv;
 out mediump vec4 tint;
 void main() {
+#ifdef MODEL
     highp vec3 place = (model * vec4(position, 1.0)).xyz;
+#else
+    highp vec3 place = position;
+#endif
     gl_Position = vec4((place - center) * scale, 1.0);
     uv = texcoord;
     tint = color;
@@ -84,14 +90,15 @@ GLuint Compile(GLenum kind, const std::string& source) {
     return shader;
 }
 
-Program Link(TextureStages stages, bool alphaTest) {
+Program Link(TextureStages stages, bool alphaTest, bool hasModel) {
+    std::string vertex = std::string("#version 300 es\n") + (hasModel ? "#define MODEL\n" : "") + VertexSource;
     std::string fragment = std::string(FragmentHead) + StagesSource(stages);
     if (alphaTest) {
         fragment += "if (c.a < alphaRange.x || c.a > alphaRange.y) discard;\n";
     }
     fragment += "result = c;\n}";
     Program program;
-    GLuint vertexShader = Compile(GL_VERTEX_SHADER, VertexSource), fragmentShader = Compile(GL_FRAGMENT_SHADER, fragment);
+    GLuint vertexShader = Compile(GL_VERTEX_SHADER, vertex), fragmentShader = Compile(GL_FRAGMENT_SHADER, fragment);
     program.id = glCreateProgram();
     glAttachShader(program.id, vertexShader);
     glAttachShader(program.id, fragmentShader);
@@ -137,6 +144,38 @@ constexpr GLenum Equations[] = {GL_FUNC_ADD, GL_FUNC_REVERSE_SUBTRACT};
 
 void Switch(GLenum capability, bool on) { on ? glEnable(capability) : glDisable(capability); }
 
+// Buffers for what is gathered. They are used in turn and keep their storage, so that neither the card nor the
+// memory holds up the frame.
+struct Stream {
+    GLuint array = 0, vertexBuffer = 0, indexBuffer = 0;
+    size_t vertexRoom = 0, indexRoom = 0;
+
+    void Open() {
+        glGenVertexArrays(1, &array);
+        glGenBuffers(1, &vertexBuffer);
+        glGenBuffers(1, &indexBuffer);
+        glBindVertexArray(array);
+        glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+        Renderer::SetVertexFormat();
+    }
+    void Fill(const std::vector<Vertex>& vertices, const std::vector<uint32_t>& indices) {
+        glBindVertexArray(array);
+        glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+        Put(GL_ARRAY_BUFFER, vertexRoom, vertices.data(), vertices.size() * sizeof(Vertex));
+        Put(GL_ELEMENT_ARRAY_BUFFER, indexRoom, indices.data(), indices.size() * sizeof(uint32_t));
+    }
+
+private:
+    static void Put(GLenum target, size_t& room, const void* data, size_t size) {
+        if (size > room) {
+            room = size + size / 2;
+            glBufferData(target, GLsizeiptr(room), nullptr, GL_STREAM_DRAW);
+        }
+        glBufferSubData(target, 0, GLsizeiptr(size), data);
+    }
+};
+
 // What outlives the renderer has nothing left to release.
 std::atomic<bool> open = false;
 
@@ -150,8 +189,10 @@ struct Core {
     bool known = false;
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
-    GLuint vertexArray = 0, vertexBuffer = 0, indexBuffer = 0, emptyArray = 0;
-    std::array<std::array<Program, 2>, StagesCount> programs;
+    std::array<Stream, 4> streams;
+    size_t stream = 0;
+    // By texture stages, alpha test and whether a matrix comes before the projection.
+    std::array<std::array<std::array<Program, 2>, 2>, StagesCount> programs;
     GLuint white = 0;
     uint64_t calls = 0;
 };
@@ -167,11 +208,11 @@ Core& Ready() {
     return *core;
 }
 
-Program& ProgramOf(Core& c, const PassSettings& pass) {
+Program& ProgramOf(Core& c, const PassSettings& pass, bool hasModel) {
     bool test = pass.alphaTest != Compare::Always;
-    Program& program = c.programs[size_t(pass.stages)][test];
+    Program& program = c.programs[size_t(pass.stages)][test][hasModel];
     if (program.id == 0) {
-        program = Link(pass.stages, test);
+        program = Link(pass.stages, test, hasModel);
     }
     return program;
 }
@@ -194,7 +235,7 @@ void SendPass(const PassSettings& pass, bool scissor) {
     Switch(GL_SCISSOR_TEST, scissor);
 }
 
-void SendState(Core& c, const DrawState& state, const Matrix4& model) {
+void SendState(Core& c, const DrawState& state, const Matrix4* model) {
     static const PassSettings plain;
     const PassSettings& pass = state.shader ? state.shader->Pass() : plain;
     if (!c.known || state.framebuffer != c.sent.framebuffer) {
@@ -210,7 +251,7 @@ void SendState(Core& c, const DrawState& state, const Matrix4& model) {
         const Box& box = state.scissorBox;
         glScissor(box.x, box.y, box.width, box.height);
     }
-    Program& program = ProgramOf(c, pass);
+    Program& program = ProgramOf(c, pass, model != nullptr);
     glUseProgram(program.id);
     if (!(program.projection == state.projection)) {
         const auto& [center, scale] = state.projection;
@@ -218,9 +259,9 @@ void SendState(Core& c, const DrawState& state, const Matrix4& model) {
         glUniform3f(program.scale, scale.x, scale.y, scale.z);
         program.projection = state.projection;
     }
-    if (!(program.matrix == model)) {
-        glUniformMatrix4fv(program.model, 1, GL_FALSE, model.m.data());
-        program.matrix = model;
+    if (model && !(program.matrix == *model)) {
+        glUniformMatrix4fv(program.model, 1, GL_FALSE, model->m.data());
+        program.matrix = *model;
     }
     if (pass.stages == TextureStages::BlendColor && !(program.color == state.blendColor && program.alpha == state.blendAlpha)) {
         const Color& color = state.blendColor;
@@ -254,14 +295,9 @@ void RunReleases() {
 void Renderer::Open() {
     core = std::make_unique<Core>();
     Core& c = *core;
-    glGenVertexArrays(1, &c.vertexArray);
-    glGenVertexArrays(1, &c.emptyArray);
-    glGenBuffers(1, &c.vertexBuffer);
-    glGenBuffers(1, &c.indexBuffer);
-    glBindVertexArray(c.vertexArray);
-    glBindBuffer(GL_ARRAY_BUFFER, c.vertexBuffer);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, c.indexBuffer);
-    SetVertexFormat();
+    for (Stream& stream : c.streams) {
+        stream.Open();
+    }
     c.white = MakeTexture(1, 1, GL_RGBA8);
     const Color32 pixel;
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
@@ -295,12 +331,9 @@ Renderer::Room Renderer::Add(size_t vertices, size_t indices) {
 void Renderer::Flush() {
     Core& c = Ready();
     if (!c.indices.empty()) {
-        SendState(c, c.batch, Matrix4());
-        glBindVertexArray(c.vertexArray);
-        glBindBuffer(GL_ARRAY_BUFFER, c.vertexBuffer);
-        // Whole new storage each time, so that the card can still read the old.
-        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(c.vertices.size() * sizeof(Vertex)), c.vertices.data(), GL_STREAM_DRAW);
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(c.indices.size() * sizeof(uint32_t)), c.indices.data(), GL_STREAM_DRAW);
+        SendState(c, c.batch, nullptr);
+        c.streams[c.stream].Fill(c.vertices, c.indices);
+        c.stream = (c.stream + 1) % c.streams.size();
         glDrawElements(c.batch.lines ? GL_LINES : GL_TRIANGLES, GLsizei(c.indices.size()), GL_UNSIGNED_INT, nullptr);
         c.calls++;
         c.vertices.clear();
@@ -312,7 +345,7 @@ void Renderer::Flush() {
 void Renderer::Draw(uint32_t vertexArray, int indices, const Matrix4& model) {
     Core& c = Ready();
     Flush();
-    SendState(c, c.state, model);
+    SendState(c, c.state, &model);
     glBindVertexArray(vertexArray);
     glDrawElements(GL_TRIANGLES, indices, GL_UNSIGNED_INT, nullptr);
     c.calls++;
@@ -335,7 +368,7 @@ void Renderer::DrawEverywhere(const Shader& shader, uint32_t texture, uint32_t f
     constexpr uint32_t Corners[] = {0, 1, 2, 0, 2, 3};
     std::transform(std::begin(Corners), std::end(Corners), room.indices, [&](uint32_t i) { return room.first + i; });
     if (offsets.size() == 4) {
-        Program& program = ProgramOf(c, shader.Pass());
+        Program& program = ProgramOf(c, shader.Pass(), false);
         glUseProgram(program.id);
         float taps[8];
         for (size_t i = 0; i < 4; i++) {

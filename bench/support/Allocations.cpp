@@ -1,0 +1,16 @@
+#include <cstdlib>
+#include <new>
+
+#include "bench/support/Frames.h"
+
+std::atomic<size_t> allocations = 0;
+
+[[gnu::noinline]] void* operator new(size_t size) {
+    allocations++;
+    if (void* memory = std::malloc(size)) {
+        return memory;
+    }
+    throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }

@@ -1,0 +1,106 @@
+#include "platform/engine/Application.h"
+
+#include <SDL2/SDL.h>
+
+#include <cstdio>
+#include <thread>
+
+#include "platform/engine/Clock.h"
+#include "platform/engine/Display.h"
+#include "platform/engine/Error.h"
+#include "platform/engine/Loop.h"
+#include "platform/engine/Panel.h"
+#include "platform/engine/Preferences.h"
+#include "platform/engine/Screen.h"
+
+namespace platform {
+namespace {
+
+// Answers false for the event that ends the program.
+bool TakeWindowEvent(Loop& loop, const SDL_Event& event, bool& hidden) {
+    if (event.type == SDL_QUIT) {
+        return false;
+    }
+    if (event.type != SDL_WINDOWEVENT) {
+        return true;
+    }
+    switch (event.window.event) {
+    case SDL_WINDOWEVENT_MINIMIZED:
+    case SDL_WINDOWEVENT_HIDDEN:
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_SHOWN: {
+        bool now = event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN;
+        if (now != hidden) {
+            hidden = now;
+            loop.Pause(now);
+        }
+        break;
+    }
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        loop.Focus(event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED);
+        break;
+    default:
+        break;
+    }
+    return true;
+}
+
+// How long a frame lasts at least. The sync of a screen holds up the frame by itself, but not every screen does.
+double FrameSeconds() {
+    int rate = Screen::TargetFrameRate();
+    return 1.0 / (rate > 0 ? rate : 60);
+}
+
+void RunFrames(Loop& loop) {
+    bool hidden = false;
+    double last = Clock::Seconds();
+    while (!Loop::QuitRequested()) {
+        SDL_Event event;
+        // A hidden game rests until something happens.
+        for (bool got = hidden ? SDL_WaitEvent(&event) : SDL_PollEvent(&event); got; got = SDL_PollEvent(&event)) {
+            if (!TakeWindowEvent(loop, event, hidden)) {
+                return;
+            }
+            if (!Panels::Take(event)) {
+                TakeInput(event);
+            }
+        }
+        if (hidden) {
+            continue;
+        }
+        double now = Clock::Seconds();
+        loop.Frame(now - std::exchange(last, now));
+        Display::BeginOverlay();
+        if (Panels::Any()) {
+            Panels::Draw();
+        }
+        Display::Present();
+        std::this_thread::sleep_for(std::chrono::duration<double>(now + FrameSeconds() - Clock::Seconds()));
+    }
+}
+
+} // namespace
+
+int Run(const RunOptions& options, const MakeApplication& make) {
+    // Each input comes once: as what it is.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    try {
+        Display::Open(options.title, options.width, options.height, true);
+        {
+            Loop loop(make, false);
+            RunFrames(loop);
+            loop.End();
+        }
+        Preferences::Save();
+    } catch (const Error& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+    Display::Close();
+    return 0;
+}
+
+} // namespace platform

@@ -1,0 +1,658 @@
+#include "platform/engine/Dialogs.h"
+
+#include <SDL2/SDL.h>
+
+#include <deque>
+
+#include "platform/engine/Clock.h"
+#include "platform/engine/Display.h"
+#include "platform/engine/Error.h"
+#include "platform/engine/Headless.h"
+#include "platform/engine/InputQueue.h"
+#include "platform/engine/Loop.h"
+#include "platform/engine/Panel.h"
+#include "platform/engine/Widgets.h"
+
+namespace platform {
+namespace {
+
+std::deque<int> buttonAnswers;
+std::deque<std::optional<std::string>> textAnswers;
+std::vector<std::string> shown;
+bool headless = false;
+
+struct Toast {
+    std::u16string text;
+    double begin;
+    double seconds;
+};
+std::vector<Toast> toasts;
+std::shared_ptr<Panel> floating;
+
+std::string Describe(const std::string& title, const std::string& text, const std::vector<std::string>& buttons) {
+    std::string out = title + "\n" + text + "\n";
+    for (const std::string& button : buttons) {
+        out += "[" + button + "]";
+    }
+    return out;
+}
+
+// A mouse, a finger or a pen: where it is, in pixels, and what it did.
+struct Pointer {
+    enum class Did { Nothing, Down, Move, Up } did = Did::Nothing;
+    float x = 0, y = 0;
+};
+
+Pointer PointerOf(const SDL_Event& event) {
+    int unitsWide = 0;
+    SDL_GetWindowSize(Display::Window(), &unitsWide, nullptr);
+    float scale = unitsWide > 0 ? float(Display::Width()) / float(unitsWide) : 1;
+    float width = float(Display::Width()), height = float(Display::Height());
+    switch (event.type) {
+    case SDL_MOUSEBUTTONDOWN:
+        return {Pointer::Did::Down, float(event.button.x) * scale, float(event.button.y) * scale};
+    case SDL_MOUSEBUTTONUP:
+        return {Pointer::Did::Up, float(event.button.x) * scale, float(event.button.y) * scale};
+    case SDL_MOUSEMOTION:
+        return {Pointer::Did::Move, float(event.motion.x) * scale, float(event.motion.y) * scale};
+    case SDL_FINGERDOWN:
+        return {Pointer::Did::Down, event.tfinger.x * width, event.tfinger.y * height};
+    case SDL_FINGERUP:
+        return {Pointer::Did::Up, event.tfinger.x * width, event.tfinger.y * height};
+    case SDL_FINGERMOTION:
+        return {Pointer::Did::Move, event.tfinger.x * width, event.tfinger.y * height};
+    default:
+        return {};
+    }
+}
+
+// A card in the middle of the window with a title, room for a content, and a row of buttons.
+class Card : public Panel {
+public:
+    void Draw() override {
+        float s = Widgets::Scale();
+        Layout();
+        Widgets::Shade();
+        Widgets::Round({card_.x, card_.y + 3 * s, card_.width, card_.height + 2 * s}, 14 * s, {0, 0, 0, 0.25f});
+        Widgets::Round(card_, 14 * s, Widgets::Paper);
+        if (!title_.empty()) {
+            Gui::Label({card_.x + Edge * s, card_.y + Edge * s, card_.width, 0}, title_, Widgets::Style(16, Widgets::Ink, true));
+        }
+        DrawContent(content_);
+        for (size_t i = 0; i < buttons_.size(); i++) {
+            Widgets::Button(places_[i], buttons_[i], int(i) == focus_, int(i) == pressed_);
+        }
+    }
+
+    void Take(const SDL_Event& event) override {
+        if (event.type == SDL_KEYDOWN) {
+            TakeKey(event.key.keysym);
+        } else if (event.type == SDL_MOUSEWHEEL) {
+            Scroll(-event.wheel.preciseY * 40 * Widgets::Scale());
+        } else if (Pointer pointer = PointerOf(event); pointer.did != Pointer::Did::Nothing && !places_.empty()) {
+            TakePointer(pointer);
+        }
+    }
+
+protected:
+    static constexpr float Edge = 18;
+
+    // The content's height in pixels for a card of this inner width.
+    virtual float Measure(float width) = 0;
+    virtual void DrawContent(const Area& area) = 0;
+    virtual void Press(int button) = 0;
+    virtual void Back() {}
+    virtual void ContentPointer(const Pointer& pointer) {}
+    virtual bool ContentKey(const SDL_Keysym& key) { return false; }
+
+    void Scroll(float pixels) { scroll_ = std::clamp(scroll_ + pixels, 0.0f, std::max(0.0f, needed_ - content_.height)); }
+
+    std::u16string title_;
+    std::vector<std::u16string> buttons_;
+    int focus_ = 0;
+    float scroll_ = 0;
+    Area content_;
+
+private:
+    void Layout() {
+        float s = Widgets::Scale(), windowWidth = float(Display::Width()), windowHeight = float(Display::Height());
+        float width = std::min(windowWidth - 24 * s, 330 * s), inner = width - 2 * Edge * s;
+        float top = Edge * s + (title_.empty() ? 0 : 28 * s), rowHeight = 36 * s, gap = 8 * s;
+        bool stacked = NeedsStack(inner, gap);
+        float rows = buttons_.empty() ? 0 : stacked ? float(buttons_.size()) : 1;
+        float below = rows * (rowHeight + gap) + Edge * s;
+        needed_ = Measure(inner);
+        float height = std::min(top + needed_ + below + 4 * s, windowHeight - 16 * s);
+        card_ = {std::floor((windowWidth - width) / 2), std::floor((windowHeight - height) / 2), width, height};
+        content_ = {card_.x + Edge * s, card_.y + top, inner, std::max(0.0f, height - top - below - 4 * s)};
+        Scroll(0);
+        places_.clear();
+        float count = float(buttons_.size()), y = card_.y + height - Edge * s - (stacked ? rows * (rowHeight + gap) - gap : rowHeight);
+        float each = stacked ? inner : (inner - gap * (count - 1)) / std::max(1.0f, count);
+        for (size_t i = 0; i < buttons_.size(); i++) {
+            float at = float(i);
+            places_.push_back(stacked ? Area{content_.x, y + at * (rowHeight + gap), each, rowHeight}
+                                      : Area{content_.x + at * (each + gap), y, each, rowHeight});
+        }
+    }
+
+    bool NeedsStack(float inner, float gap) const {
+        float each = (inner - gap * float(buttons_.size() - 1)) / float(std::max<size_t>(1, buttons_.size()));
+        return std::any_of(buttons_.begin(), buttons_.end(), [&](const std::u16string& caption) {
+            return Gui::CalcSize(caption, Widgets::Style(14, {})).width > each - 8 * Widgets::Scale();
+        });
+    }
+
+    void TakeKey(const SDL_Keysym& key) {
+        int count = int(buttons_.size());
+        if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) {
+            Back();
+        } else if (ContentKey(key)) {
+            return;
+        } else if (count > 0 && (key.sym == SDLK_TAB || key.sym == SDLK_RIGHT || key.sym == SDLK_DOWN || key.sym == SDLK_LEFT || key.sym == SDLK_UP)) {
+            bool backward = key.sym == SDLK_LEFT || key.sym == SDLK_UP || (key.sym == SDLK_TAB && (key.mod & KMOD_SHIFT));
+            focus_ = (focus_ + (backward ? count - 1 : 1)) % count;
+        } else if (count > 0 && (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER || key.sym == SDLK_SPACE)) {
+            Press(focus_);
+        }
+    }
+
+    void TakePointer(const Pointer& pointer) {
+        int over = -1;
+        for (size_t i = 0; i < places_.size(); i++) {
+            over = Contains(places_[i], pointer.x, pointer.y) ? int(i) : over;
+        }
+        if (pointer.did == Pointer::Did::Down) {
+            pressed_ = over;
+            focus_ = over >= 0 ? over : focus_;
+        } else if (pointer.did == Pointer::Did::Up) {
+            int button = std::exchange(pressed_, -1);
+            if (button >= 0) {
+                if (button == over) {
+                    Press(button);
+                }
+                return;
+            }
+        }
+        if (pressed_ < 0) {
+            ContentPointer(pointer);
+        }
+    }
+
+    Area card_;
+    std::vector<Area> places_;
+    int pressed_ = -1;
+    float needed_ = 0;
+};
+
+class MessageCard : public Card {
+public:
+    explicit MessageCard(const DialogRequest& request) : request_(request), text_(Widgets::FromUtf8(request.text)) {
+        title_ = Widgets::FromUtf8(request.title);
+        for (const std::string& button : request.buttons) {
+            buttons_.push_back(Widgets::FromUtf8(button));
+        }
+        if (buttons_.empty()) {
+            buttons_.push_back(u"OK");
+        }
+    }
+    int Result() const { return result_; }
+
+    void Answer() override {
+        shown.push_back(Describe(request_.title, request_.text, request_.buttons));
+        if (buttonAnswers.empty()) {
+            throw Error("A dialog came up that nothing answers:\n" + shown.back());
+        }
+        Press(buttonAnswers.front());
+        buttonAnswers.pop_front();
+    }
+
+protected:
+    float Measure(float width) override {
+        GuiStyle style = Style();
+        lines_ = Widgets::Wrap(text_, style, width);
+        return float(lines_.size()) * LineHeight(style);
+    }
+    void DrawContent(const Area& area) override {
+        GuiStyle style = Style();
+        Gui::BeginGroup(area);
+        float y = -scroll_;
+        for (const std::u16string& line : lines_) {
+            Gui::Label({0, y, area.width, 0}, line, style);
+            y += LineHeight(style);
+        }
+        Gui::EndGroup();
+    }
+    void Press(int button) override {
+        result_ = button;
+        done_ = true;
+    }
+    void Back() override {
+        if (request_.backButton >= 0) {
+            Press(request_.backButton);
+        }
+    }
+    void ContentPointer(const Pointer& pointer) override {
+        if (pointer.did == Pointer::Did::Move && dragging_) {
+            Scroll(dragY_ - pointer.y);
+        }
+        dragging_ = pointer.did == Pointer::Did::Down || (dragging_ && pointer.did == Pointer::Did::Move);
+        dragY_ = pointer.y;
+    }
+
+private:
+    static GuiStyle Style() { return Widgets::Style(14, Widgets::Ink); }
+    static float LineHeight(const GuiStyle& style) { return std::ceil(float(style.fontSize) * 1.45f); }
+
+    DialogRequest request_;
+    std::u16string text_;
+    std::vector<std::u16string> lines_;
+    int result_ = -1;
+    bool dragging_ = false;
+    float dragY_ = 0;
+};
+
+class ListCard : public Card {
+public:
+    ListCard(const std::string& title, const std::vector<std::string>& rows, int selected) : rowTexts_(rows), selected_(selected) {
+        title_ = Widgets::FromUtf8(title);
+        for (const std::string& row : rows) {
+            rows_.push_back(Widgets::FromUtf8(row));
+        }
+        buttons_ = {u"OK", u"×"};
+    }
+    int Result() const { return result_; }
+
+    void Answer() override {
+        shown.push_back(Describe(Widgets::ToUtf8(title_), "", rowTexts_));
+        if (buttonAnswers.empty()) {
+            throw Error("A list came up that nothing answers:\n" + shown.back());
+        }
+        result_ = buttonAnswers.front();
+        buttonAnswers.pop_front();
+        done_ = true;
+    }
+
+protected:
+    float Measure(float width) override { return float(rows_.size()) * RowHeight(); }
+    void DrawContent(const Area& area) override {
+        float s = Widgets::Scale();
+        Gui::BeginGroup(area);
+        for (size_t i = 0; i < rows_.size(); i++) {
+            float y = float(i) * RowHeight() - scroll_;
+            if (int(i) == selected_) {
+                Widgets::Round({0, y, area.width, RowHeight()}, 6 * s, Widgets::Chosen);
+            }
+            Gui::Label({10 * s, y + 8 * s, area.width, 0}, rows_[i], Widgets::Style(14, Widgets::Ink));
+        }
+        Gui::EndGroup();
+    }
+    void Press(int button) override {
+        result_ = button == 0 ? selected_ : -1;
+        done_ = true;
+    }
+    void Back() override { Press(1); }
+    bool ContentKey(const SDL_Keysym& key) override {
+        if (key.sym != SDLK_UP && key.sym != SDLK_DOWN) {
+            return false;
+        }
+        selected_ = std::clamp(selected_ + (key.sym == SDLK_UP ? -1 : 1), 0, int(rows_.size()) - 1);
+        Scroll(std::min(0.0f, float(selected_) * RowHeight() - scroll_));
+        Scroll(std::max(0.0f, float(selected_ + 1) * RowHeight() - scroll_ - content_.height));
+        return true;
+    }
+    void ContentPointer(const Pointer& pointer) override {
+        if (pointer.did == Pointer::Did::Down) {
+            downY_ = lastY_ = pointer.y;
+            held_ = Contains(content_, pointer.x, pointer.y);
+        } else if (pointer.did == Pointer::Did::Move && held_) {
+            Scroll(lastY_ - pointer.y);
+            lastY_ = pointer.y;
+        } else if (pointer.did == Pointer::Did::Up && std::exchange(held_, false) && std::abs(pointer.y - downY_) < 6 * Widgets::Scale()) {
+            int row = int((pointer.y - content_.y + scroll_) / RowHeight());
+            selected_ = row < int(rows_.size()) ? row : selected_;
+        }
+    }
+
+private:
+    static float RowHeight() { return std::floor(34 * Widgets::Scale()); }
+
+    std::vector<std::string> rowTexts_;
+    std::vector<std::u16string> rows_;
+    int selected_;
+    int result_ = -1;
+    bool held_ = false;
+    float downY_ = 0, lastY_ = 0;
+};
+
+bool IsLowSurrogate(char16_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
+
+class TextCard : public Card {
+public:
+    explicit TextCard(const TextRequest& request) : request_(request), text_(Widgets::FromUtf8(request.text)) {
+        title_ = Widgets::FromUtf8(request.title);
+        buttons_ = {Widgets::FromUtf8(request.negative), Widgets::FromUtf8(request.positive)};
+        focus_ = 1;
+        caret_ = text_.size();
+        SDL_StartTextInput();
+    }
+    ~TextCard() override { SDL_StopTextInput(); }
+    std::optional<std::string> Result() const { return accepted_ ? std::optional(Widgets::ToUtf8(text_)) : std::nullopt; }
+
+    void Answer() override {
+        shown.push_back(Describe(request_.title, request_.text, {request_.negative, request_.positive}));
+        if (textAnswers.empty()) {
+            throw Error("A text panel came up that nothing answers:\n" + shown.back());
+        }
+        if (textAnswers.front()) {
+            SelectAll();
+            Insert(Widgets::FromUtf8(*textAnswers.front()));
+        }
+        Press(textAnswers.front() ? 1 : 0);
+        textAnswers.pop_front();
+    }
+
+    void Take(const SDL_Event& event) override {
+        if (event.type == SDL_TEXTINPUT) {
+            composing_.clear();
+            Insert(Widgets::FromUtf8(event.text.text));
+        } else if (event.type == SDL_TEXTEDITING) {
+            composing_ = Widgets::FromUtf8(event.edit.text);
+        } else if (composing_.empty() || event.type != SDL_KEYDOWN) {
+            // While a text is being composed, the keys are the input method's.
+            Card::Take(event);
+        }
+    }
+
+protected:
+    float Measure(float width) override { return 44 * Widgets::Scale(); }
+
+    void DrawContent(const Area& area) override {
+        float s = Widgets::Scale();
+        GuiStyle style = Style();
+        field_ = {area.x, area.y + 2 * s, area.width, 34 * s};
+        Widgets::Round({field_.x - s, field_.y - s, field_.width + 2 * s, field_.height + 2 * s}, 7 * s, Widgets::Accent);
+        Widgets::Round(field_, 6 * s, {1, 1, 1, 1});
+        std::u16string all = Shown(text_);
+        all.insert(caret_, composing_);
+        float caretX = WidthTo(all, caret_ + composing_.size(), style);
+        // The text moves so that the caret is seen.
+        float room = field_.width - 16 * s;
+        shift_ = std::clamp(shift_, std::max(0.0f, caretX - room), caretX);
+        Gui::BeginGroup({field_.x + 8 * s, field_.y, room + 2 * s, field_.height});
+        float top = 7 * s, height = 20 * s;
+        if (mark_ != caret_) {
+            float from = WidthTo(all, std::min(mark_, caret_), style), to = WidthTo(all, std::max(mark_, caret_), style);
+            Gui::Fill({from - shift_, top, to - from, height}, Widgets::Chosen);
+        }
+        Gui::Label({-shift_, (field_.height - Gui::CalcSize(u"あ", style).height) / 2, 0, 0}, all, style);
+        if (!composing_.empty()) {
+            float from = WidthTo(all, caret_, style);
+            Gui::Fill({from - shift_, top + height, caretX - from, s}, Widgets::Accent);
+        }
+        if (int(Clock::Seconds() * 2 - blink_) % 2 == 0) {
+            Gui::Fill({caretX - shift_, top, std::max(1.0f, s), height}, Widgets::Accent);
+        }
+        Gui::EndGroup();
+        SDL_Rect where{int(field_.x + caretX - shift_), int(field_.y), 1, int(field_.height)};
+        SDL_SetTextInputRect(&where);
+    }
+
+    void Press(int button) override {
+        accepted_ = button == 1;
+        done_ = true;
+    }
+    void Back() override { Press(0); }
+
+    bool ContentKey(const SDL_Keysym& key) override {
+        bool command = key.mod & KMOD_CTRL, selecting = key.mod & KMOD_SHIFT;
+        blink_ = int(Clock::Seconds() * 2);
+        switch (key.sym) {
+        case SDLK_LEFT:
+            MoveTo(mark_ != caret_ && !selecting ? std::min(mark_, caret_) : Before(caret_), selecting);
+            return true;
+        case SDLK_RIGHT:
+            MoveTo(mark_ != caret_ && !selecting ? std::max(mark_, caret_) : After(caret_), selecting);
+            return true;
+        case SDLK_HOME:
+            MoveTo(0, selecting);
+            return true;
+        case SDLK_END:
+            MoveTo(text_.size(), selecting);
+            return true;
+        case SDLK_BACKSPACE:
+        case SDLK_DELETE:
+            if (mark_ == caret_) {
+                mark_ = key.sym == SDLK_BACKSPACE ? Before(caret_) : After(caret_);
+            }
+            Insert(u"");
+            return true;
+        case SDLK_SPACE:
+            return true;
+        case SDLK_a:
+            if (command) {
+                SelectAll();
+            }
+            return true;
+        case SDLK_c:
+        case SDLK_x:
+            // A password stays where it is.
+            if (command && mark_ != caret_ && request_.kind != TextRequest::Kind::Password) {
+                SDL_SetClipboardText(Widgets::ToUtf8(std::u16string_view(text_).substr(std::min(mark_, caret_), Selected())).c_str());
+                if (key.sym == SDLK_x) {
+                    Insert(u"");
+                }
+            }
+            return true;
+        case SDLK_v:
+            if (command) {
+                std::unique_ptr<char, void (*)(void*)> clipboard(SDL_GetClipboardText(), SDL_free);
+                Insert(Widgets::FromUtf8(clipboard.get()));
+            }
+            return true;
+        default:
+            return false;
+        }
+    }
+
+    void ContentPointer(const Pointer& pointer) override {
+        if (pointer.did == Pointer::Did::Down) {
+            selecting_ = Contains(field_, pointer.x, pointer.y);
+            if (selecting_) {
+                MoveTo(PlaceAt(pointer.x), false);
+            }
+        } else if (selecting_) {
+            MoveTo(PlaceAt(pointer.x), true);
+            selecting_ = pointer.did != Pointer::Did::Up;
+        }
+    }
+
+private:
+    static GuiStyle Style() { return Widgets::Style(15, Widgets::Ink); }
+
+    // What the field shows of the text.
+    std::u16string Shown(const std::u16string& text) const {
+        return request_.kind == TextRequest::Kind::Password ? std::u16string(text.size(), u'●') : text;
+    }
+    static float WidthTo(const std::u16string& text, size_t end, const GuiStyle& style) {
+        return Gui::CalcSize(std::u16string_view(text).substr(0, end), style).width;
+    }
+    size_t Selected() const { return std::max(mark_, caret_) - std::min(mark_, caret_); }
+
+    size_t Before(size_t at) const {
+        at -= at > 0;
+        return at > 0 && IsLowSurrogate(text_[at]) ? at - 1 : at;
+    }
+    size_t After(size_t at) const {
+        at += at < text_.size();
+        return at < text_.size() && IsLowSurrogate(text_[at]) ? at + 1 : at;
+    }
+    size_t PlaceAt(float x) const {
+        std::u16string all = Shown(text_);
+        float wanted = x - field_.x - 8 * Widgets::Scale() + shift_;
+        size_t at = 0;
+        while (at < text_.size() && (WidthTo(all, at, Style()) + WidthTo(all, After(at), Style())) / 2 < wanted) {
+            at = After(at);
+        }
+        return at;
+    }
+
+    void MoveTo(size_t place, bool selecting) {
+        caret_ = place;
+        mark_ = selecting ? mark_ : place;
+    }
+    void SelectAll() {
+        mark_ = 0;
+        caret_ = text_.size();
+    }
+
+    // Puts a text in the place of what is selected, as far as the longest length allows.
+    void Insert(std::u16string added) {
+        bool numbers = request_.kind == TextRequest::Kind::Number;
+        std::erase_if(added, [&](char16_t unit) {
+            return unit < u' ' || (numbers && unit != u'-' && (unit < u'0' || unit > u'9'));
+        });
+        size_t from = std::min(mark_, caret_), longest = request_.maxLength > 0 ? size_t(request_.maxLength) : 1000;
+        size_t room = longest - std::min(longest, text_.size() - Selected());
+        if (added.size() > room) {
+            added.resize(room);
+            if (!added.empty() && added.back() >= 0xD800 && added.back() < 0xDC00) {
+                added.pop_back();
+            }
+        }
+        text_.replace(from, Selected(), added);
+        mark_ = caret_ = from + added.size();
+    }
+
+    TextRequest request_;
+    std::u16string text_, composing_;
+    size_t caret_ = 0, mark_ = text_.size();
+    float shift_ = 0;
+    int blink_ = 0;
+    bool selecting_ = false;
+    bool accepted_ = false;
+    Area field_;
+};
+
+void DrawToasts() {
+    double now = Clock::Seconds();
+    std::erase_if(toasts, [&](const Toast& toast) { return now > toast.begin + toast.seconds; });
+    float s = Widgets::Scale(), bottom = float(Display::Height()) - 40 * s;
+    for (const Toast& toast : toasts) {
+        double left = toast.begin + toast.seconds - now;
+        float strength = float(std::clamp(std::min((now - toast.begin) / 0.2, left / 0.5), 0.0, 1.0));
+        GuiStyle style = Widgets::Style(13, {1, 1, 1, strength});
+        std::vector<std::u16string> lines = Widgets::Wrap(toast.text, style, 280 * s);
+        float width = 0, lineHeight = 20 * s;
+        for (const std::u16string& line : lines) {
+            width = std::max(width, Gui::CalcSize(line, style).width);
+        }
+        float height = float(lines.size()) * lineHeight + 14 * s, x = (float(Display::Width()) - width) / 2;
+        Widgets::Round({x - 16 * s, bottom - height, width + 32 * s, height}, 18 * s, {0.12f, 0.13f, 0.16f, 0.88f * strength});
+        for (size_t i = 0; i < lines.size(); i++) {
+            Gui::Label({x, bottom - height + 9 * s + float(i) * lineHeight, 0, 0}, lines[i], style);
+        }
+        bottom -= height + 8 * s;
+    }
+}
+
+std::shared_ptr<TextCard> textPanel;
+
+} // namespace
+
+void Panels::SetHeadless(bool on) { headless = on; }
+bool Panels::IsHeadless() { return headless; }
+
+void Panels::Block(Panel& panel) {
+    if (headless) {
+        panel.Answer();
+        return;
+    }
+    while (!panel.IsDone()) {
+        Display::BeginOverlay();
+        panel.Draw();
+        DrawToasts();
+        Display::Present();
+        SDL_Event event;
+        // Half a second at most: the caret blinks, and the window may have changed.
+        for (bool got = SDL_WaitEventTimeout(&event, toasts.empty() ? 250 : 16); got && !panel.IsDone(); got = SDL_PollEvent(&event)) {
+            if (event.type == SDL_QUIT) {
+                // The window's close button ends the game, and with it the question.
+                SDL_PushEvent(&event);
+                RequestQuit();
+                return;
+            }
+            panel.Take(event);
+        }
+    }
+    InputQueue::LetGo();
+}
+
+void Panels::Show(std::shared_ptr<Panel> panel) {
+    floating = std::move(panel);
+    InputQueue::LetGo();
+    if (headless && floating) {
+        floating->Answer();
+    }
+}
+
+bool Panels::Take(const SDL_Event& event) {
+    if (!floating || event.type == SDL_QUIT || event.type == SDL_WINDOWEVENT) {
+        return false;
+    }
+    auto panel = floating;
+    panel->Take(event);
+    if (panel->IsDone()) {
+        floating.reset();
+    }
+    return true;
+}
+
+bool Panels::Any() { return floating || !toasts.empty(); }
+
+void Panels::Draw() {
+    if (floating) {
+        floating->Draw();
+    }
+    DrawToasts();
+}
+
+int ShowDialog(const DialogRequest& request) {
+    MessageCard card(request);
+    Panels::Block(card);
+    return card.IsDone() ? card.Result() : request.backButton;
+}
+
+std::optional<std::string> ShowTextPanel(const TextRequest& request) {
+    TextCard card(request);
+    Panels::Block(card);
+    return card.Result();
+}
+
+int ShowList(const std::string& title, const std::vector<std::string>& rows, int selected) {
+    ListCard card(title, rows, selected);
+    Panels::Block(card);
+    return card.Result();
+}
+
+void TextPanel::Start(const TextRequest& request) {
+    textPanel = std::make_shared<TextCard>(request);
+    Panels::Show(textPanel);
+}
+
+bool TextPanel::IsFinished() { return !textPanel || textPanel->IsDone(); }
+
+std::optional<std::string> TextPanel::Result() { return textPanel ? textPanel->Result() : std::nullopt; }
+
+void ShowToast(const std::string& text, bool longer) {
+    if (headless) {
+        shown.push_back(text);
+    }
+    toasts.push_back({Widgets::FromUtf8(text), Clock::Seconds(), longer ? 3.5 : 2.0});
+}
+
+void Headless::AnswerDialog(int button) { buttonAnswers.push_back(button); }
+void Headless::AnswerText(std::optional<std::string> text) { textAnswers.push_back(std::move(text)); }
+const std::vector<std::string>& Headless::Shown() { return shown; }
+
+} // namespace platform

@@ -1,0 +1,211 @@
+#include "platform/engine/Input.h"
+
+#include <SDL2/SDL.h>
+
+#include <bitset>
+#include <deque>
+
+#include "platform/engine/Display.h"
+#include "platform/engine/InputQueue.h"
+
+namespace platform {
+namespace {
+
+constexpr int MouseFinger = -1;
+constexpr int MouseButtons = 3;
+constexpr int PadButtons = SDL_CONTROLLER_BUTTON_MAX;
+
+struct Change {
+    enum class Kind { Key, Down, Move, Up, MouseMove, Button, Wheel } kind;
+    int number;
+    bool down;
+    float x, y;
+};
+
+struct Buttons {
+    std::bitset<KeyCodes> held, down, up;
+
+    void Set(int number, bool isDown) {
+        (isDown ? down : up)[size_t(number)] = held[size_t(number)] != isDown;
+        held[size_t(number)] = isDown;
+    }
+    bool ChangedNow(int number) const { return down[size_t(number)] || up[size_t(number)]; }
+};
+
+std::deque<Change> waiting;
+std::vector<Touch> touches;
+Buttons keys, mouse, pad;
+float mouseX = 0, mouseY = 0, wheel = 0;
+
+Touch* Find(int finger) {
+    auto found = std::find_if(touches.begin(), touches.end(), [&](const Touch& t) { return t.fingerId == finger; });
+    return found == touches.end() ? nullptr : &*found;
+}
+
+// The system's positions run upward.
+float Upward(float y) { return float(Display::Height()) - y; }
+
+void Move(Touch& touch, float x, float y) {
+    touch.deltaX += x - touch.x;
+    touch.deltaY += Upward(y) - touch.y;
+    touch.x = x;
+    touch.y = Upward(y);
+}
+
+// Answers false when the change has to wait for the next frame.
+bool Apply(const Change& change, float seconds) {
+    Touch* touch = Find(std::max(change.number, 0));
+    switch (change.kind) {
+    case Change::Kind::Key:
+        if (keys.ChangedNow(change.number)) {
+            return false;
+        }
+        keys.Set(change.number, change.down);
+        return true;
+    case Change::Kind::Button:
+        if (mouse.ChangedNow(change.number)) {
+            return false;
+        }
+        mouse.Set(change.number, change.down);
+        return true;
+    case Change::Kind::Down:
+        if (touch) {
+            return touch->phase != Touch::Phase::Ended;
+        }
+        touches.push_back({std::max(change.number, 0), Touch::Phase::Began, change.x, Upward(change.y), 0, 0, seconds});
+        return true;
+    case Change::Kind::Move:
+        if (touch && touch->phase == Touch::Phase::Began) {
+            return false;
+        }
+        if (touch && touch->phase != Touch::Phase::Ended) {
+            touch->phase = Touch::Phase::Moved;
+            Move(*touch, change.x, change.y);
+        }
+        return true;
+    case Change::Kind::Up:
+        if (touch && touch->phase != Touch::Phase::Stationary) {
+            return false;
+        }
+        if (touch) {
+            touch->phase = Touch::Phase::Ended;
+        }
+        return true;
+    case Change::Kind::MouseMove:
+        mouseX = change.x;
+        mouseY = Upward(change.y);
+        return true;
+    case Change::Kind::Wheel:
+        wheel += change.x;
+        return true;
+    }
+    return true;
+}
+
+void PollPads() {
+    static std::map<SDL_JoystickID, std::unique_ptr<SDL_GameController, void (*)(SDL_GameController*)>> open;
+    std::erase_if(open, [](const auto& entry) { return !SDL_GameControllerGetAttached(entry.second.get()); });
+    for (int i = 0; i < SDL_NumJoysticks(); i++) {
+        if (SDL_IsGameController(i) && !open.contains(SDL_JoystickGetDeviceInstanceID(i))) {
+            open.emplace(SDL_JoystickGetDeviceInstanceID(i), std::unique_ptr<SDL_GameController, void (*)(SDL_GameController*)>(
+                                                                 SDL_GameControllerOpen(i), SDL_GameControllerClose));
+        }
+    }
+    for (int button = 0; button < PadButtons; button++) {
+        pad.Set(button, std::any_of(open.begin(), open.end(), [&](const auto& entry) {
+            return SDL_GameControllerGetButton(entry.second.get(), SDL_GameControllerButton(button)) != 0;
+        }));
+    }
+}
+
+bool In(int number, int count) { return number >= 0 && number < count; }
+
+} // namespace
+
+void InputQueue::KeyChanged(int keyCode, bool down) {
+    if (In(keyCode, KeyCodes)) {
+        waiting.push_back({Change::Kind::Key, keyCode, down, 0, 0});
+    }
+}
+void InputQueue::FingerDown(int finger, float x, float y) { waiting.push_back({Change::Kind::Down, finger, true, x, y}); }
+void InputQueue::FingerMoved(int finger, float x, float y) { waiting.push_back({Change::Kind::Move, finger, true, x, y}); }
+void InputQueue::FingerUp(int finger) { waiting.push_back({Change::Kind::Up, finger, false, 0, 0}); }
+void InputQueue::Wheel(float notches) { waiting.push_back({Change::Kind::Wheel, 0, false, notches, 0}); }
+
+void InputQueue::MouseMoved(float x, float y) {
+    waiting.push_back({Change::Kind::MouseMove, 0, false, x, y});
+    FingerMoved(MouseFinger, x, y);
+}
+
+void InputQueue::MouseButton(int button, bool down) {
+    if (In(button, MouseButtons)) {
+        waiting.push_back({Change::Kind::Button, button, down, 0, 0});
+    }
+}
+
+void InputQueue::NextFrame(float seconds) {
+    std::erase_if(touches, [](const Touch& t) { return t.phase == Touch::Phase::Ended || t.phase == Touch::Phase::Canceled; });
+    for (Touch& touch : touches) {
+        touch.phase = Touch::Phase::Stationary;
+        touch.deltaX = touch.deltaY = 0;
+        touch.deltaTime = seconds;
+    }
+    for (Buttons* buttons : {&keys, &mouse, &pad}) {
+        buttons->down.reset();
+        buttons->up.reset();
+    }
+    wheel = 0;
+    while (!waiting.empty() && Apply(waiting.front(), seconds)) {
+        waiting.pop_front();
+    }
+    PollPads();
+}
+
+void InputQueue::LetGo() {
+    waiting.clear();
+    for (int key = 0; key < KeyCodes; key++) {
+        if (keys.held[size_t(key)]) {
+            KeyChanged(key, false);
+        }
+    }
+    for (int button = 0; button < MouseButtons; button++) {
+        if (mouse.held[size_t(button)]) {
+            MouseButton(button, false);
+        }
+    }
+    for (const Touch& touch : touches) {
+        FingerUp(touch.fingerId);
+    }
+}
+
+std::span<const Touch> Input::Touches() { return touches; }
+bool Input::MultiTouchEnabled() { return true; }
+
+bool Input::GetMouseButton(int button) { return In(button, MouseButtons) && mouse.held[size_t(button)]; }
+bool Input::GetMouseButtonDown(int button) { return In(button, MouseButtons) && mouse.down[size_t(button)]; }
+bool Input::GetMouseButtonUp(int button) { return In(button, MouseButtons) && mouse.up[size_t(button)]; }
+float Input::MouseX() { return mouseX; }
+float Input::MouseY() { return mouseY; }
+float Input::MouseWheel() { return wheel; }
+
+bool Input::GetKey(int keyCode) { return In(keyCode, KeyCodes) && keys.held[size_t(keyCode)]; }
+bool Input::GetKeyDown(int keyCode) { return In(keyCode, KeyCodes) && keys.down[size_t(keyCode)]; }
+bool Input::GetKeyUp(int keyCode) { return In(keyCode, KeyCodes) && keys.up[size_t(keyCode)]; }
+bool Input::AnyKey() { return keys.held.any() || mouse.held.any(); }
+
+bool Input::GetButton(int button) { return In(button, PadButtons) && pad.held[size_t(button)]; }
+bool Input::GetButtonDown(int button) { return In(button, PadButtons) && pad.down[size_t(button)]; }
+bool Input::GetButtonUp(int button) { return In(button, PadButtons) && pad.up[size_t(button)]; }
+
+float Input::GetAxis(int axis) {
+    float most = 0;
+    for (int i = 0; i < SDL_NumJoysticks() && In(axis, 4); i++) {
+        if (SDL_GameController* controller = SDL_GameControllerFromInstanceID(SDL_JoystickGetDeviceInstanceID(i))) {
+            float value = float(SDL_GameControllerGetAxis(controller, SDL_GameControllerAxis(axis))) / 32768;
+            most = std::abs(value) > std::abs(most) ? value : most;
+        }
+    }
+    return most;
+}
+
+} // namespace platform

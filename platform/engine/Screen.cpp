@@ -1,0 +1,80 @@
+#include "platform/engine/Screen.h"
+
+#include <SDL2/SDL.h>
+
+#include "platform/engine/Display.h"
+#include "platform/engine/Error.h"
+#include "platform/engine/Texture.h"
+
+namespace platform {
+namespace {
+
+Orientation orientation = Orientation::Portrait;
+int frameRate = 0;
+bool verticalSync = true;
+
+bool IsLandscape(Orientation o) { return o == Orientation::LandscapeLeft || o == Orientation::LandscapeRight; }
+
+} // namespace
+
+int Screen::Width() { return Display::Width(); }
+int Screen::Height() { return Display::Height(); }
+
+Orientation Screen::GetOrientation() {
+    if (orientation != Orientation::Auto) {
+        return orientation;
+    }
+    return Width() > Height() ? Orientation::LandscapeRight : Orientation::Portrait;
+}
+
+void Screen::SetOrientation(Orientation wanted) {
+    orientation = wanted;
+    bool turned = wanted != Orientation::Auto && IsLandscape(wanted) != (Width() > Height());
+    if (Display::IsOpen() && turned) {
+        int width = 0, height = 0;
+        SDL_GetWindowSize(Display::Window(), &width, &height);
+        Display::Resize(height, width);
+    }
+}
+
+float Screen::Dpi() {
+    float dpi = 0;
+    bool known = Display::IsOpen() && SDL_GetDisplayDPI(std::max(0, SDL_GetWindowDisplayIndex(Display::Window())), nullptr, &dpi, nullptr) == 0;
+    return known && dpi > 0 ? dpi : 96;
+}
+
+void Screen::SetFullscreen(bool fullscreen) {
+    if (Display::IsOpen()) {
+        SDL_SetWindowFullscreen(Display::Window(), fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    }
+}
+
+void Screen::SetSleepAllowed(bool allowed) { allowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver(); }
+
+void Screen::SetTargetFrameRate(int rate) { frameRate = std::clamp(rate, 0, 1000); }
+int Screen::TargetFrameRate() { return frameRate; }
+
+void Screen::SetVerticalSync(bool on) {
+    if (on != verticalSync && Display::IsOpen()) {
+        SDL_GL_SetSwapInterval(on ? 1 : 0);
+    }
+    verticalSync = on;
+}
+bool Screen::VerticalSync() { return verticalSync; }
+
+std::shared_ptr<Texture2D> Screen::Capture() {
+    if (!Display::LastPicture()) {
+        throw Error("There is no picture yet.");
+    }
+    const RenderTexture& picture = *Display::LastPicture();
+    std::vector<Color32> pixels(size_t(picture.Width()) * size_t(picture.Height()));
+    picture.GetPixels(0, 0, picture.Width(), picture.Height(), pixels);
+    auto copy = Texture2D::Create(picture.Width(), picture.Height(), TextureFormat::RGB24);
+    copy->SetPixels(0, 0, picture.Width(), picture.Height(), pixels);
+    copy->Apply();
+    return copy;
+}
+
+std::vector<uint8_t> Screen::CapturePng() { return Capture()->EncodePng(); }
+
+} // namespace platform

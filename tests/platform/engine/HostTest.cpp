@@ -1,0 +1,178 @@
+#include <SDL2/SDL.h>
+
+#include "platform/engine/Clock.h"
+#include "platform/engine/Dialogs.h"
+#include "platform/engine/Display.h"
+#include "platform/engine/Error.h"
+#include "platform/engine/Gui.h"
+#include "platform/engine/Headless.h"
+#include "platform/engine/Input.h"
+#include "platform/engine/Screen.h"
+#include "platform/engine/Texture.h"
+#include "tests/platform/engine/TemporaryHome.h"
+
+namespace platform {
+namespace {
+
+using HostTest = HomeTest;
+
+// Writes down what it is called with, and runs what a test wants in its update.
+struct Recorder : Application {
+    explicit Recorder(std::string& log, std::function<void()> update = {}) : log(log), update(std::move(update)) {}
+    void Awake() override { log += "awake "; }
+    void Start() override { log += "start "; }
+    void Update() override {
+        log += "update ";
+        if (update) {
+            update();
+        }
+    }
+    void LateUpdate() override { log += "late "; }
+    void PreRender() override { log += "render "; }
+    void Gui(const GuiEvent& event) override {
+        constexpr const char* Names[] = {"layout ", "down ", "up ", "drag ", "repaint "};
+        log += Names[int(event.type)];
+    }
+    void Pause(bool paused) override { log += paused ? "pause " : "resume "; }
+    void Focus(bool focused) override { log += focused ? "focus " : "blur "; }
+    void Quit() override { log += "quit "; }
+
+    std::string& log;
+    std::function<void()> update;
+};
+
+TEST_F(HostTest, CallsTheApplicationInOrder) {
+    std::string log;
+    {
+        Headless device;
+        device.Open([&] { return std::make_unique<Recorder>(log); });
+        device.Frames(1);
+        device.TouchDown(10, 20);
+        device.Frames(1);
+        device.Pause(true);
+        device.Pause(false);
+        device.Focus(false);
+    }
+    EXPECT_EQ(log, "awake start update late render layout repaint update late render layout down repaint pause resume blur quit ");
+}
+
+TEST_F(HostTest, ATapWithinOneFrameIsSeenDownAndUp) {
+    std::string log, phases;
+    Headless device(320, 240);
+    device.Open([&] {
+        return std::make_unique<Recorder>(log, [&] {
+            phases += Input::Touches().empty() ? "-" : std::to_string(int(Input::Touches()[0].phase));
+            phases += Input::GetKeyDown(KeyEscape) ? "k" : Input::GetKey(KeyEscape) ? "h" : Input::GetKeyUp(KeyEscape) ? "u" : "";
+        });
+    });
+    device.TouchDown(10, 20);
+    device.TouchMove(15, 30);
+    device.TouchUp();
+    device.KeyDown(KeyEscape);
+    device.KeyUp(KeyEscape);
+    device.Frames(6);
+    EXPECT_EQ(phases, "013k-u--"); // began, moved, ended and the key down, the key up
+}
+
+TEST_F(HostTest, TouchesCountFromTheBottomAndFollowTheScreen) {
+    std::string log;
+    Touch seen;
+    Headless device(320, 240);
+    device.Open([&] {
+        return std::make_unique<Recorder>(log, [&] { seen = Input::Touches().empty() ? seen : Input::Touches()[0]; });
+    });
+    device.TouchDown(10, 20);
+    device.Frames(1);
+    EXPECT_EQ(seen.y, 220);
+    device.TouchMove(13, 15);
+    device.Frames(1);
+    EXPECT_EQ(seen.deltaX, 3);
+    EXPECT_EQ(seen.deltaY, 5);
+    Screen::SetOrientation(Orientation::Portrait);
+    device.Frames(1);
+    EXPECT_EQ(Screen::Width(), 240);
+    EXPECT_EQ(device.Picture()->Height(), 320);
+}
+
+TEST_F(HostTest, ATestHoldsTheClock) {
+    Headless device;
+    int64_t before = Clock::UnixMillis();
+    device.Frames(10, 0.05);
+    EXPECT_EQ(Clock::UnixMillis(), before + 500);
+}
+
+TEST_F(HostTest, DialogsTakeTheAnswersOfATestAndOthersEndIt) {
+    std::string log;
+    int pressed = -1;
+    std::optional<std::string> name;
+    Headless device;
+    Headless::AnswerDialog(1);
+    Headless::AnswerText("123456");
+    device.Open([&] {
+        return std::make_unique<Recorder>(log, [&] {
+            pressed = ShowDialog({"確認", "よろしいですか？", {"はい", "いいえ"}});
+            name = ShowTextPanel({.title = "社名", .text = "A", .maxLength = 4});
+        });
+    });
+    device.Frames(1);
+    EXPECT_EQ(pressed, 1);
+    EXPECT_EQ(name, "1234");
+    EXPECT_EQ(Headless::Shown()[0], "確認\nよろしいですか？\n[はい][いいえ]");
+    try {
+        device.Frames(1);
+        ADD_FAILURE();
+    } catch (const Error& error) {
+        EXPECT_NE(std::string(error.what()).find("よろしいですか？"), std::string::npos);
+    }
+}
+
+void PressKey(SDL_Keycode key, Uint16 mod = 0) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = key;
+    event.key.keysym.mod = mod;
+    SDL_PushEvent(&event);
+}
+
+void Type(const char* text) {
+    SDL_Event event{};
+    event.type = SDL_TEXTINPUT;
+    std::strcpy(event.text.text, text);
+    SDL_PushEvent(&event);
+}
+
+// Dialogs as a user meets them: with the window's own events.
+struct DialogTest : HomeTest {
+    void SetUp() override { Display::Open("test", 720, 840, false); }
+    void TearDown() override { Display::Close(); }
+};
+
+TEST_F(DialogTest, KeysChooseAButtonAndTheBackKeyLeaves) {
+    PressKey(SDLK_TAB);
+    PressKey(SDLK_TAB);
+    PressKey(SDLK_RETURN);
+    EXPECT_EQ(ShowDialog({"", "?", {"a", "b", "c"}, 0}), 2);
+    PressKey(SDLK_ESCAPE);
+    EXPECT_EQ(ShowDialog({"", "?", {"a", "b", "c"}, 1}), 1);
+    // Without a back button the dialog stays until it is answered.
+    PressKey(SDLK_ESCAPE);
+    PressKey(SDLK_RETURN);
+    EXPECT_EQ(ShowDialog({"", "?", {"a"}}), 0);
+}
+
+TEST_F(DialogTest, ATextIsEditedByWholeCharacters) {
+    PressKey(SDLK_BACKSPACE); // the emoji, which is two units
+    Type("社");
+    PressKey(SDLK_HOME);
+    PressKey(SDLK_RIGHT, KMOD_SHIFT);
+    Type("b");
+    PressKey(SDLK_END);
+    Type("1234567890");
+    PressKey(SDLK_RETURN);
+    EXPECT_EQ(ShowTextPanel({.text = "ag😀", .maxLength = 6}), "bg社123");
+    PressKey(SDLK_ESCAPE);
+    EXPECT_EQ(ShowTextPanel({.text = "x"}), std::nullopt);
+}
+
+} // namespace
+} // namespace platform
