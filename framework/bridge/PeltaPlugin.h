@@ -1,0 +1,151 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "framework/core/Text.h"
+
+namespace pelta {
+
+class Image;
+template <class T>
+class BasicSize;
+using Size = BasicSize<int32_t>;
+using SizeF = BasicSize<float>;
+
+// The bridge to the device's side. Every operation can be called on any thread and does its work on the UI thread; an
+// error of the device reaches the caller. Off the device (another platform, or the editor) each gives a fixed answer.
+class PeltaPlugin {
+public:
+    // Binds the device's classes; the application object calls it when it wakes, and Finish when it quits.
+    static void Init(int32_t language, bool log);
+    static void Finish();
+    static void LogAndroidOnly(StringView text);
+
+    // The device.
+    static int32_t GetSDK();
+    static String GetRelease();
+    static String GetReleaseNumber(); // its digits and points: "4.4.2"
+    static String GetModel();
+    static String GetPackageName();
+    static int32_t GetEngineVarsion(); // 540 for 5.4.0
+    static bool IsTablet();
+    static bool SupportsDepth24();
+    static bool IsWeakDrawDevice() { return false; }
+
+    // The screen, in pixels of the game: the device's times the resolution that the game draws at. While a text-input
+    // panel is open, the whole screen keeps the size it had before.
+    static int32_t GetWidth();
+    static int32_t GetHeight();
+    static int32_t GetAppWidth();
+    static int32_t GetAppHeight();
+    static void UpdateAppSize(); // at the start of each frame
+    static void ResetAppSize();
+    static void ResetResolution();
+    static int32_t GetSystemBarHeight();
+    static int32_t GetStatusBarHeight();
+    static int32_t GetStatusBarPosition();
+    static void Fullscreen(bool enable);
+    static bool IsFullscreen();
+    // Percent at which a logical screen of this size fits.
+    static float GetScaleRatio(int32_t width, int32_t height);
+    // The window's size, at most two and a half times as wide as high when the application limits it.
+    static Size GetSteamScreenSize();
+
+    // Screens with a notch.
+    static constexpr int32_t SAFEAREA_LEFT = 0, SAFEAREA_TOP = 1, SAFEAREA_RIGHT = 2, SAFEAREA_BOTTOM = 3, SAFEAREA_MAX = 4;
+    static bool IsBezelless();
+    static std::optional<std::array<int32_t, SAFEAREA_MAX>> GetSafeArea(bool asymmetrical); // none without a notch
+    static int32_t GetSensorHousing(); // the notch's side: 0 none, 1 left, 2 top, 3 right
+    static inline int32_t sensorHousingAlignment = 1; // the side that the editor shows it on
+
+    // Dialogs. Buttons are captions joined by ","; the answers are OK 1, cancel 2, yes 4, no 8, and -1 when the
+    // application has to show the dialog itself.
+    static int32_t ShowDialog(int32_t type, const std::optional<String>& title, const std::optional<String>& message,
+                              const std::optional<String>& buttons);
+    static String ImeOnBlock(StringView text, int32_t displayMode, int32_t inputMode);
+    static void ShowToast(StringView text, int32_t duration); // 0: short
+
+    // Text-input panels: blocking, or started, polled once a frame and then read.
+    static constexpr int32_t INPUT_IDOK = 1, INPUT_IDCANCEL = 2;
+    struct FepResult {
+        bool Positive = false; // the positive button closed it
+        std::optional<String> Text;
+    };
+    static FepResult ShowFepPanel(StringView title, StringView text, int32_t mode, StringView positive, StringView negative, int32_t maxLength);
+    static void StartFepPanel(StringView title, StringView text, int32_t mode, StringView positive, StringView negative, int32_t maxLength);
+    static bool IsFepPanelFinish();
+    static FepResult GetFepPanelResult();
+
+    // The language chooser. Answers: a row's number; "-1" to load a pack from the address in Argument; "-2" to make a
+    // template, of the Japanese texts when Argument is "ja"; "-3" for the guide page; none when it was closed.
+    struct LanguageResult {
+        std::optional<String> Answer, Argument;
+    };
+    static void StartLanguagePanel(const std::vector<String>& languages, int32_t index, const std::optional<String>& customPackLocation, int32_t mode);
+    static bool IsLanguagePanelFinish();
+    static LanguageResult GetLanguagePanelResult();
+    static std::vector<String> GetLanguageCode(bool reCheck) { return {u"ja", u"JP"}; }
+    static int32_t GetRegionIndex() { return 0; }
+    static String GetRegionName();
+
+    // Values that outlive the process, by key; Config::ROOT_FOLDER comes before each. The listed keys carry it.
+    static void PutPreference(StringView key, std::span<const uint8_t> data);
+    static std::optional<Bytes> GetPreference(StringView key);
+    static void RemovePreference(StringView key);
+    static std::vector<String> GetPreferenceKeys();
+
+    // The device's user; the owner's number is 0.
+    static int64_t GetSerialNumberForUser();
+    static bool IsOwner() { return GetSerialNumberForUser() == 0; }
+    // Hands the server's time to the device's own clock; false when it has none.
+    static bool SetClockTime(int64_t time, int32_t precision);
+    static int64_t GetClockTime();
+    static std::array<int32_t, 2> GetBatteryInfo(); // 2 while charging; the level in percent
+    static void Vibrator(std::span<const int64_t> pattern); // milliseconds off, on, off ...
+
+    // Pictures for the player. "{date}" in a name becomes the time, a name without a point the extension of a file
+    // named by it. The answer is the file's name, or none when it wasn't saved.
+    static std::optional<String> SaveToSd(StringView file, std::span<const uint8_t> data);
+    static std::optional<String> SaveToTmpCaptureDirectory(StringView file, std::span<const uint8_t> data);
+    static void DeleteTmpCaptureDirectory();
+    static bool FileExists(StringView path);
+    static std::optional<Bytes> ReadFile(StringView path);
+    static bool ClosePeltaClub();
+
+    // Texts drawn with the device's fonts. Colours are 0xAARRGGBB, sizes pixels.
+    static std::shared_ptr<Image> MakeFontTexture(StringView text, int32_t color, int32_t size);
+    static std::shared_ptr<Image> MakeFontTextureBold(StringView text, int32_t color, int32_t size, int32_t outlineWidth, int32_t outlineQuality);
+    static std::shared_ptr<Image> MakeFontTexture(std::span<const uint8_t> data);
+    static SizeF GetFontTextureSize(StringView text, int32_t size);
+
+    // Texts kept on the device's side while it runs.
+    static void SetParam(StringView key, StringView value);
+    static String GetParam(StringView key);
+
+    // Notifications, permissions, launches and services that this device doesn't offer.
+    static void CancelNotifications(bool notify, bool alarm) {}
+    static void SetNotificationBackground(bool enable) {}
+    static bool HasPermission(StringView name) { return true; }
+    static bool CheckPermissionConfirmAfter(StringView name) { return false; }
+    static void RequestPermission2(StringView name) {}
+    static void ShowDetailsSettings() {}
+    static std::optional<String> GetLaunchArguments() { return std::nullopt; }
+    static void ShowShareChooser(StringView text, StringView url, const std::optional<String>& imagePath) {}
+    static void StartAdvertisingId() {}
+    static int32_t CheckAdvertisingId() { return 0; }
+    static String GetAdvertisingId() { return String(); }
+    static void TrophyInitialise() {}
+    static void TrophyTerminate() {}
+    static void TrophyUnlock(int32_t trophyId) {}
+    static void StartArcadeSplash() {}
+    static bool IsEndArcadeSplash() { return true; }
+    static bool iCloudCheckUpdateSync() { return false; }
+    static bool IsAuthenticateNativeUser() { return false; }
+    static void jumpStorePeltasoft() {}
+};
+
+} // namespace pelta
