@@ -13,12 +13,21 @@ public:
     static constexpr int32_t APPLITYPE_IPHONE = 3;
     static constexpr int32_t APPLITYPE_STEAM = 4;
 
+    static constexpr int32_t BUILDTYPE_SUGO = 3;
+    static constexpr int32_t BUILDTYPE_HATCH = 4;
+
     static inline int32_t APPLI_TYPE = APPLITYPE_ANDROID;
+    static inline int32_t BUILD_TYPE = 0;
     static inline bool ENGINE_EDITOR = false;
     static inline bool DEBUG = false;
     static inline bool PRINT = false;
     static inline bool LOG_COMPRESS = false;
     static inline bool USE_HEAP_STORAGE = false;
+    static inline bool FULLSCREEN = false;
+    static inline bool LANDSCAPE_GAME = false;
+    static inline bool GUI_DIALOG = false;
+    static inline bool GUI_INPUTPANEL = false;
+    static inline bool FORM_LANGUAGESELECT = false;
     static inline String ROOT_FOLDER;
 };
 

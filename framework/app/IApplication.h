@@ -28,6 +28,16 @@ public:
     }
     // Without waiting, the action's exception is logged and dropped.
     static void RunOnUiThread(std::function<void()> action, bool wait);
+
+    int32_t GetTotalFrames() const { return totalFrames_; }
+    // Percent of the screen's own resolution at which the game draws.
+    float GetResolutionScaleRatio() const { return resolutionScaleRatio_; }
+    // The time until the next frame isn't caught up with.
+    void Deactivate() {}
+
+private:
+    int32_t totalFrames_ = 0;
+    float resolutionScaleRatio_ = 100;
 };
 
 } // namespace pelta

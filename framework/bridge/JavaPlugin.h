@@ -9,8 +9,6 @@ namespace pelta {
 // The device's locale, time zones and memory. Off the device: Japan's, and offsets from a table.
 class JavaPlugin {
 public:
-    // Each query does it when it wasn't done yet.
-    static void Init();
     static std::array<String, 2> GetDefaultLocale(); // language, country
     static String GetDefaultTimeZone();
     // The zone's standard offset from UTC in milliseconds; 0 for one that isn't known.

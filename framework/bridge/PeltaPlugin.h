@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <memory>
 #include <optional>
 #include <span>
@@ -146,6 +147,10 @@ public:
     static bool iCloudCheckUpdateSync() { return false; }
     static bool IsAuthenticateNativeUser() { return false; }
     static void jumpStorePeltasoft() {}
+
+private:
+    // A text-input panel is open: on a phone its keyboard takes part of the screen, to which the game must not adapt.
+    static inline std::atomic<bool> fepPanelOpen_ = false;
 };
 
 } // namespace pelta

@@ -3,8 +3,12 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 
 namespace platform {
+
+// Year, number within it, and correction.
+inline constexpr std::string_view EngineVersion = "2026.1.0";
 
 // One event of the GUI pass. The position is in screen pixels from the upper left corner.
 struct GuiEvent {

@@ -1,5 +1,6 @@
 #include "platform/engine/Folders.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <system_error>
 
@@ -41,6 +42,13 @@ fs::path DevicePath(std::string_view path) { return DeviceRoot() / fs::path(path
 fs::path PersistentDataPath() { return Made(DeviceRoot() / "data"); }
 
 fs::path TemporaryCachePath() { return Made(DeviceRoot() / "cache"); }
+
+std::optional<fs::path> PathInside(const fs::path& folder, std::string_view name) {
+    std::error_code error;
+    fs::path root = fs::weakly_canonical(folder, error), path = fs::weakly_canonical(root / name, error);
+    bool inside = !error && name.find('\0') == name.npos && path != root && std::mismatch(root.begin(), root.end(), path.begin(), path.end()).first == root.end();
+    return inside ? std::optional(path) : std::nullopt;
+}
 
 fs::path PackageFolder() { return fs::read_symlink("/proc/self/exe").parent_path() / "Data"; }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
 #include <string_view>
 
 namespace platform {
@@ -20,5 +21,8 @@ std::filesystem::path TemporaryCachePath();
 
 // The application package's "Data" folder, beside the program.
 std::filesystem::path PackageFolder();
+
+// Where a name lies below the folder; none when it is empty or leads out of it, be it by a link.
+std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, std::string_view name);
 
 } // namespace platform

@@ -43,10 +43,23 @@ float Screen::Dpi() {
     return known && dpi > 0 ? dpi : 96;
 }
 
+PixelPosition Screen::DesktopCenter() {
+    PixelPosition corner, size;
+    if (Display::IsOpen()) {
+        SDL_GetWindowPosition(Display::Window(), &corner.x, &corner.y);
+        SDL_GetWindowSize(Display::Window(), &size.x, &size.y);
+    }
+    return {corner.x + size.x / 2, corner.y + size.y / 2};
+}
+
 void Screen::SetFullscreen(bool fullscreen) {
     if (Display::IsOpen()) {
         SDL_SetWindowFullscreen(Display::Window(), fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     }
+}
+
+bool Screen::IsFullscreen() {
+    return Display::IsOpen() && (SDL_GetWindowFlags(Display::Window()) & SDL_WINDOW_FULLSCREEN_DESKTOP) == SDL_WINDOW_FULLSCREEN_DESKTOP;
 }
 
 void Screen::SetSleepAllowed(bool allowed) { allowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver(); }

@@ -12,6 +12,10 @@ class Texture2D;
 
 enum class Orientation { Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight, Auto };
 
+struct PixelPosition {
+    int x = 0, y = 0;
+};
+
 // The window as the application sees it: a phone's screen.
 class Screen {
 public:
@@ -21,7 +25,10 @@ public:
     static Orientation GetOrientation();
     static void SetOrientation(Orientation orientation);
     static float Dpi();
+    // Where the window's centre lies on the desktop.
+    static PixelPosition DesktopCenter();
     static void SetFullscreen(bool fullscreen);
+    static bool IsFullscreen();
     static void SetSleepAllowed(bool allowed);
 
     // Frames per second; 0 leaves it to the vertical sync, or to 60 where that is off.

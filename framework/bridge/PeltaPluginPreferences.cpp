@@ -1,0 +1,115 @@
+// What the device keeps for the player: saves, files, and its user, clock and battery.
+#include "framework/bridge/NativeStringUtil.h"
+#include "framework/bridge/PeltaPlugin.h"
+#include "framework/bridge/PluginBase.h"
+#include "platform/engine/Clock.h"
+#include "platform/engine/Files.h"
+#include "platform/engine/Folders.h"
+
+namespace pelta {
+namespace {
+
+String FullKey(StringView key) { return Text(Config::ROOT_FOLDER, key); }
+
+// Several applications can share one store: each one's keys begin with its folder, the main one's have none.
+bool IsOwnKey(const String& key) {
+    return Config::ROOT_FOLDER.empty() ? key.find(u'/') == key.npos : key.starts_with(Config::ROOT_FOLDER);
+}
+
+} // namespace
+
+void PeltaPlugin::PutPreference(StringView key, std::span<const uint8_t> data) {
+    if (PluginBase::OnDevice()) {
+        PluginBase::Utility("putPreference", FullKey(key), data);
+    }
+}
+
+std::optional<Bytes> PeltaPlugin::GetPreference(StringView key) {
+    return IApplication::RunOnUiThread([&]() -> std::optional<Bytes> {
+        bool exists = PluginBase::OnDevice() && PluginBase::Utility<bool>("existPreference", FullKey(key));
+        return exists ? PluginBase::Utility<std::optional<Bytes>>("getPreference", FullKey(key)) : std::nullopt;
+    });
+}
+
+void PeltaPlugin::RemovePreference(StringView key) {
+    if (PluginBase::OnDevice()) {
+        PluginBase::Utility("removePreference", FullKey(key));
+    }
+}
+
+std::vector<String> PeltaPlugin::GetPreferenceKeys() {
+    std::vector<String> keys;
+    if (PluginBase::OnDevice()) {
+        // An empty store reads as one missing key.
+        for (std::optional<String>& key : native::util::StringUtil::GetStrArray(PluginBase::Utility<String>("getPreferenceKeys"))) {
+            if (key && IsOwnKey(*key)) {
+                keys.push_back(std::move(*key));
+            }
+        }
+    }
+    return keys;
+}
+
+int64_t PeltaPlugin::GetSerialNumberForUser() {
+    return IApplication::RunOnUiThread([]() -> int64_t {
+        // Older systems know one user only.
+        if (!PluginBase::OnDevice() || GetSDK() <= 16) {
+            return 0;
+        }
+        using Object = PluginBase::Object;
+        Object context = PluginBase::Call<Object>(*platform::JavaObject::CurrentActivity(), "getApplicationContext");
+        Object users = PluginBase::Call<Object>(*context, "getSystemService", PluginBase::Get<String>(*context, "USER_SERVICE"));
+        Object user = PluginBase::Call<Object>(platform::JavaClass::Find("android.os.Process"), "myUserHandle");
+        return PluginBase::Call<int64_t>(*users, "getSerialNumberForUser", user);
+    });
+}
+
+bool PeltaPlugin::SetClockTime(int64_t time, int32_t precision) {
+    if (PluginBase::OnDevice()) {
+        PluginBase::Utility("setClockTime", time, precision);
+    }
+    return PluginBase::OnDevice();
+}
+
+int64_t PeltaPlugin::GetClockTime() {
+    return PluginBase::OnDevice() ? PluginBase::Utility<int64_t>("getClockTime") : platform::Clock::UnixMillis();
+}
+
+std::array<int32_t, 2> PeltaPlugin::GetBatteryInfo() {
+    std::vector<int32_t> info = PluginBase::OnDevice() ? PluginBase::Utility<std::vector<int32_t>>("getBatteryInfo") : std::vector<int32_t>();
+    return info.size() < 2 ? std::array{0, 0} : std::array{info[0], info[1]};
+}
+
+void PeltaPlugin::Vibrator(std::span<const int64_t> pattern) {
+    if (PluginBase::OnDevice()) {
+        PluginBase::Utility("vibrator", pattern);
+    }
+}
+
+bool PeltaPlugin::ClosePeltaClub() { return PluginBase::OnDevice() ? PluginBase::Utility<bool>("closePeltaClub") : Config::ENGINE_EDITOR; }
+
+bool PeltaPlugin::FileExists(StringView path) {
+    if (PluginBase::OnDevice()) {
+        return PluginBase::Utility<bool>("fileExists", path);
+    }
+    auto file = platform::PathInside(platform::DeviceRoot(), ToUtf8(path));
+    return file && std::filesystem::is_regular_file(*file);
+}
+
+std::optional<Bytes> PeltaPlugin::ReadFile(StringView path) {
+    if (!FileExists(path)) {
+        return std::nullopt;
+    }
+    return PluginBase::OnDevice() ? PluginBase::Utility<std::optional<Bytes>>("readFile", path)
+                                  : platform::ReadWholeFile(*platform::PathInside(platform::DeviceRoot(), ToUtf8(path)));
+}
+
+void PeltaPlugin::SetParam(StringView key, StringView value) {
+    if (!Config::ENGINE_EDITOR) {
+        PluginBase::Utility("setParam", key, value);
+    }
+}
+
+String PeltaPlugin::GetParam(StringView key) { return Config::ENGINE_EDITOR ? String() : PluginBase::Utility<String>("getParam", key); }
+
+} // namespace pelta

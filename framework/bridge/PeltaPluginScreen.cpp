@@ -1,0 +1,168 @@
+// The screen's size, bars and notch.
+#include "framework/bridge/DeviceFact.h"
+#include "framework/bridge/PeltaPlugin.h"
+#include "framework/bridge/PluginBase.h"
+#include "framework/core/Types.h"
+#include "platform/engine/Screen.h"
+
+namespace pelta {
+namespace {
+
+using Sides = std::array<int32_t, 2>; // width, height
+
+// The game can draw at a lower resolution than the device's; in percent.
+float Resolution() {
+    IApplication* app = IApplication::GetCurrentApp();
+    return app ? app->GetResolutionScaleRatio() : 100;
+}
+int32_t Scaled(int32_t devicePixels) { return ToInt(Resolution() * float(devicePixels) / 100 + 0.01f); }
+
+// Newer systems draw the status bar apart from the application's screen.
+bool HasNoStatusBar() {
+    return Config::APPLI_TYPE == Config::APPLITYPE_STEAM || (Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && PeltaPlugin::GetSDK() > 25);
+}
+
+DeviceFact<int32_t> systemBarHeight, statusBarPosition;
+DeviceFact<Sides> appSize;
+Sides lastScreen{}; // touched on the UI thread only
+
+Sides AskAppSize() {
+    if (!PluginBase::OnDevice()) {
+        return {platform::Screen::Width(), platform::Screen::Height()};
+    }
+    bool wholeHeight = PeltaPlugin::GetSDK() >= 26 && Config::BUILD_TYPE == Config::BUILDTYPE_SUGO;
+    return {Scaled(PluginBase::Utility<int32_t>("getAppWidth")),
+            wholeHeight ? platform::Screen::Height() : Scaled(PluginBase::Utility<int32_t>("getAppHeight"))};
+}
+
+Sides AppSize() {
+    if (Config::ENGINE_EDITOR) {
+        appSize.Forget();
+    }
+    return appSize.Get(AskAppSize);
+}
+
+// A scale ratio and what it was reckoned from. Every drawing asks for it, so it is kept for the rest of the frame.
+struct ScaleRatio {
+    Sides screen{}, application{};
+    int32_t frame = -1;
+    float ratio = 0;
+    bool operator==(const ScaleRatio&) const = default;
+};
+ScaleRatio lastScale;
+std::mutex scaleLock;
+
+float AskScaleRatio(Sides screen, Sides application) {
+    if (PluginBase::OnDevice()) {
+        return PluginBase::Utility<float>("getScaleRatio", screen[0], screen[1], 0, 0) * Resolution() / 100;
+    }
+    return std::min(float(application[0]) * 100 / float(screen[0]), float(application[1]) * 100 / float(screen[1]));
+}
+
+} // namespace
+
+int32_t PeltaPlugin::GetWidth() {
+    return IApplication::RunOnUiThread([] { return lastScreen[0] = fepPanelOpen_ ? lastScreen[0] : platform::Screen::Width(); });
+}
+int32_t PeltaPlugin::GetHeight() {
+    return IApplication::RunOnUiThread([] { return lastScreen[1] = fepPanelOpen_ ? lastScreen[1] : platform::Screen::Height(); });
+}
+int32_t PeltaPlugin::GetAppWidth() { return AppSize()[0]; }
+int32_t PeltaPlugin::GetAppHeight() { return AppSize()[1]; }
+
+// A phone's screen only turns, but a window can take any size between two frames.
+void PeltaPlugin::UpdateAppSize() {
+    static Sides seen{};
+    IApplication::RunOnUiThread([] {
+        Sides now{GetWidth(), GetHeight()};
+        if (std::exchange(seen, now) != now) {
+            appSize.Forget();
+        }
+    });
+}
+
+void PeltaPlugin::ResetAppSize() {
+    appSize.Forget();
+    AppSize();
+}
+void PeltaPlugin::ResetResolution() { appSize.Forget(); }
+
+int32_t PeltaPlugin::GetSystemBarHeight() {
+    return systemBarHeight.Get([] { return PluginBase::OnDevice() ? Scaled(PluginBase::Utility<int32_t>("getSystemBarHeight")) : 0; });
+}
+
+int32_t PeltaPlugin::GetStatusBarHeight() {
+    if (HasNoStatusBar() || !PluginBase::OnDevice() || GetEngineVarsion() <= 529) {
+        return 0;
+    }
+    return IApplication::RunOnUiThread([] { return std::max(0, Scaled(PluginBase::Utility<int32_t>("getStatusBarHeight"))); });
+}
+
+int32_t PeltaPlugin::GetStatusBarPosition() {
+    if (HasNoStatusBar()) {
+        return 0;
+    }
+    return statusBarPosition.Get([] { return PluginBase::OnDevice() ? PluginBase::Utility<int32_t>("getStatusBarPosition") : 0; });
+}
+
+void PeltaPlugin::Fullscreen(bool enable) {
+    if (Config::FULLSCREEN) {
+        return;
+    }
+    IApplication::RunOnUiThread([&] {
+        platform::Screen::SetFullscreen(enable);
+        if (PluginBase::OnDevice()) {
+            PluginBase::Utility("fullscreen", enable);
+        }
+    });
+}
+
+bool PeltaPlugin::IsFullscreen() { return IApplication::RunOnUiThread(platform::Screen::IsFullscreen); }
+
+float PeltaPlugin::GetScaleRatio(int32_t width, int32_t height) {
+    IApplication* app = IApplication::GetCurrentApp();
+    ScaleRatio scale{{width, height}, AppSize(), app ? app->GetTotalFrames() : 0};
+    {
+        std::lock_guard guard(scaleLock);
+        scale.ratio = lastScale.ratio;
+        if (scale == lastScale) {
+            return scale.ratio;
+        }
+        // The game keeps its scale while the panel's keyboard covers a part of it.
+        if (fepPanelOpen_ && lastScale.ratio > 0) {
+            int side = Config::LANDSCAPE_GAME ? 1 : 0;
+            return lastScale.ratio * float(scale.screen[side]) / float(lastScale.screen[side]);
+        }
+    }
+    scale.ratio = IApplication::RunOnUiThread([&] { return AskScaleRatio(scale.screen, scale.application); });
+    std::lock_guard guard(scaleLock);
+    lastScale = scale;
+    return scale.ratio;
+}
+
+bool PeltaPlugin::IsBezelless() {
+    // In the editor a screen of this size stands for one with a notch.
+    return GetModel() == u"CPH1851" || (Config::ENGINE_EDITOR && GetWidth() * GetHeight() == 1125 * 2436);
+}
+
+std::optional<std::array<int32_t, PeltaPlugin::SAFEAREA_MAX>> PeltaPlugin::GetSafeArea(bool asymmetrical) {
+    if (!IsBezelless()) {
+        return std::nullopt;
+    }
+    return GetWidth() < GetHeight() ? std::array{0, 44, 0, 34} : std::array{44, 0, 44, 21};
+}
+
+int32_t PeltaPlugin::GetSensorHousing() {
+    if (!IsBezelless()) {
+        return 0;
+    }
+    if (GetWidth() <= GetHeight()) {
+        return 2;
+    }
+    if (Config::ENGINE_EDITOR) {
+        return sensorHousingAlignment;
+    }
+    return IApplication::RunOnUiThread(platform::Screen::GetOrientation) == platform::Orientation::LandscapeLeft ? 1 : 3;
+}
+
+} // namespace pelta

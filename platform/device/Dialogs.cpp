@@ -1,0 +1,131 @@
+// The phone's dialogs, input panels and notices.
+#include "platform/engine/Dialogs.h"
+
+#include "platform/device/Classes.h"
+#include "platform/device/TextList.h"
+
+namespace platform {
+namespace {
+
+using Text = std::optional<std::string>;
+
+bool japanese = true;
+
+const char* Caption(const char* inJapanese, const char* inEnglish) { return japanese ? inJapanese : inEnglish; }
+
+struct Button {
+    int32_t answer;
+    std::string caption;
+};
+
+// 0 information, 1 warning, 2 error, 3 yes or no, 4 yes, no or cancel. For any other type the captions make the
+// buttons, and the answer is a button's place.
+std::vector<Button> Buttons(int32_t type) {
+    Button ok{1, "OK"}, cancel{2, Caption("キャンセル", "Cancel")}, yes{4, Caption("はい", "Yes")}, no{8, Caption("いいえ", "No")};
+    switch (type) {
+    case 0:
+    case 1:
+    case 2:
+        return {ok};
+    case 3:
+        return {yes, no};
+    case 4:
+        return {yes, no, cancel};
+    default:
+        return {};
+    }
+}
+
+std::vector<std::string> SplitCaptions(const std::string& captions) {
+    std::vector<std::string> out;
+    size_t from = 0;
+    for (size_t comma; (comma = captions.find(',', from)) != captions.npos; from = comma + 1) {
+        out.push_back(captions.substr(from, comma - from));
+    }
+    out.push_back(captions.substr(from));
+    return out;
+}
+
+void Rename(std::vector<Button>& buttons, const std::vector<std::string>& captions) {
+    bool free = buttons.empty();
+    for (size_t i = 0; i < captions.size(); i++) {
+        if (free) {
+            buttons.push_back({int32_t(i), captions[i]});
+        } else if (i < buttons.size() && !captions[i].empty()) {
+            buttons[i].caption = captions[i];
+        }
+    }
+}
+
+int32_t ShowMessage(int32_t type, const Text& title, const Text& message, const Text& captions) {
+    std::vector<Button> buttons = Buttons(type);
+    if (captions) {
+        Rename(buttons, SplitCaptions(*captions));
+    } else if (buttons.empty()) {
+        buttons = Buttons(0);
+    }
+    DialogRequest request{title.value_or(""), message.value_or(""), {}, int(buttons.size()) - 1};
+    for (const Button& button : buttons) {
+        request.buttons.push_back(button.caption);
+    }
+    // The back key leaves a message without agreeing to it.
+    request.backButton += buttons.size() == 1;
+    size_t pressed = size_t(ShowDialog(request));
+    return pressed < buttons.size() ? buttons[pressed].answer : -1;
+}
+
+// Input modes: 0 digits; 1 letters and 2 any script, which a desktop's keyboard tells apart by itself.
+TextRequest Request(const Text& title, const Text& text, int32_t mode, const Text& positive, const Text& negative, int32_t maxLength) {
+    return {.title = title.value_or(""),
+            .text = text.value_or(""),
+            .positive = positive.value_or("OK"),
+            .negative = negative.value_or(Caption("キャンセル", "Cancel")),
+            .maxLength = maxLength,
+            .kind = mode == 0 ? TextRequest::Kind::Number : TextRequest::Kind::Text};
+}
+
+// The first item is there when the text was accepted.
+std::string PanelResult(const Text& text) { return WriteTextList({text ? Text("1") : std::nullopt, text}); }
+
+std::string ShowInputPanel(const Text& title, const Text& text, int32_t mode, const Text& positive, const Text& negative, int32_t maxLength) {
+    return PanelResult(ShowTextPanel(Request(title, text, mode, positive, negative, maxLength)));
+}
+void StartInputPanel(const Text& title, const Text& text, int32_t mode, const Text& positive, const Text& negative, int32_t maxLength) {
+    TextPanel::Start(Request(title, text, mode, positive, negative, maxLength));
+}
+std::string GetInputPanelResult() { return PanelResult(TextPanel::Result()); }
+
+std::string ImeOnBlock(const std::string& text, int32_t displayMode, int32_t inputMode) {
+    return ShowTextPanel(Request({}, text, inputMode, {}, {}, 0)).value_or(text);
+}
+
+void ShowNotice(const std::string& text, int32_t duration) { ShowToast(text, duration != 0); }
+
+int chosenLanguage = -1;
+
+void StartLanguagePanel(const std::vector<std::string>& languages, int32_t index, const Text& customPackLocation, int32_t mode) {
+    chosenLanguage = ShowList(Caption("言語", "Language"), languages, index);
+}
+bool IsLanguagePanelFinish() { return true; }
+std::string GetLanguagePanelResult() {
+    return WriteTextList({chosenLanguage < 0 ? Text() : std::to_string(chosenLanguage), std::nullopt});
+}
+
+} // namespace
+
+void SetDialogLanguage(int32_t language) { japanese = language == 0; }
+
+JavaMethods DialogMethods() {
+    return {Java("showDialog", ShowMessage),
+            Java("imeOnBlock", ImeOnBlock),
+            Java("showInputPanel", ShowInputPanel),
+            Java("startInputPanel", StartInputPanel),
+            Java("isInputPanelFinish", TextPanel::IsFinished),
+            Java("getInputPanelResult", GetInputPanelResult),
+            Java("showToast", ShowNotice),
+            Java("startLanguagePanel", StartLanguagePanel),
+            Java("isLanguagePanelFinish", IsLanguagePanelFinish),
+            Java("getLanguagePanelResult", GetLanguagePanelResult)};
+}
+
+} // namespace platform

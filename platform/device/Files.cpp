@@ -1,0 +1,38 @@
+// Files that the application reaches through the phone's system.
+#include "platform/engine/Files.h"
+
+#include "platform/device/Classes.h"
+#include "platform/engine/Folders.h"
+
+namespace platform {
+namespace {
+
+bool FileExists(const std::string& path) {
+    auto file = PathInside(DeviceRoot(), path);
+    return file && std::filesystem::is_regular_file(*file);
+}
+
+JavaValue ReadFile(const std::string& path) {
+    return FileExists(path) ? JavaValue(*ReadWholeFile(*PathInside(DeviceRoot(), path))) : JavaValue();
+}
+
+// The folder that the player's other programs look into.
+bool SaveToSd(const std::string& name, const std::vector<uint8_t>& data) {
+    auto file = PathInside(DeviceRoot() / "pictures", name);
+    if (!file) {
+        return false;
+    }
+    try {
+        ReplaceFile(*file, data);
+    } catch (const Error&) {
+        // The answer says so.
+        return false;
+    }
+    return true;
+}
+
+} // namespace
+
+JavaMethods FileMethods() { return {Java("fileExists", FileExists), Java("readFile", ReadFile), Java("saveToSd", SaveToSd)}; }
+
+} // namespace platform

@@ -1,0 +1,43 @@
+// The phone's clock, battery and vibrator, and the texts that it keeps for the application.
+#include <SDL2/SDL_power.h>
+
+#include "platform/device/Classes.h"
+#include "platform/engine/Clock.h"
+
+namespace platform {
+namespace {
+
+int64_t Uptime() { return int64_t(Clock::Seconds() * 1000); }
+
+// The time that was set goes on by what has passed since, whatever happens to the machine's date.
+std::optional<int64_t> timeAtStart;
+
+void SetClockTime(int64_t time, int32_t precision) { timeAtStart = time - Uptime(); }
+int64_t GetClockTime() { return timeAtStart ? *timeAtStart + Uptime() : Clock::UnixMillis(); }
+
+// 2 while charging, and the level in percent. A machine without a battery is always charged.
+std::vector<int32_t> GetBatteryInfo() {
+    int percent = -1;
+    SDL_PowerState state = SDL_GetPowerInfo(nullptr, &percent);
+    return {state == SDL_POWERSTATE_ON_BATTERY ? 1 : 2, percent < 0 ? 100 : percent};
+}
+
+void Vibrator(const std::vector<int64_t>& pattern) {}
+
+std::map<std::string, std::string> params;
+
+void SetParam(const std::string& key, const std::string& value) { params[key] = value; }
+std::string GetParam(const std::string& key) { return params[key]; }
+
+// The maker's companion program, of which there is none here.
+bool ClosePeltaClub() { return false; }
+
+} // namespace
+
+JavaMethods MachineMethods() {
+    return {Java("setClockTime", SetClockTime),     Java("getClockTime", GetClockTime), Java("getBatteryInfo", GetBatteryInfo),
+            Java("vibrator", Vibrator),             Java("setParam", SetParam),         Java("getParam", GetParam),
+            Java("closePeltaClub", ClosePeltaClub)};
+}
+
+} // namespace platform
