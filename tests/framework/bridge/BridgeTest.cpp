@@ -1,4 +1,5 @@
 #include "framework/app/Config.h"
+#include "framework/bridge/AsyncThread.h"
 #include "framework/bridge/JavaPlugin.h"
 #include "framework/bridge/NativeDialog.h"
 #include "framework/bridge/PeltaPlugin.h"
@@ -123,6 +124,16 @@ TEST(DeviceFacts, AnswersOfAnotherKindAreErrorsAndShortOnesCancel) {
     EXPECT_THROW(PeltaPlugin::GetPackageName(), InvalidCastException);
     EXPECT_FALSE(PeltaPlugin::GetFepPanelResult().Positive);
     EXPECT_THROW(PeltaPlugin::ShowToast(u"", 0), platform::Error);
+}
+
+TEST(AsyncThread, WaitsForTheDevicesJob) {
+    int polls = 0;
+    auto job = std::make_shared<const JavaObject>(
+        "Job", platform::JavaMethods{{"isRunning", [&](auto) { return ++polls < 3; }}, {"getResult", [](auto) { return std::string("done"); }}});
+    JavaObject starter("Starter", {{"start", [&](auto) { return job; }}, {"refuse", [](auto) { return platform::JavaValue(); }}});
+    EXPECT_EQ(AsyncThread::CallStatic(starter, "start"), u"done");
+    EXPECT_EQ(polls, 3);
+    EXPECT_EQ(AsyncThread::CallStatic(starter, "refuse"), std::nullopt);
 }
 
 TEST_F(BridgeTest, ScreensWithANotchKeepItsSideFree) {
