@@ -608,6 +608,8 @@ bool Panels::Take(const SDL_Event& event) {
     return true;
 }
 
+bool Panels::IsOpen() { return floating && !floating->IsDone(); }
+
 bool Panels::Any() { return floating || !toasts.empty(); }
 
 void Panels::Draw() {

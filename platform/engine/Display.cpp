@@ -6,6 +6,7 @@
 
 #include "platform/engine/Error.h"
 #include "platform/engine/Gl.h"
+#include "platform/engine/Panel.h"
 #include "platform/engine/Renderer.h"
 #include "platform/engine/Texture.h"
 
@@ -117,7 +118,7 @@ void Display::BeginFrame() {
     if (width == 0) {
         WindowSize(width, height);
     }
-    if (width != Width() || height != Height()) {
+    if ((width != Width() || height != Height()) && !Panels::IsOpen()) {
         MakePictures(width, height);
     }
     Gl::SetTarget(nullptr);

@@ -27,6 +27,8 @@ public:
     static void Block(Panel& panel);
     // Shows it over the running frames instead; none takes the shown one away.
     static void Show(std::shared_ptr<Panel> panel);
+    // Such a panel is open: the picture below it keeps its size, as it does below one that blocks.
+    static bool IsOpen();
 
     // The frame loop's own steps. Take answers whether the event was the panel's.
     static bool Take(const SDL_Event& event);

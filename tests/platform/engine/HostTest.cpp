@@ -7,6 +7,7 @@
 #include "platform/engine/Gui.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
+#include "platform/engine/Panel.h"
 #include "platform/engine/Screen.h"
 #include "platform/engine/Texture.h"
 #include "tests/platform/engine/TemporaryHome.h"
@@ -172,6 +173,20 @@ TEST_F(DialogTest, ATextIsEditedByWholeCharacters) {
     EXPECT_EQ(ShowTextPanel({.text = "ag😀", .maxLength = 6}), "bg社123");
     PressKey(SDLK_ESCAPE);
     EXPECT_EQ(ShowTextPanel({.text = "x"}), std::nullopt);
+}
+
+TEST_F(DialogTest, ThePictureKeepsItsSizeBelowAPanel) {
+    TextPanel::Start({.text = "x"});
+    Display::Resize(300, 200);
+    Display::BeginFrame();
+    EXPECT_EQ(Display::Width(), 720);
+    SDL_Event escape{};
+    escape.type = SDL_KEYDOWN;
+    escape.key.keysym.sym = SDLK_ESCAPE;
+    Panels::Take(escape);
+    EXPECT_TRUE(TextPanel::IsFinished());
+    Display::BeginFrame();
+    EXPECT_EQ(Display::Width(), 300);
 }
 
 } // namespace
