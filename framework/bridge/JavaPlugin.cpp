@@ -22,8 +22,8 @@ int64_t Memory(const char* figure) {
 
 } // namespace
 
-std::array<String, 2> JavaPlugin::GetDefaultLocale() {
-    return IApplication::RunOnUiThread([]() -> std::array<String, 2> {
+std::vector<String> JavaPlugin::GetDefaultLocale() {
+    return IApplication::RunOnUiThread([]() -> std::vector<String> {
         if (!PluginBase::OnDevice()) {
             return {u"ja", u"JP"};
         }

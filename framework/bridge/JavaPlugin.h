@@ -1,6 +1,6 @@
 #pragma once
 
-#include <array>
+#include <vector>
 
 #include "framework/core/Text.h"
 
@@ -9,7 +9,7 @@ namespace pelta {
 // The device's locale, time zones and memory. Off the device: Japan's, and offsets from a table.
 class JavaPlugin {
 public:
-    static std::array<String, 2> GetDefaultLocale(); // language, country
+    static std::vector<String> GetDefaultLocale(); // language, country
     static String GetDefaultTimeZone();
     // The zone's standard offset from UTC in milliseconds; 0 for one that isn't known.
     static int32_t GetUtcOffset(StringView id);

@@ -64,7 +64,7 @@ TEST(TimeZones, AreTheMachinesOnTheDevice) {
     setenv("LC_ALL", "de_AT.UTF-8", 1);
     EXPECT_EQ(JavaPlugin::GetDefaultTimeZone(), u"America/New_York");
     EXPECT_EQ(JavaPlugin::GetUtcOffset(u"America/New_York"), -5 * 3600000);
-    EXPECT_EQ(JavaPlugin::GetDefaultLocale(), (std::array<String, 2>{u"de", u"AT"}));
+    EXPECT_EQ(JavaPlugin::GetDefaultLocale(), (std::vector<String>{u"de", u"AT"}));
     EXPECT_GT(JavaPlugin::TotalMemory(), JavaPlugin::FreeMemory());
     EXPECT_GT(JavaPlugin::FreeMemory(), 0);
 }
