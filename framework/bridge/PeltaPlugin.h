@@ -91,7 +91,7 @@ public:
     static LanguageResult GetLanguagePanelResult();
     static std::vector<String> GetLanguageCode(bool reCheck) { return {u"ja", u"JP"}; }
     static int32_t GetRegionIndex() { return 0; }
-    static String GetRegionName();
+    static String GetRegionName() { return u"jp"; }
 
     // Values that outlive the process, by key; Config::ROOT_FOLDER comes before each. The listed keys carry it.
     static void PutPreference(StringView key, std::span<const uint8_t> data);

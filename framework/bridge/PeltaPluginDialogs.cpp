@@ -3,6 +3,7 @@
 #include "framework/bridge/NativeStringUtil.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
+#include "platform/device/TextList.h"
 
 namespace pelta {
 namespace {
@@ -16,6 +17,9 @@ struct FepRequest {
     String title, text, positive, negative;
 };
 FepRequest fepRequest;
+
+// What the desktop's language chooser gave.
+TextList chosenLanguage;
 
 // For the length of a dialog the game stands still.
 void Deactivate() {
@@ -115,6 +119,32 @@ PeltaPlugin::FepResult PeltaPlugin::GetFepPanelResult() {
         }
         auto answer = PluginBase::Utility<std::optional<String>>("getInputPanelResult");
         return answer ? ToFepResult(StringUtil::GetStrArray(*answer)) : FepResult();
+    });
+}
+
+void PeltaPlugin::StartLanguagePanel(const std::vector<String>& languages, int32_t index, const std::optional<String>& customPackLocation, int32_t mode) {
+    IApplication::RunOnUiThread([&] {
+        Deactivate();
+        if (PluginBase::OnDevice()) {
+            PluginBase::Utility("startLanguagePanel", languages, index, customPackLocation, mode);
+            return;
+        }
+        String rows = platform::JoinTextList(languages, ',', [](const String& language) { return language; });
+        chosenLanguage = DesktopDialog::ShowNativeDialog({u"lang", rows, NumberText(int64_t(index)), customPackLocation, NumberText(int64_t(mode))});
+    });
+}
+
+bool PeltaPlugin::IsLanguagePanelFinish() {
+    bool isForm = Config::FORM_LANGUAGESELECT || Config::BUILD_TYPE == Config::BUILDTYPE_HATCH;
+    return isForm || !PluginBase::OnDevice() || PluginBase::Utility<bool>("isLanguagePanelFinish");
+}
+
+PeltaPlugin::LanguageResult PeltaPlugin::GetLanguagePanelResult() {
+    return IApplication::RunOnUiThread([] {
+        auto text = PluginBase::OnDevice() ? PluginBase::Utility<std::optional<String>>("getLanguagePanelResult") : std::nullopt;
+        TextList answer = text ? StringUtil::GetStrArray(*text) : chosenLanguage;
+        answer.resize(2);
+        return LanguageResult{answer[0], answer[1]};
     });
 }
 

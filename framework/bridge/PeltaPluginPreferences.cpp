@@ -1,4 +1,6 @@
 // What the device keeps for the player: saves, files, and its user, clock and battery.
+#include <ctime>
+
 #include "framework/bridge/NativeStringUtil.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
@@ -15,6 +17,34 @@ String FullKey(StringView key) { return Text(Config::ROOT_FOLDER, key); }
 bool IsOwnKey(const String& key) {
     return Config::ROOT_FOLDER.empty() ? key.find(u'/') == key.npos : key.starts_with(Config::ROOT_FOLDER);
 }
+
+// "png" becomes "20261222-183000.png", "{date}_office.png" "20261222-183000_office.png".
+std::string PictureName(StringView file) {
+    std::time_t now = platform::Clock::UnixMillis() / 1000;
+    std::tm local{};
+    char stamp[16];
+    std::strftime(stamp, sizeof stamp, "%Y%m%d-%H%M%S", localtime_r(&now, &local));
+    constexpr std::string_view Place = "{date}";
+    std::string name = ToUtf8(file);
+    if (name.find('.') == name.npos) {
+        name = stamp + ("." + name);
+    }
+    for (size_t at; (at = name.find(Place)) != name.npos;) {
+        name.replace(at, Place.size(), stamp);
+    }
+    return name;
+}
+
+// The editor has no shared storage of a phone: there pictures go to a folder of the game's own.
+void SaveInEditor(const char* folder, const std::string& name, std::span<const uint8_t> data) {
+    if (Config::ENGINE_EDITOR) {
+        if (auto file = platform::PathInside(platform::PersistentDataPath() / folder, name)) {
+            platform::ReplaceFile(*file, data);
+        }
+    }
+}
+
+constexpr char CaptureFolder[] = "tmp/capture";
 
 } // namespace
 
@@ -83,6 +113,26 @@ std::array<int32_t, 2> PeltaPlugin::GetBatteryInfo() {
 void PeltaPlugin::Vibrator(std::span<const int64_t> pattern) {
     if (PluginBase::OnDevice()) {
         PluginBase::Utility("vibrator", pattern);
+    }
+}
+
+std::optional<String> PeltaPlugin::SaveToSd(StringView file, std::span<const uint8_t> data) {
+    return IApplication::RunOnUiThread([&]() -> std::optional<String> {
+        std::string name = PictureName(file);
+        SaveInEditor("sd", name, data);
+        bool saved = PluginBase::OnDevice() && PluginBase::Utility<bool>("saveToSd", ToUtf16(name), data);
+        return saved ? std::optional(ToUtf16(name)) : std::nullopt;
+    });
+}
+
+std::optional<String> PeltaPlugin::SaveToTmpCaptureDirectory(StringView file, std::span<const uint8_t> data) {
+    IApplication::RunOnUiThread([&] { SaveInEditor(CaptureFolder, PictureName(file), data); });
+    return std::nullopt;
+}
+
+void PeltaPlugin::DeleteTmpCaptureDirectory() {
+    if (Config::ENGINE_EDITOR) {
+        IApplication::RunOnUiThread([] { std::filesystem::remove_all(platform::PersistentDataPath() / CaptureFolder); });
     }
 }
 

@@ -201,6 +201,26 @@ TEST_F(BridgeTest, ATextPanelIsPolledWhileFramesGoOn) {
     EXPECT_FALSE(PeltaPlugin::ShowFepPanel(u"", u"A", 2, u"決定", u"戻る", 14).Positive);
 }
 
+TEST_F(BridgeTest, TheLanguageChooserGivesARow) {
+    Device device;
+    Headless::AnswerDialog(1);
+    PeltaPlugin::StartLanguagePanel({u"日本語", u"English"}, 0, std::nullopt, 0);
+    EXPECT_TRUE(PeltaPlugin::IsLanguagePanelFinish());
+    EXPECT_EQ(PeltaPlugin::GetLanguagePanelResult().Answer, u"1");
+    Headless::AnswerDialog(-1);
+    PeltaPlugin::StartLanguagePanel({u"日本語", u"English"}, 0, std::nullopt, 0);
+    EXPECT_EQ(PeltaPlugin::GetLanguagePanelResult().Answer, std::nullopt);
+}
+
+TEST_F(BridgeTest, PicturesAreNamedByTheTime) {
+    setenv("TZ", "Asia/Tokyo", 1);
+    Device device;
+    EXPECT_EQ(PeltaPlugin::SaveToSd(u"png", Bytes{1}), u"20261223-040000.png");
+    EXPECT_EQ(PeltaPlugin::SaveToSd(u"{date}_{date}.png", Bytes{1}), u"20261223-040000_20261223-040000.png");
+    EXPECT_EQ(PeltaPlugin::SaveToSd(u"../values/KEY.value", Bytes{1}), std::nullopt);
+    EXPECT_FALSE(std::filesystem::exists(home / "values"));
+}
+
 TEST_F(BridgeTest, FilesStayInTheirFolder) {
     platform::ReplaceFile(home / "notes.txt", Bytes{'x'});
     std::filesystem::create_symlink("/etc", home / "link");
