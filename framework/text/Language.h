@@ -1,0 +1,114 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "framework/core/Text.h"
+
+namespace pelta {
+
+class Graphics;
+struct LanguageState;
+struct TextPair;
+
+// The languages that packs come in.
+enum class Languages : int32_t {
+    Japanese, English, Chinese, TraditionalChinese, Korean, Thai, French, German, Italian, Spanish, Portuguese,
+    Russian, Arabic, Hindi, Turkish, Other
+};
+
+// Every text of the system is written in Japanese in the source and comes from here in the player's language.
+// Translating works on any thread; the language is chosen on the UI thread.
+class Language {
+public:
+    static constexpr int32_t JAPANESE = 0;
+    static constexpr int32_t ENGLISH = 1;
+    // The two packs that are built in, as they are stored.
+    static constexpr StringView PELTA_JAPANESE = u"*Japanese";
+    static constexpr StringView PELTA_ENGLISH = u"*English";
+
+    // Translates the text and fills "<0>", "<1>" ... with the arguments, which are separated by tabs and
+    // translated as well.
+    static String LT(StringView text, StringView arguments = {});
+    static String LT(StringView text, int64_t number);
+    static String LT(StringView text, const std::exception& error);
+    // With `tabCheck`, a text that isn't known as a whole is translated by the parts between its tabs.
+    static String TranslateText(StringView text, bool tabCheck);
+    // The same for what is drawn in every frame: shared with the cache instead of copied.
+    static std::shared_ptr<const String> SharedText(StringView text, bool tabCheck);
+    static String TranslateSoftLabel(StringView softlabel);
+    // The wording that makers of consoles ask for.
+    static String TranslateConsoleText(StringView text);
+
+    static bool TranslateEnable();
+    static void SetTranslateEnable(bool enable);
+    static bool IsUSA();
+
+    // Tables of sources and translations. A text table answers to a source however its colours are written.
+    static void SetTextTable(std::vector<TextPair> texts);
+    static void SetSoftLabelTable(std::vector<TextPair> labels);
+    static void ClearTextTable();
+    static void ClearSoftLabelTable();
+    static void LoadTranslateTable();
+    // Another way to load them, which LoadTranslateTable then takes; none removes it.
+    static void RegistTranslateTable(std::function<void()> method);
+    // Translates by patterns too, for texts that are put together. For developers.
+    static void StartForceTranslation();
+    static void DrawDisplay_BUILTIN_TRANSLATE_TABLE(Graphics& g, int32_t viewW, int32_t viewH, int32_t frame);
+
+    // The language as it is spoken now, for as long as the caller holds it.
+    static std::shared_ptr<const LanguageState> Current();
+    // Replaces it whole, and drops what was translated before.
+    static void Publish(LanguageState next);
+
+    // The language of the source or English: what the built-in texts and the packaged resources come in.
+    static int32_t Get();
+    static bool Japanese() { return Get() == JAPANESE; }
+    static bool English() { return Get() == ENGLISH; }
+    static String GetLanguageCode(); // such as "fr-FR"
+    static Languages GetLanguage();
+    static bool IsJapaneseStyleCalendar();
+    static bool IsJapaneseStyleTextLayout();
+    static bool JapanesePackage();
+    static bool IsLanguageSwitch();
+    static bool IsLanguageCreate();
+
+    static void Init();
+    static void InitStaticFields();
+    static void CheckNewLanguage();
+    static void SaveNewLanguage();
+    static void DeleteNewLanguage();
+    static void DrawNewLanguage(Graphics& g, int32_t x, int32_t y, int32_t yFrame, int32_t sebFrame);
+
+    // A pack by its file, or as it was just downloaded. False leaves everything as it was.
+    static bool SetLanguagePack(const std::optional<String>& file, const std::optional<Bytes>& data, bool save);
+    static std::optional<String> GetLanguagePackFile();
+    static std::optional<String> GetCustomLanguagePackLocation();
+    // Source and translation of the framework's own texts in the language of the code; its region may be missing.
+    static std::vector<TextPair> GetBuiltInLanguagePack(StringView code, bool japaneseSource);
+
+    // The folders in which packaged resources lie by language: those of the pack, the most specific first, then the
+    // one of the source or English.
+    static std::vector<String> GetLanguagePackFolders();
+    static String GetFolder();
+    // Puts the pack's texts into a resource file; one that the pack doesn't know comes back as it is.
+    static Bytes ConvertLanguagePack(StringView file, Bytes data);
+
+    // Whether this thread looks for resources in the pack's folders.
+    static bool UseResourceLanguage();
+    // Keeps this thread from doing so while it lives.
+    class PlainResources {
+    public:
+        PlainResources();
+        ~PlainResources();
+        PlainResources(const PlainResources&) = delete;
+
+    private:
+        bool before_;
+    };
+};
+
+} // namespace pelta
