@@ -10,9 +10,6 @@
 namespace package {
 namespace {
 
-// Pictures are drawn for a screen 240 pixels wide and shown on larger ones.
-constexpr int Zoom = 3;
-
 struct Picture {
     std::string name;
     int index;
@@ -75,7 +72,7 @@ private:
         std::string name = line.Word(2, "the picture's name");
         std::filesystem::path svg = folder_ / (name + ".svg");
         Sheet sheet = ReadSheet(svg);
-        entries_.push_back({name + ".png", RenderSheet(svg, Zoom)});
+        entries_.push_back({name + ".png", RenderSheet(svg, sheet.zoom)});
         pictureList_ += ListLine(index, name + ".png", line) + ",bi," + std::to_string(sheet.width) + "x" +
                         std::to_string(sheet.height) + "\n";
         pictures_.push_back({name, index, std::move(sheet)});

@@ -40,7 +40,10 @@ Sheet ReadSheet(const std::filesystem::path& svg) {
         std::string element = text.substr(at, text.find('>', at) + 1 - at);
         int width = Length(element, "width", place), height = Length(element, "height", place);
         if (!sheet) {
-            sheet = Sheet{width, height, {}};
+            sheet = Sheet{width, height};
+            if (Attribute(element, "data-zoom")) {
+                sheet->zoom = Length(element, "data-zoom", place);
+            }
             continue;
         }
         std::string name = Attribute(element, "id").value_or("");

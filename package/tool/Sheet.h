@@ -16,11 +16,12 @@ struct Piece {
 // of their own, cut off at their edge, and named where they lie.
 struct Sheet {
     int width = 0, height = 0;
+    int zoom = 3; // pixels of the picture for each unit of the drawing, both ways
     std::map<std::string, Piece> pieces;
 };
 
 Sheet ReadSheet(const std::filesystem::path& svg);
-// A PNG, so many times the drawing's size.
+// As a PNG.
 Bytes RenderSheet(const std::filesystem::path& svg, int zoom);
 
 } // namespace package
