@@ -11,6 +11,7 @@
 namespace pelta {
 
 class Graphics;
+class JLocale;
 struct LanguageState;
 struct TextPair;
 
@@ -57,6 +58,8 @@ public:
     static void RegistTranslateTable(std::function<void()> method);
     // Translates by patterns too, for texts that are put together. For developers.
     static void StartForceTranslation();
+    // Forgets cached translations that no update has asked for lately. Called after each update.
+    static void RemoveExpiredTranslateCache();
     static void DrawDisplay_BUILTIN_TRANSLATE_TABLE(Graphics& g, int32_t viewW, int32_t viewH, int32_t frame);
 
     // The language as it is spoken now, for as long as the caller holds it.
@@ -66,6 +69,7 @@ public:
 
     // The language of the source or English: what the built-in texts and the packaged resources come in.
     static int32_t Get();
+    static int32_t Get(const JLocale& locale);
     static bool Japanese() { return Get() == JAPANESE; }
     static bool English() { return Get() == ENGLISH; }
     static String GetLanguageCode(); // such as "fr-FR"

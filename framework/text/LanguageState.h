@@ -1,18 +1,20 @@
 #pragma once
 
 #include <memory>
-#include <unordered_map>
+#include <optional>
 #include <unordered_set>
+#include <vector>
 
 #include "framework/text/Language.h"
 #include "framework/text/TranslationTable.h"
 
 namespace pelta {
 
+class ForcedTexts;
 struct LanguagePack;
 
-// The chosen language with all its texts. It is built aside and published whole (Language::Publish), because
-// worker threads translate with it.
+// The chosen language with the texts that were loaded for it. It never changes, because worker threads translate with
+// it: to choose another, change a copy and publish that (Language::Publish).
 struct LanguageState {
     int32_t Number = Language::JAPANESE; // what Language::Get answers
     String Code = u"ja-JP";
@@ -22,14 +24,23 @@ struct LanguageState {
     // The tables of the resources, as the pack has rewritten them.
     std::shared_ptr<const TranslationTable> Texts;
     std::shared_ptr<const TextMap> SoftLabels;
-    // The sources whose text in these tables is the pack's own; others are looked up among the multi-language
-    // texts first.
-    std::shared_ptr<const std::unordered_set<String>> PackDefines;
+    // With a pack: the sources for which these tables hold its own words. For others the multi-language texts go first.
+    std::optional<std::unordered_set<String, TextHash, std::equal_to<>>> PackDefines;
+    // The pack's words for the rows of the built-in tables; English stands in for what is empty or missing.
+    std::vector<String> PackTexts;
+    std::vector<String> PackSoftLabels;
 
-    // What the pack has for the built-in texts and soft labels: their rows, in English where the pack has nothing.
-    // Empty without a pack.
-    std::vector<TextPair> PackTexts;
-    std::vector<TextPair> PackSoftLabels;
+    bool Translate = true;
+    std::shared_ptr<const ForcedTexts> Forced;
+
+    // What the framework itself has for the code. Publish brings it up to date.
+    String BuiltInCode;
+    TextMap MultiLanguage;
+    TextMap ConsoleTexts;
+
+    // Before a choice: the language that the build or else the device asks for.
+    static LanguageState Initial();
+    void LoadBuiltInTexts();
 };
 
 } // namespace pelta
