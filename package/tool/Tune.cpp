@@ -17,13 +17,19 @@ struct Voice {
     double at = 0;      // seconds
 };
 
-double Wave(const std::string& shape, double phase, uint32_t& noise) {
+// Softens a jump at the start of a turn, "step" being the turn's part that a sample takes: sharp ones would sound
+// at wrong pitches too.
+double Soften(double turn, double step) {
+    double before = (turn - 1) / step, after = turn / step;
+    return after < 1 ? -(1 - after) * (1 - after) : before > -1 ? (1 + before) * (1 + before) : 0;
+}
+
+double Wave(const std::string& shape, double phase, double step, uint32_t& noise) {
     double turn = phase - std::floor(phase);
-    if (shape == "square") {
-        return turn < 0.5 ? 0.6 : -0.6;
-    }
-    if (shape == "pulse") {
-        return turn < 0.25 ? 0.7 : -0.4;
+    if (shape == "square" || shape == "pulse") {
+        double width = shape == "square" ? 0.5 : 0.25;
+        double high = turn < width ? 1 : 0, sinceFall = turn - width + (turn < width ? 1 : 0);
+        return 1.2 * (high - width + (Soften(turn, step) - Soften(sinceFall, step)) / 2);
     }
     if (shape == "triangle") {
         return 1 - 4 * std::abs(turn - 0.5);
@@ -59,11 +65,26 @@ void Sound(std::vector<float>& out, const Voice& voice, double frequency, double
     double phase = 0;
     for (size_t i = 0; i < count; i++) {
         double time = double(i) / TuneRate;
-        phase += frequency * std::pow(2, voice.slide * time / 12) / TuneRate;
+        double step = frequency * std::pow(2, voice.slide * time / 12) / TuneRate;
+        phase += step;
         // Two milliseconds in and ten out, or every note would click.
         double edge = std::min({1.0, time / 0.002, (seconds - time) / 0.01});
-        out[first + i] += float(Wave(voice.wave, phase, noise) * voice.volume * std::exp(-time / voice.decay) * edge);
+        out[first + i] += float(Wave(voice.wave, phase, step, noise) * voice.volume * std::exp(-time / voice.decay) * edge);
     }
+}
+
+// A note or a rest with its beats after a colon: c4:1 e4:0.5 -:1
+void PlayNote(std::vector<float>& out, Voice& voice, double beat, const Line& line, const std::string& word) {
+    size_t colon = word.find(':');
+    double beats = colon == word.npos ? 1 : std::atof(word.c_str() + colon + 1);
+    std::string name = word.substr(0, colon);
+    if (beats <= 0 || beats > 64) {
+        line.Fail("a note lasts from 0 to 64 beats: " + word);
+    }
+    if (name != "-") {
+        Sound(out, voice, Frequency(line, name), beats * beat);
+    }
+    voice.at += beats * beat;
 }
 
 } // namespace
@@ -83,18 +104,12 @@ std::vector<float> PlayTune(const std::vector<Line>& lines) {
             voice.decay = line.Number(3, "the decay in milliseconds", 1, 10000) / 1000.0;
             voice.slide = line.words.size() > 4 ? line.Number(4, "the slide in semitones a second") : 0;
         } else {
-            // Notes, each with its beats after a colon: c4:1 e4:0.5 -:1
-            for (const std::string& word : line.words) {
-                size_t colon = word.find(':');
-                double beats = colon == word.npos ? 1 : std::atof(word.c_str() + colon + 1);
-                std::string name = word.substr(0, colon);
-                if (beats <= 0 || beats > 64) {
-                    line.Fail("a note lasts from 0 to 64 beats: " + word);
+            // Notes, perhaps to be played several times.
+            bool repeated = what == "times";
+            for (int left = repeated ? line.Number(1, "how many times", 1, 1000) : 1; left > 0; left--) {
+                for (size_t i = repeated ? 2 : 0; i < line.words.size(); i++) {
+                    PlayNote(out, voice, beat, line, line.words[i]);
                 }
-                if (name != "-") {
-                    Sound(out, voice, Frequency(line, name), beats * beat);
-                }
-                voice.at += beats * beat;
             }
             out.resize(std::max(out.size(), size_t(voice.at * TuneRate)));
         }
