@@ -1,0 +1,121 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <map>
+
+#include "package/tool/Set.h"
+#include "package/tool/Source.h"
+#include "package/tool/Tune.h"
+#include "platform/engine/Texture.h"
+
+using namespace package;
+namespace fs = std::filesystem;
+
+namespace {
+
+const char* const Sheet = R"(<svg width="8" height="4" data-zoom="2">
+  <svg id="left" x="0" y="0" width="4" height="4"><rect width="4" height="4"/></svg>
+  <svg id="right" x="4" y="0" width="4" height="4"/>
+</svg>)";
+
+class PackTest : public testing::Test {
+protected:
+    void SetUp() override {
+        folder_ = fs::temp_directory_path() / ("pack-" + std::to_string(getpid()));
+        Write("set.txt", "picture 2 sheet bin\nanimation 5 blink\ntune 0 note\nfile words.txt\n");
+        Write("sheet.svg", Sheet);
+        Write("blink.anim", "frames 4\nlayer\n  0 sheet.right 1 -2 flip-h\n  2 fill 0 0 3 3 #80ff0001\n  until 3\n");
+        Write("note.tune", "tempo 120\nvoice sine 50 300\n  a4\n");
+        Write("words.txt", "as it is");
+    }
+    void TearDown() override { fs::remove_all(folder_); }
+
+    void Write(const std::string& name, const std::string& text) {
+        WriteFile(folder_ / name, Bytes(text.begin(), text.end()));
+    }
+    void Pack() { PackSet(folder_, folder_ / "out" / "set.dat"); }
+
+    std::map<std::string, std::string> Entries() {
+        Bytes file = ReadFile(folder_ / "out" / "set.dat");
+        size_t at = 8;
+        auto number = [&] {
+            at += 4;
+            return size_t(file[at - 4] << 24 | file[at - 3] << 16 | file[at - 2] << 8 | file[at - 1]);
+        };
+        auto text = [&] {
+            size_t length = number();
+            at += length;
+            return std::string(file.begin() + long(at - length), file.begin() + long(at));
+        };
+        std::vector<std::string> names(number());
+        for (std::string& name : names) {
+            name = text();
+        }
+        at += names.size() * 9; // offsets, sizes and flags: the entries follow each other
+        std::map<std::string, std::string> entries;
+        for (const std::string& name : names) {
+            entries[name] = text();
+        }
+        return entries;
+    }
+
+    fs::path folder_;
+};
+
+std::vector<float> Play(const std::vector<std::string>& notes) {
+    return PlayTune({{{"tempo", "240"}, "1"}, {{"voice", "square", "50", "300"}, "2"}, {notes, "3"}});
+}
+
+} // namespace
+
+TEST_F(PackTest, PacksWhatTheSetLists) {
+    Pack();
+    auto entries = Entries();
+    EXPECT_EQ(entries["img.inf"], "2\tsheet.png,bin,bi,8x4\n");
+    EXPECT_EQ(entries["seb.inf"], "5\tblink.seb\n");
+    EXPECT_EQ(entries["snd.inf"], "0\tnote.ogg\n");
+    EXPECT_EQ(entries["words.txt"], "as it is");
+    EXPECT_TRUE(fs::exists(folder_ / "out" / "set" / "note.ogg"));
+
+    const std::string& png = entries["sheet.png"];
+    auto size = platform::MeasurePicture({reinterpret_cast<const uint8_t*>(png.data()), png.size()});
+    EXPECT_EQ(size.width, 16);
+    EXPECT_EQ(size.height, 8);
+
+    const uint8_t expected[] = {0xFF, 0, 1, 0, 4, 0, 3,                                        // one layer, 4 frames
+                                0, 0, 0, 2, 0, 1, 0xFF, 0xFE, 0, 0, 4, 0, 0, 0, 4, 0, 4, 1,    // the piece
+                                0, 2, 0xFF, 0xFE, 0, 0, 0, 0, 0, 0x80, 0xFF, 0, 1, 0, 3, 0, 3, // the rectangle
+                                0, 3, 0xFF, 0xFE, 0, 0, 0, 0, 0, 0x80, 0xFF, 0, 1, 0, 3, 0, 3};
+    EXPECT_EQ(entries["blink.seb"], std::string(std::begin(expected), std::end(expected)));
+}
+
+TEST_F(PackTest, SaysWhereAMistakeIs) {
+    const struct {
+        const char *file, *text, *message;
+    } cases[] = {
+        {"set.txt", "picture 2 sheet\npicture 2 sheet\n", "set.txt:2: the index 2 is taken"},
+        {"set.txt", "picture 2 gone\n", "gone.svg: can't be read"},
+        {"blink.anim", "frames 4\nlayer\n 0 sheet.middle 0 0\n", "blink.anim:3: no such piece: sheet.middle"},
+        {"blink.anim", "frames 4\nlayer\n 4 sheet 0 0\n", "blink.anim:3: the frame must be"},
+        {"sheet.svg", "<svg width='8'>", "sheet.svg: "},
+        {"sheet.svg", R"(<svg width="4" height="4"><svg id="a" x="1" width="4" height="4"/></svg>)", "lies outside"},
+        {"note.tune", "voice sine 50 300\n h4\n", "note.tune:2: a note is written"},
+    };
+    for (const auto& wrong : cases) {
+        TearDown();
+        SetUp();
+        Write(wrong.file, wrong.text);
+        try {
+            Pack();
+            ADD_FAILURE() << wrong.message;
+        } catch (const SourceError& error) {
+            EXPECT_NE(std::string(error.what()).find(wrong.message), std::string::npos) << error.what();
+        }
+    }
+}
+
+TEST(TuneTest, RepeatsALineAndLastsAsLongAsItsNotes) {
+    EXPECT_EQ(Play({"times", "3", "a4", "-:0.5"}), Play({"a4", "-:0.5", "a4", "-:0.5", "a4", "-:0.5"}));
+    // Music loops without a gap only if rests at its end count.
+    EXPECT_EQ(Play({"a4", "-:3"}).size(), size_t(TuneRate));
+}
