@@ -24,7 +24,8 @@ protected:
         folder_ = fs::temp_directory_path() / ("pack-" + std::to_string(getpid()));
         Write("set.txt", "picture 2 sheet bin\nanimation 5 blink\ntune 0 note\nfile words.txt\n");
         Write("sheet.svg", Sheet);
-        Write("blink.anim", "frames 4\nlayer\n  0 sheet.right 1 -2 flip-h\n  2 fill 0 0 3 3 #80ff0001\n  until 3\n");
+        Write("blink.anim",
+              "frames 4\nlayer\n  0 sheet.right 1 -2 flip-h\n  2 fill 0 0 3 3 #80ff0001\n  until 3\n");
         Write("note.tune", "tempo 120\nvoice sine 50 300\n  a4\n");
         Write("words.txt", "as it is");
     }
@@ -82,10 +83,11 @@ TEST_F(PackTest, PacksWhatTheSetLists) {
     EXPECT_EQ(size.width, 16);
     EXPECT_EQ(size.height, 8);
 
-    const uint8_t expected[] = {0xFF, 0, 1, 0, 4, 0, 3,                                        // one layer, 4 frames
-                                0, 0, 0, 2, 0, 1, 0xFF, 0xFE, 0, 0, 4, 0, 0, 0, 4, 0, 4, 1,    // the piece
-                                0, 2, 0xFF, 0xFE, 0, 0, 0, 0, 0, 0x80, 0xFF, 0, 1, 0, 3, 0, 3, // the rectangle
-                                0, 3, 0xFF, 0xFE, 0, 0, 0, 0, 0, 0x80, 0xFF, 0, 1, 0, 3, 0, 3};
+    const uint8_t expected[] = {
+        0xFF, 0, 1,    0,    4, 0, 3,                                              // one layer, 4 frames
+        0,    0, 0,    2,    0, 1, 0xFF, 0xFE, 0, 0,    4,    0, 0, 0, 4, 0, 4, 1, // the piece
+        0,    2, 0xFF, 0xFE, 0, 0, 0,    0,    0, 0x80, 0xFF, 0, 1, 0, 3, 0, 3,    // the rectangle
+        0,    3, 0xFF, 0xFE, 0, 0, 0,    0,    0, 0x80, 0xFF, 0, 1, 0, 3, 0, 3};
     EXPECT_EQ(entries["blink.seb"], std::string(std::begin(expected), std::end(expected)));
 }
 
@@ -98,7 +100,8 @@ TEST_F(PackTest, SaysWhereAMistakeIs) {
         {"blink.anim", "frames 4\nlayer\n 0 sheet.middle 0 0\n", "blink.anim:3: no such piece: sheet.middle"},
         {"blink.anim", "frames 4\nlayer\n 4 sheet 0 0\n", "blink.anim:3: the frame must be"},
         {"sheet.svg", "<svg width='8'>", "sheet.svg: "},
-        {"sheet.svg", R"(<svg width="4" height="4"><svg id="a" x="1" width="4" height="4"/></svg>)", "lies outside"},
+        {"sheet.svg", R"(<svg width="4" height="4"><svg id="a" x="1" width="4" height="4"/></svg>)",
+         "lies outside"},
         {"note.tune", "voice sine 50 300\n h4\n", "note.tune:2: a note is written"},
     };
     for (const auto& wrong : cases) {
