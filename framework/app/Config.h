@@ -28,7 +28,14 @@ public:
     static inline bool GUI_DIALOG = false;
     static inline bool GUI_INPUTPANEL = false;
     static inline bool FORM_LANGUAGESELECT = false;
+    static inline bool MULTIPLE_PACKAGE = false;
+    static inline bool MULTI_USER_ENABLE = false;
+    static inline bool SAVEDATA_LOCALIZE = false;
+    // Where a hosted module keeps its things: its name and "/"; empty for the main game.
     static inline String ROOT_FOLDER;
+
+    // Pictures and sounds changed their formats when the game came to new devices; its names didn't.
+    static String ConvertExtension(StringView file);
 };
 
 } // namespace pelta

@@ -1,8 +1,12 @@
 #include "framework/app/IApplication.h"
 
+#include "platform/engine/Folders.h"
+
 namespace pelta {
 
 IApplication* IApplication::GetCurrentApp() { return nullptr; }
+
+String IApplication::GetDataPath() { return ToUtf16(platform::PersistentDataPath().string()); }
 
 void IApplication::RunOnUiThread(std::function<void()> action, bool wait) {
     try {

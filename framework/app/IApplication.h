@@ -29,6 +29,9 @@ public:
     // Without waiting, the action's exception is logged and dropped.
     static void RunOnUiThread(std::function<void()> action, bool wait);
 
+    // Where the application's data lies.
+    static String GetDataPath();
+
     int32_t GetTotalFrames() const { return totalFrames_; }
     // Percent of the screen's own resolution at which the game draws.
     float GetResolutionScaleRatio() const { return resolutionScaleRatio_; }

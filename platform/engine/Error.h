@@ -10,4 +10,10 @@ public:
     using std::runtime_error::runtime_error;
 };
 
+// The user may not read or write there.
+class AccessError : public Error {
+public:
+    using Error::Error;
+};
+
 } // namespace platform

@@ -1,10 +1,10 @@
 #include "platform/engine/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <atomic>
 #include <cerrno>
 #include <string>
 
@@ -14,7 +14,11 @@ namespace platform {
 namespace {
 
 [[noreturn]] void Refused(const std::filesystem::path& file, int error) {
-    throw Error(file.string() + ": " + std::generic_category().message(error));
+    std::string what = file.string() + ": " + std::generic_category().message(error);
+    if (error == EACCES || error == EPERM) {
+        throw AccessError(what);
+    }
+    throw Error(what);
 }
 
 class Descriptor {
@@ -25,7 +29,7 @@ public:
             close(value_);
         }
     }
-    Descriptor(const Descriptor&) = delete;
+    Descriptor(Descriptor&& other) : value_(std::exchange(other.value_, -1)) {}
     int operator*() const { return value_; }
     // Some disks only say on closing that there is no room.
     bool Close() { return close(std::exchange(value_, -1)) == 0; }
@@ -43,6 +47,20 @@ bool WriteAll(int descriptor, std::span<const uint8_t> content) {
         content = content.subspan(size_t(std::max<ssize_t>(written, 0)));
     }
     return true;
+}
+
+// Opens the file for one writer at a time. Whoever had it before may have renamed it meanwhile; then there is a new one.
+Descriptor OpenLocked(const std::filesystem::path& file) {
+    while (true) {
+        Descriptor out(file, O_WRONLY | O_CREAT, 0600);
+        struct stat opened{}, named{};
+        if (*out < 0 || flock(*out, LOCK_EX) != 0 || fstat(*out, &opened) != 0 || ftruncate(*out, 0) != 0) {
+            Refused(file, errno);
+        }
+        if (stat(file.c_str(), &named) == 0 && named.st_ino == opened.st_ino) {
+            return out;
+        }
+    }
 }
 
 } // namespace
@@ -76,15 +94,11 @@ std::optional<std::vector<uint8_t>> ReadWholeFile(const std::filesystem::path& f
 }
 
 void ReplaceFile(const std::filesystem::path& file, std::span<const uint8_t> content) {
-    static std::atomic<unsigned> number = 0;
     std::error_code error;
     std::filesystem::create_directories(file.parent_path(), error);
-    std::filesystem::path beside = file;
-    beside += ".new" + std::to_string(getpid()) + "-" + std::to_string(number++);
-    Descriptor out(beside, O_WRONLY | O_CREAT | O_TRUNC, 0600);
-    if (*out < 0) {
-        Refused(file, errno);
-    }
+    // What a killed writer left behind is overwritten by the next one.
+    std::filesystem::path beside = file.parent_path() / ("." + file.filename().string() + ".new");
+    Descriptor out = OpenLocked(beside);
     if (!WriteAll(*out, content) || fsync(*out) != 0 || !out.Close() || rename(beside.c_str(), file.c_str()) != 0) {
         int why = errno;
         unlink(beside.c_str());

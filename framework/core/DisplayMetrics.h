@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+
+namespace pelta {
+
+// The physical facts of the screen, as they were at the last Update.
+class DisplayMetrics {
+public:
+    static float Density() { return Current().density; } // dots of the screen for each of a screen with 160 dpi
+    static int32_t DensityDPI() { return Current().dpi; }
+    static int32_t WidthPixels() { return Current().width; }
+    static int32_t HeightPixels() { return Current().height; }
+
+    static void Update();
+
+private:
+    struct Metrics {
+        float density;
+        int32_t dpi, width, height;
+        static Metrics Ask();
+    };
+    static Metrics& Current();
+};
+
+} // namespace pelta

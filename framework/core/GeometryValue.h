@@ -1,0 +1,87 @@
+#pragma once
+
+#include <tuple>
+
+#include "framework/core/JString.h"
+#include "framework/core/Types.h"
+
+namespace pelta {
+
+class InputStream;
+class OutputStream;
+
+// A value that writes itself to a stream and reads itself back.
+class ISerializable {
+public:
+    virtual ~ISerializable() = default;
+    virtual void Serialize(OutputStream& stream) const = 0;
+    virtual void Deserialize(InputStream& stream) = 0;
+};
+
+void WriteField(OutputStream& stream, int32_t value);
+void WriteField(OutputStream& stream, float value);
+void ReadField(InputStream& stream, int32_t& value);
+void ReadField(InputStream& stream, float& value);
+inline String FieldText(int32_t value) { return NumberText(int64_t(value)); }
+inline String FieldText(float value) { return JString::ValueOf(value); }
+
+// A whole divisor of 0 gives 0, so that a size of 0 does no harm.
+template <class T>
+constexpr T Quotient(T a, std::type_identity_t<T> b) {
+    if constexpr (std::is_integral_v<T>) {
+        return b == 0 ? 0 : Div(a, b);
+    } else {
+        return a / b;
+    }
+}
+
+// What positions, areas and sizes have in common: a value can be empty and then stands for none at all. Setting its
+// fields keeps it so; reckoning with it gives a value that isn't.
+//
+// Self lists its fields once: `static constexpr auto Fields = std::tuple(std::pair(u" X:", &Self::X), ...)`.
+template <class Self>
+class GeometryValue {
+public:
+    constexpr bool IsEmpty() const { return empty_; }
+    constexpr explicit operator bool() const { return !empty_; }
+
+    // Two empty values are equal, whatever they hold.
+    friend constexpr bool operator==(const Self& a, const Self& b) {
+        if (a.empty_ || b.empty_) {
+            return a.empty_ && b.empty_;
+        }
+        return std::apply([&](const auto&... field) { return (... && (a.*field.second == b.*field.second)); }, Self::Fields());
+    }
+
+    String ToString() const {
+        if (empty_) {
+            return u"null";
+        }
+        String out = u"(";
+        std::apply([&](const auto&... field) { ((out += field.first + FieldText(This().*field.second)), ...); }, Self::Fields());
+        return out + u" )";
+    }
+    // An empty value is a null reference here, and nothing is written.
+    void Serialize(OutputStream& stream) const {
+        if (empty_) {
+            ThrowNullReference();
+        }
+        WriteFields(stream);
+    }
+    void WriteFields(OutputStream& stream) const {
+        std::apply([&](const auto&... field) { (WriteField(stream, This().*field.second), ...); }, Self::Fields());
+    }
+    void Deserialize(InputStream& stream) {
+        std::apply([&](const auto&... field) { (ReadField(stream, static_cast<Self*>(this)->*field.second), ...); }, Self::Fields());
+    }
+
+protected:
+    constexpr explicit GeometryValue(bool empty = false) : empty_(empty) {}
+
+private:
+    const Self& This() const { return *static_cast<const Self*>(this); }
+
+    bool empty_;
+};
+
+} // namespace pelta

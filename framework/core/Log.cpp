@@ -1,0 +1,127 @@
+#include "framework/core/Log.h"
+
+#include <cstdio>
+
+#include "framework/app/Config.h"
+#include "framework/app/IApplication.h"
+#include "framework/core/ClassName.h"
+#include "framework/core/Exception.h"
+#include "platform/engine/Preferences.h"
+
+namespace pelta {
+namespace {
+
+constexpr char PREF_LOG[] = "@PREF_LOG";
+
+std::map<String, int32_t, std::less<>> drawCallLog;
+std::vector<Log::MeshLog> meshLog;
+
+bool CutEnd(String& name, StringView end) {
+    bool has = name.ends_with(end);
+    name.resize(name.size() - (has ? end.size() : 0));
+    return has;
+}
+
+} // namespace
+
+void Log::DebugLog(StringView text) {
+    std::string line = ToUtf8(text) + "\n";
+    std::fwrite(line.data(), 1, line.size(), stderr);
+}
+
+void Log::Print(StringView text) {
+    if (Config::PRINT) {
+        DebugLog(text);
+    }
+}
+
+String Log::Info(StringView text) {
+    Print(text);
+    return String(text);
+}
+
+String Log::Info(StringView text, const std::exception& error) {
+    String all = Text(GetThrowableName(error), u":", text);
+    Print(all);
+    Print(ErrorText(error));
+    return all;
+}
+
+String Log::Info(const std::exception& error) {
+    Print(ErrorText(error));
+    return String();
+}
+
+String Log::Error(StringView text) {
+    String all = Info(text);
+    if (listener_) {
+        listener_->OnRecvLog(all);
+    }
+    return all;
+}
+
+String Log::Error(StringView text, const std::exception& error) {
+    String all = Info(text, error);
+    if (listener_) {
+        listener_->OnRecvLog(all);
+    }
+    return all;
+}
+
+String Log::Error(const std::exception& error) {
+    Info(error);
+    if (listener_) {
+        listener_->OnRecvLog(ErrorText(error));
+    }
+    return String();
+}
+
+String Log::GetThrowableName(const std::exception& error) {
+    String name = ClassName(error);
+    CutEnd(name, u"Exception");
+    CutEnd(name, u"Error");
+    return name;
+}
+
+void Log::Write(StringView text) {
+    IApplication::RunOnUiThread([line = ToUtf8(text)] {
+        platform::Preferences::SetString(PREF_LOG, platform::Preferences::GetString(PREF_LOG) + line + "\n");
+        platform::Preferences::Save();
+    });
+    Info(text);
+}
+
+String Log::Read() { return ToUtf16(platform::Preferences::GetString(PREF_LOG)); }
+
+void Log::Delete() {
+    platform::Preferences::DeleteKey(PREF_LOG);
+    platform::Preferences::Save();
+}
+
+void Log::StartLogDrawCall() {
+    drawCallLog.clear();
+    IsLoggingDrawCall = true;
+}
+
+void Log::AddLogDrawCall(StringView name, int32_t count) { drawCallLog[name.empty() ? String(u"unknown") : String(name)] += count; }
+
+const std::map<String, int32_t, std::less<>>& Log::EndLogDrawCall() {
+    IsLoggingDrawCall = false;
+    return drawCallLog;
+}
+
+void Log::StartLogMesh() {
+    meshLog.clear();
+    IsLoggingMesh = true;
+}
+
+void Log::AddLogMesh(StringView image, float x, float y, float z) {
+    meshLog.push_back({image.empty() ? String(u"unknown") : String(image), x, y, z});
+}
+
+std::vector<Log::MeshLog>& Log::EndLogMesh() {
+    IsLoggingMesh = false;
+    return meshLog;
+}
+
+} // namespace pelta

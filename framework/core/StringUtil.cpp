@@ -1,0 +1,143 @@
+#include "framework/core/StringUtil.h"
+
+#include "framework/core/Exception.h"
+#include "framework/core/InputStream.h"
+#include "framework/core/JNumber.h"
+#include "framework/text/Language.h"
+
+namespace pelta {
+namespace {
+
+void NeedText(StringView text) {
+    if (text.empty()) {
+        throw ArgumentException(u"An empty text can't be looked for.");
+    }
+}
+
+int32_t Utf8Width(StringView text) { return int32_t(ToUtf8(text).size()); }
+
+// Whether the separator at `at` is kept by an odd number of backslashes before it.
+bool IsEscaped(StringView text, size_t from, size_t at) {
+    size_t slashes = 0;
+    while (at - slashes > from && text[at - slashes - 1] == u'\\') {
+        slashes++;
+    }
+    return slashes % 2 == 1;
+}
+
+} // namespace
+
+String StringUtil::Replace(StringView value, StringView arguments) {
+    String out(value);
+    int64_t number = 0;
+    for (const String& argument : Split(arguments, u"\t", false, false, false)) {
+        out = Replace(out, Text(u"<", number++, u">"), Language::TranslateText(argument, false));
+    }
+    return out;
+}
+
+String StringUtil::Replace(StringView value, StringView oldText, StringView newText) {
+    NeedText(oldText);
+    String out;
+    size_t from = 0;
+    for (size_t at; (at = value.find(oldText, from)) != value.npos; from = at + oldText.size()) {
+        out.append(value, from, at - from).append(newText);
+    }
+    return out.append(value, from);
+}
+
+std::vector<String> StringUtil::Split(StringView text, StringView separator, bool trim, bool excludeZeroLength, bool escape) {
+    NeedText(separator);
+    std::vector<String> parts;
+    String carried;
+    for (size_t from = 0; !text.empty();) {
+        size_t at = text.find(separator, from);
+        bool last = at == text.npos;
+        if (!last && escape && IsEscaped(text, from, at)) {
+            carried.append(text, from, at - from - 1).append(separator);
+            from = at + separator.size();
+            continue;
+        }
+        String part = carried.append(text, from, last ? text.npos : at - from);
+        carried.clear();
+        part = escape ? Escape(part) : part;
+        part = trim ? String(Trim(part)) : part;
+        if (!part.empty() || !excludeZeroLength) {
+            parts.push_back(std::move(part));
+        }
+        if (last) {
+            break;
+        }
+        from = at + separator.size();
+    }
+    return parts;
+}
+
+std::vector<int32_t> StringUtil::SplitIntegers(StringView text, StringView separator) {
+    std::vector<int32_t> numbers;
+    for (const String& part : Split(text, separator, true)) {
+        numbers.push_back(JInteger::ParseInt(part));
+    }
+    return numbers;
+}
+
+String StringUtil::Escape(StringView text) {
+    String out;
+    for (size_t i = 0; i < text.size(); i++) {
+        if (text[i] != u'\\') {
+            out += text[i];
+        } else if (++i < text.size() && (text[i] == u't' || text[i] == u'n' || text[i] == u'\\')) {
+            out += text[i] == u't' ? u'\t' : text[i] == u'n' ? u'\n' : u'\\';
+        }
+    }
+    return out;
+}
+
+String StringUtil::Join(StringView separator, std::span<const String> parts) {
+    String out;
+    for (const String& part : parts) {
+        out.append(out.empty() ? StringView() : separator).append(part);
+    }
+    return out;
+}
+
+StringView StringUtil::Trim(StringView text) {
+    while (!text.empty() && text.front() <= u' ') {
+        text.remove_prefix(1);
+    }
+    while (!text.empty() && text.back() <= u' ') {
+        text.remove_suffix(1);
+    }
+    return text;
+}
+
+String StringUtil::FormatString(StringView value, int32_t width, char16_t padding, bool left) {
+    int32_t missing = std::max(0, width - Utf8Width(value)), each = Utf8Width({&padding, 1});
+    String pad(size_t((missing + each - 1) / each), padding);
+    return left ? String(value) + pad : pad + String(value);
+}
+
+String StringUtil::ToWideString(StringView text) {
+    String out(text);
+    for (char16_t& unit : out) {
+        unit = unit >= 0x21 && unit <= 0x7E ? char16_t(unit - 0x21 + 0xFF01) : unit;
+    }
+    return out;
+}
+
+StringView StringUtil::GetCode(std::span<const uint8_t> bytes) {
+    return IsValidUtf8({reinterpret_cast<const char*>(bytes.data()), bytes.size()}) ? u"UTF-8" : u"Shift_JIS";
+}
+
+String StringUtil::GetString(std::span<const uint8_t> bytes) { return JString::New(bytes, GetCode(bytes)); }
+
+std::vector<String> StringUtil::LoadStringArray(InputStream& stream, bool zeroSkip) {
+    Bytes all;
+    std::array<uint8_t, 4096> buffer;
+    for (int32_t count; (count = stream.Read(buffer)) > 0;) {
+        all.insert(all.end(), buffer.begin(), buffer.begin() + count);
+    }
+    return Split(JString::New(all), u"\n", false, zeroSkip, false);
+}
+
+} // namespace pelta

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <span>
+
+#include "framework/core/Text.h"
+
+namespace pelta {
+
+class InputStream;
+
+class StringUtil {
+public:
+    // Fills "<0>", "<1>" ... with the arguments, which are separated by tabs, each in the player's language.
+    static String Replace(StringView value, StringView arguments);
+    // What a replacement inserts isn't searched again. The text looked for can't be empty.
+    static String Replace(StringView value, StringView oldText, StringView newText);
+
+    // With `escape`, a backslash before the separator keeps it, and Escape is applied to every part.
+    static std::vector<String> Split(StringView text, StringView separator, bool trim, bool excludeZeroLength, bool escape);
+    static std::vector<String> Split(StringView text, StringView separator, bool zeroSkip = false) {
+        return Split(text, separator, true, zeroSkip, false);
+    }
+    static std::vector<int32_t> SplitIntegers(StringView text, StringView separator);
+    // "\t", "\n" and "\\" become characters; other escapes vanish.
+    static String Escape(StringView text);
+    static String Join(StringView separator, std::span<const String> parts);
+    static StringView Trim(StringView text); // blanks and control characters at both ends
+
+    // Padded to a width that counts UTF-8 bytes, so that a full-width character takes three; on the left unless
+    // `left` has the text stand there.
+    static String FormatString(StringView value, int32_t width, char16_t padding = u' ', bool left = false);
+    static String Format(int64_t value, int32_t width, char16_t padding = u' ', bool left = false) {
+        return FormatString(NumberText(value), width, padding, left);
+    }
+    static String ToWideString(StringView text);
+
+    // Bytes that were written by some version of the game: UTF-8 where they are valid UTF-8, else Shift_JIS.
+    static String GetString(std::span<const uint8_t> bytes);
+    static StringView GetCode(std::span<const uint8_t> bytes);
+
+    // The lines of the rest of a stream; a carriage return stays at the end of its line.
+    static std::vector<String> LoadStringArray(InputStream& stream, bool zeroSkip = false);
+};
+
+} // namespace pelta
