@@ -1,0 +1,46 @@
+#include "framework/storage/ByteListOutputStream.h"
+
+#include "framework/core/Types.h"
+
+namespace pelta {
+
+Bytes ByteListOutputStream::ToByteArray(int32_t index, int32_t length) const {
+    if (index < 0 || length < 0 || int64_t(index) + length > Size()) {
+        ThrowIndexOutOfRange(int64_t(index) + length, Size());
+    }
+    auto part = Content().subspan(size_t(index), size_t(length));
+    return Bytes(part.begin(), part.end());
+}
+
+void BitArrayOutputStream::Write(int32_t bit) {
+    buf_ |= uint8_t((bit & 1) << len_);
+    if (++len_ == 8) {
+        bytes_.push_back(std::exchange(buf_, 0));
+        len_ = 0;
+    }
+}
+
+Bytes BitArrayOutputStream::ToByteArray() {
+    if (len_ > 0) {
+        bytes_.push_back(std::exchange(buf_, 0));
+        len_ = 0;
+    }
+    return bytes_;
+}
+
+int32_t BitArrayInputStream::Read() {
+    if (at_ / 8 >= int64_t(bytes_.size())) {
+        return -1;
+    }
+    int32_t bit = bytes_[size_t(at_ / 8)] >> at_ % 8 & 1;
+    at_++;
+    return bit;
+}
+
+int64_t BitArrayInputStream::Skip(int64_t count) {
+    int64_t skipped = std::clamp<int64_t>(count, 0, int64_t(bytes_.size()) * 8 - at_);
+    at_ += skipped;
+    return skipped;
+}
+
+} // namespace pelta

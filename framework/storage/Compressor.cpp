@@ -1,0 +1,225 @@
+#include "framework/storage/Compressor.h"
+
+#include "framework/app/Config.h"
+#include "framework/core/JSystem.h"
+#include "framework/core/Log.h"
+#include "framework/storage/EncodeUtil.h"
+
+namespace pelta {
+namespace {
+
+constexpr int16_t None = -1;
+
+struct Node {
+    int32_t weight = 0;
+    int16_t left = None, right = None;
+    uint8_t value = 0;
+    bool IsLeaf() const { return left == None; }
+};
+
+struct Code {
+    std::array<uint64_t, 4> bits{};
+    int length = 0;
+};
+
+// The lowest bit of each byte comes first.
+class BitWriter {
+public:
+    explicit BitWriter(Bytes& out) : out_(out) {}
+    void Put(uint32_t bits, int count) {
+        pending_ |= uint64_t(bits) << filled_;
+        filled_ += count;
+        written_ += count;
+        for (; filled_ >= 8; filled_ -= 8, pending_ >>= 8) {
+            out_.push_back(uint8_t(pending_));
+        }
+    }
+    int32_t End() {
+        if (filled_ > 0) {
+            out_.push_back(uint8_t(pending_));
+        }
+        return written_;
+    }
+
+private:
+    Bytes& out_;
+    uint64_t pending_ = 0;
+    int filled_ = 0;
+    int32_t written_ = 0;
+};
+
+class BitReader {
+public:
+    BitReader(std::span<const uint8_t> data, int64_t bits) : data_(data), left_(bits) {}
+    bool HasMore() const { return left_ > 0; }
+    uint32_t Get(int count = 1) {
+        if (left_ < count) {
+            throw IOException(u"The compressed data ends too early.");
+        }
+        left_ -= count;
+        uint32_t out = 0;
+        for (int i = 0; i < count; i++, at_++) {
+            out |= uint32_t(data_[size_t(at_ / 8)] >> at_ % 8 & 1) << i;
+        }
+        return out;
+    }
+
+private:
+    std::span<const uint8_t> data_;
+    int64_t left_;
+    int64_t at_ = 0;
+};
+
+// The lightest node that isn't left out; among equals the one nearest the end.
+size_t Lightest(const std::vector<Node>& nodes, const std::vector<int16_t>& list, size_t without) {
+    size_t best = without == list.size() - 1 ? list.size() - 2 : list.size() - 1;
+    for (size_t i = list.size(); i-- > 0;) {
+        if (i != without && nodes[size_t(list[i])].weight < nodes[size_t(list[i])].weight + 1 &&
+            nodes[size_t(list[i])].weight < nodes[size_t(list[best])].weight) {
+            best = i;
+        }
+    }
+    return best;
+}
+
+// Answers the nodes, the root last.
+std::vector<Node> MakeTree(std::span<const uint8_t> data) {
+    std::array<int32_t, 256> weights{};
+    for (uint8_t byte : data) {
+        weights[byte]++;
+    }
+    std::vector<Node> nodes;
+    std::vector<int16_t> list;
+    for (size_t value = 0; value < 256; value++) {
+        if (weights[value] > 0) {
+            list.push_back(int16_t(nodes.size()));
+            nodes.push_back({weights[value], None, None, uint8_t(value)});
+        }
+    }
+    if (list.size() == 1) {
+        nodes.push_back({weights[nodes[0].value] * 2, 0, 0, 0});
+        return nodes;
+    }
+    while (list.size() > 1) {
+        size_t first = Lightest(nodes, list, list.size()), second = Lightest(nodes, list, first);
+        int16_t left = list[second], right = list[first];
+        list.push_back(int16_t(nodes.size()));
+        nodes.push_back({nodes[size_t(left)].weight + nodes[size_t(right)].weight, left, right, 0});
+        list.erase(list.begin() + ptrdiff_t(std::max(first, second)));
+        list.erase(list.begin() + ptrdiff_t(std::min(first, second)));
+    }
+    return nodes;
+}
+
+// An inner node: 0, its left side, 0, its right side. A leaf: 1 and its value.
+void PutTree(BitWriter& bits, const std::vector<Node>& nodes, int16_t index, Code code, std::array<Code, 256>& codes) {
+    const Node& node = nodes[size_t(index)];
+    if (node.IsLeaf()) {
+        bits.Put(1, 1);
+        bits.Put(node.value, 8);
+        codes[node.value] = code;
+        return;
+    }
+    Code left = code, right = code;
+    left.length = right.length = code.length + 1;
+    right.bits[size_t(code.length / 64)] |= uint64_t(1) << code.length % 64;
+    // Where both sides are one leaf, the left way is the one that counts, so the right side is written first in mind.
+    bits.Put(0, 1);
+    PutTree(bits, nodes, node.left, left, codes);
+    Code kept = codes[nodes[size_t(node.left)].value];
+    bits.Put(0, 1);
+    PutTree(bits, nodes, node.right, right, codes);
+    if (node.left == node.right) {
+        codes[nodes[size_t(node.left)].value] = kept;
+    }
+}
+
+int16_t ReadTree(BitReader& bits, std::vector<Node>& nodes, int depth) {
+    // 256 values make 511 nodes at most, and no longer way.
+    if (depth > 256 || nodes.size() > 1024) {
+        throw IOException(u"The compressed data has no code tree.");
+    }
+    int16_t index = int16_t(nodes.size());
+    nodes.emplace_back();
+    if (bits.Get() == 1) {
+        nodes[size_t(index)].value = uint8_t(bits.Get(8));
+        return index;
+    }
+    int16_t left = ReadTree(bits, nodes, depth + 1);
+    int16_t right = bits.Get() == 0 ? ReadTree(bits, nodes, depth + 1) : None;
+    nodes[size_t(index)].left = left;
+    nodes[size_t(index)].right = right;
+    return index;
+}
+
+class Timer {
+public:
+    void Log(StringView what) const {
+        if (Config::LOG_COMPRESS) {
+            pelta::Log::Info(Text(what, JSystem::CurrentTimeMillis() - begin_));
+        }
+    }
+
+private:
+    int64_t begin_ = JSystem::CurrentTimeMillis();
+};
+
+} // namespace
+
+// int32: the number of bits; then the bits: the code tree, and the code of every byte, from the root down
+Bytes Compressor::Compress(std::span<const uint8_t> data) {
+    if (data.empty()) {
+        return {};
+    }
+    Timer timer;
+    std::vector<Node> nodes = MakeTree(data);
+    timer.Log(u"符号化時間=");
+    Bytes out(4);
+    BitWriter bits(out);
+    std::array<Code, 256> codes;
+    PutTree(bits, nodes, int16_t(nodes.size() - 1), Code(), codes);
+    for (uint8_t byte : data) {
+        const Code& code = codes[byte];
+        for (int at = 0; at < code.length; at += 32) {
+            uint32_t part = uint32_t(code.bits[size_t(at / 64)] >> at % 64);
+            int count = std::min(32, code.length - at);
+            bits.Put(count == 32 ? part : part & ((1u << count) - 1), count);
+        }
+    }
+    auto length = EncodeUtil::ToByteAry(bits.End(), true);
+    std::copy(length.begin(), length.end(), out.begin());
+    timer.Log(u"圧縮時間=");
+    return out;
+}
+
+Bytes Compressor::Expand(std::span<const uint8_t> data) {
+    if (data.empty()) {
+        return {};
+    }
+    Timer timer;
+    int32_t count = data.size() < 4 ? -1 : EncodeUtil::ByteAryTo<int32_t>(data, true);
+    if (count < 0 || size_t((int64_t(count) + 7) / 8) > data.size() - 4) {
+        throw IOException(u"The compressed data has no length.");
+    }
+    BitReader bits(data.subspan(4), count);
+    std::vector<Node> nodes;
+    ReadTree(bits, nodes, 0);
+    if (nodes[0].IsLeaf()) {
+        throw IOException(u"The compressed data has no code tree.");
+    }
+    Bytes out;
+    while (bits.HasMore()) {
+        int16_t at = 0;
+        while (!nodes[size_t(at)].IsLeaf()) {
+            at = bits.Get() == 1 ? nodes[size_t(at)].right : nodes[size_t(at)].left;
+            if (at == None) {
+                throw IOException(u"The compressed data has an unknown code.");
+            }
+        }
+        out.push_back(nodes[size_t(at)].value);
+    }
+    timer.Log(u"解凍時間=");
+    return out;
+}
+
+} // namespace pelta

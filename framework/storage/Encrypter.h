@@ -1,0 +1,46 @@
+#pragma once
+
+#include <optional>
+#include <span>
+
+#include "framework/storage/Masked.h"
+
+namespace pelta {
+
+// Scrambles bytes with a key that repeats; the same step brings them back. The current key is what stores and packaged
+// files use by themselves; a hosted module brings its own.
+class Encrypter {
+public:
+    static void SetEncryptionKey(std::span<const uint8_t> key); // forgets the pushed ones
+    static void PushEncryptionKey(std::span<const uint8_t> key);
+    static void PopEncryptionKey();
+    static void BackupKey();
+    static void RestoreKey();
+
+    static void Encode(std::span<uint8_t> bytes);
+    static void Encode(std::span<uint8_t> bytes, std::span<const uint8_t> key);
+    static void Decode(std::span<uint8_t> bytes) { Encode(bytes); }
+    static void Decode(std::span<uint8_t> bytes, std::span<const uint8_t> key) { Encode(bytes, key); }
+};
+
+class MD5 {
+public:
+    static String GetValue(std::span<const uint8_t> bytes); // 32 digits
+};
+
+class Base64 {
+public:
+    static String Encode(std::span<const uint8_t> bytes);
+    static std::optional<Bytes> Decode(StringView text); // none for what is no Base64
+};
+
+// Data that passes between this and the maker's other applications: compressed, with its checksum in front, scrambled,
+// as Base64.
+class IntentUtil {
+public:
+    static SecureString PackSendData(std::span<const uint8_t> data);
+    // A pack that was changed on its way is an error.
+    static Bytes UnpackReceivedData(StringView received);
+};
+
+} // namespace pelta

@@ -1,0 +1,324 @@
+#include "framework/storage/RecordStore.h"
+
+#include "framework/app/Config.h"
+#include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/InputStream.h"
+#include "framework/core/Log.h"
+#include "framework/core/OutputStream.h"
+#include "framework/core/PeltaException.h"
+#include "framework/core/StringUtil.h"
+#include "framework/storage/CRC64.h"
+#include "framework/storage/Compressor.h"
+#include "framework/storage/Encrypter.h"
+#include "framework/storage/StreamUtil.h"
+
+namespace pelta {
+namespace {
+
+constexpr int32_t RECORDS = 1000; // of a store, by the digits of a record's name
+
+std::optional<int32_t> RecordNumber(StringView digits) {
+    int64_t number = 0;
+    for (char16_t digit : digits) {
+        if (digit < u'0' || digit > u'9' || number > INT32_MAX / 10) {
+            return std::nullopt;
+        }
+        number = number * 10 + (digit - u'0');
+    }
+    return digits.empty() || number > INT32_MAX ? std::nullopt : std::optional(int32_t(number));
+}
+
+Storage OpenFolder(StringView module = {}) { return Storage::Open(Storage::MEDIA_RECORDSTORE, true, module).value(); }
+
+} // namespace
+
+void RecordStore::Setup() { rootStorage_ = OpenFolder(); }
+
+void RecordStore::SetPreferenceMode(bool use) {
+    usePreference_ = use && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::ENGINE_EDITOR;
+}
+
+RecordStore::RecordStore(int32_t rsId) : RecordStore(rsId, {}, std::nullopt) {}
+
+RecordStore::RecordStore(int32_t rsId, StringView assemblyName, std::optional<Bytes> encryptionKey)
+    : rsId_(rsId), storage_(assemblyName.empty() && rootStorage_ ? *rootStorage_ : OpenFolder(assemblyName)), encryptionKey_(std::move(encryptionKey)) {}
+
+// Where records lie
+
+// The device lists the preferences of all modules, each with its folder in front.
+std::vector<String> RecordStore::Names() const {
+    if (!preference_) {
+        return storage_.GetFiles();
+    }
+    std::vector<String> names;
+    for (const String& key : PeltaPlugin::GetPreferenceKeys()) {
+        StringView name = key;
+        if (name.starts_with(Config::ROOT_FOLDER) && name.find(u'/', Config::ROOT_FOLDER.size()) == name.npos) {
+            names.emplace_back(name.substr(Config::ROOT_FOLDER.size()));
+        }
+    }
+    return names;
+}
+
+std::optional<Bytes> RecordStore::Stored(StringView name) const { return preference_ ? PeltaPlugin::GetPreference(name) : storage_.Read(name); }
+
+void RecordStore::Store(StringView name, std::span<const uint8_t> data) const {
+    if (preference_) {
+        PeltaPlugin::PutPreference(name, data);
+    } else {
+        storage_.Write(name, data);
+    }
+}
+
+void RecordStore::Remove(StringView name) const {
+    if (preference_) {
+        PeltaPlugin::RemovePreference(name);
+    } else {
+        storage_.Delete(name);
+    }
+}
+
+// Records
+
+String RecordStore::GetFileName(int32_t rsId, int32_t rcId) {
+    if (rsId == 1 && resourceFiles_) {
+        const String& file = At(*resourceFiles_, rcId);
+        return file.ends_with(u".dat") ? file : file + u".dat";
+    }
+    return Text(rsId, StringUtil::Format(rcId, 3, u'0'));
+}
+
+int32_t RecordStore::GetNumRecords() const {
+    int32_t count = 0;
+    if (!IsResource()) {
+        for (const String& name : Names()) {
+            std::optional<int32_t> number = RecordNumber(StringView(name).substr(0, name.rfind(u'.')));
+            if (number && name[0] == u'0' + rsId_) {
+                count = std::max(count, *number % RECORDS + 1);
+            }
+        }
+    }
+    return count;
+}
+
+bool RecordStore::ExistRecord(int32_t rcId) const {
+    if (IsResource()) {
+        return true;
+    }
+    String name = GetFileName(rsId_, rcId);
+    return preference_ ? PeltaPlugin::GetPreference(name).has_value() : storage_.Exists(name);
+}
+
+int32_t RecordStore::GetRecordSize(int32_t rcId) const {
+    if (IsResource()) {
+        return 0;
+    }
+    std::optional<Bytes> stored = Stored(GetFileName(rsId_, rcId));
+    return stored ? int32_t(stored->size()) : -1;
+}
+
+int32_t RecordStore::AddRecord(std::span<const uint8_t> data) const {
+    if (IsResource()) {
+        return -1;
+    }
+    int32_t number = GetNumRecords();
+    if (data.empty()) {
+        Store(GetFileName(rsId_, number), {});
+    } else {
+        WriteRecord(number, data);
+    }
+    return number;
+}
+
+void RecordStore::Scramble(std::span<uint8_t> data) const {
+    if (encryptionKey_) {
+        Encrypter::Encode(data, *encryptionKey_);
+    } else {
+        Encrypter::Encode(data);
+    }
+}
+
+// The checksum in 64 bits, the highest byte first, and the data; all of it scrambled. An added record without data has
+// no bytes at all.
+void RecordStore::WriteRecord(int32_t rcId, std::span<const uint8_t> data) const {
+    if (IsResource()) {
+        return;
+    }
+    Bytes record(CRC_SIZE + data.size());
+    std::ranges::copy(EncodeUtil::ToByteAry(CRC64::GetValue(data), true), record.begin());
+    std::ranges::copy(data, record.begin() + CRC_SIZE);
+    Scramble(record);
+    Store(GetFileName(rsId_, rcId), record);
+}
+
+Bytes RecordStore::ReadRecord(int32_t rcId) const {
+    String name = GetFileName(rsId_, rcId);
+    if (IsResource()) {
+        return Storage::Read(Storage::MEDIA_RESOURCE, false, name).value_or(Bytes());
+    }
+    Bytes record = Stored(name).value_or(Bytes());
+    if (record.empty()) {
+        return record;
+    }
+    Scramble(record);
+    if (record.size() < CRC_SIZE || EncodeUtil::ByteAryTo<int64_t>(record, true) != CRC64::GetValue(std::span(record).subspan(CRC_SIZE))) {
+        throw IllegalFileException();
+    }
+    record.erase(record.begin(), record.begin() + CRC_SIZE);
+    return record;
+}
+
+void RecordStore::RemoveLastRecord() const {
+    if (int32_t count = GetNumRecords()) {
+        Remove(GetFileName(rsId_, count - 1));
+    }
+}
+
+void RecordStore::RemoveAllRecord() const {
+    if (!IsResource()) {
+        for (const String& name : Names()) {
+            Remove(name);
+        }
+    }
+}
+
+// Packaged archives
+
+void RecordStore::RegistResource(int32_t id, StringView file) {
+    if (id < 0) {
+        ThrowIndexOutOfRange(id, int64_t(resourceFiles_ ? resourceFiles_->size() : 0));
+    }
+    std::vector<String>& files = resourceFiles_ ? *resourceFiles_ : resourceFiles_.emplace();
+    files.resize(std::max(files.size(), size_t(id) + 1));
+    files[size_t(id)] = file;
+}
+
+int32_t RecordStore::CreateResource(StringView file) {
+    int32_t id = resourceFiles_ ? int32_t(resourceFiles_->size()) : 0;
+    RegistResource(id, file);
+    return id;
+}
+
+std::optional<String> RecordStore::GetResourceFile(int32_t id) {
+    return resourceFiles_ && id >= 0 && size_t(id) < resourceFiles_->size() ? std::optional((*resourceFiles_)[size_t(id)]) : std::nullopt;
+}
+
+// All records in one piece: a byte that tells whether the rest is compressed; then for each record its number (int32)
+// and its data after its length (int32).
+
+Bytes RecordStore::ReadAllRecords(std::span<const int32_t> exclude, bool compress) {
+    RecordStore store(0);
+    ByteArrayOutputStream body;
+    for (int32_t i = 0, count = store.GetNumRecords(); i < count; i++) {
+        if (std::find(exclude.begin(), exclude.end(), i) == exclude.end()) {
+            StreamUtil::WriteInt(body, i);
+            StreamUtil::WriteBlock(body, std::span<const uint8_t>(store.ReadRecord(i)));
+        }
+    }
+    Bytes bundle = compress ? Compressor::Compress(body.ToByteArray()) : body.ToByteArray();
+    bundle.insert(bundle.begin(), compress);
+    return bundle;
+}
+
+void RecordStore::WriteAllRecords(std::span<const uint8_t> data) {
+    if (data.empty()) {
+        throw IllegalFileException();
+    }
+    Bytes body = data[0] == 1 ? Compressor::Expand(data.subspan(1)) : Bytes(data.begin() + 1, data.end());
+    ByteArrayInputStream stream(std::move(body));
+    std::vector<std::pair<int32_t, Bytes>> records;
+    while (stream.Available() > 0) {
+        int32_t number = StreamUtil::ReadInt(stream);
+        if (number < 0 || number >= RECORDS) {
+            throw IllegalFileException();
+        }
+        records.emplace_back(number, StreamUtil::ReadBlock(stream).value_or(Bytes()));
+    }
+    RecordStore store(0);
+    for (const auto& [number, record] : records) {
+        while (number >= store.GetNumRecords()) {
+            store.AddRecord();
+        }
+        store.WriteRecord(number, record);
+    }
+}
+
+// Copies beside the records
+
+bool RecordStore::IsSupportsBackup() {
+    return !usePreference_ && (Config::APPLI_TYPE == Config::APPLITYPE_ANDROID || Config::APPLI_TYPE == Config::APPLITYPE_IPHONE);
+}
+
+String RecordStore::GetBackupFileName(int32_t rsId, int32_t rcId) {
+    String name = GetFileName(rsId, rcId);
+    name.insert(std::min(name.rfind(u'.'), name.size()), u"_backup");
+    return name;
+}
+
+bool RecordStore::Backup(int32_t rsId, int32_t rcId) {
+    if (!IsSupportsBackup()) {
+        return false;
+    }
+    RecordStore store(rsId);
+    std::optional<Bytes> record = store.storage_.Read(GetFileName(rsId, rcId));
+    if (!record || record->empty()) {
+        return false;
+    }
+    store.storage_.Write(GetBackupFileName(rsId, rcId), *record);
+    return true;
+}
+
+bool RecordStore::Restore(int32_t rsId, int32_t rcId) {
+    if (!IsSupportsBackup()) {
+        return false;
+    }
+    RecordStore store(rsId);
+    std::optional<Bytes> copy = store.storage_.Read(GetBackupFileName(rsId, rcId));
+    if (!copy || copy->empty()) {
+        return false;
+    }
+    store.storage_.Write(GetFileName(rsId, rcId), *copy);
+    store.storage_.Delete(GetBackupFileName(rsId, rcId));
+    return true;
+}
+
+bool RecordStore::ExistBackup(int32_t rsId, int32_t rcId) {
+    return IsSupportsBackup() && RecordStore(rsId).storage_.Exists(GetBackupFileName(rsId, rcId));
+}
+
+// Moving between files and preferences
+
+void RecordStore::PreferencesToFile() {
+    if (!usePreference_) {
+        RecordStore from(0), to(0);
+        from.preference_ = true;
+        Migrate(from, to);
+    }
+}
+
+void RecordStore::FileToPreferences() {
+    if (usePreference_) {
+        RecordStore from(0), to(0);
+        from.preference_ = false;
+        Migrate(from, to);
+    }
+}
+
+// A record without data goes along: the game tells the layout of its records by their count.
+void RecordStore::Migrate(const RecordStore& from, const RecordStore& to) {
+    for (const String& name : from.Names()) {
+        if (name.size() < 4 || !RecordNumber(name)) {
+            continue;
+        }
+        try {
+            if (!to.Stored(name)) {
+                to.Store(name, from.Stored(name).value_or(Bytes()));
+            }
+            from.Remove(name);
+        } catch (const std::exception& error) {
+            Log::Info(error);
+        }
+    }
+}
+
+} // namespace pelta

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "framework/storage/Storage.h"
+
+namespace pelta {
+
+// The player's data: numbered stores of numbered records, each with a checksum and scrambled. A record is a file, or a
+// preference of the device. Store 1 can be the application's packaged archives instead, which are only read.
+class RecordStore {
+public:
+    static constexpr int32_t CRC_SIZE = 8;
+
+    // Opens the record folder, and again when a hosted module takes over.
+    static void Setup();
+    static void SetPreferenceMode(bool use); // only on the phone
+
+    explicit RecordStore(int32_t rsId);
+    // A module's store, with a key of its own.
+    RecordStore(int32_t rsId, StringView assemblyName, std::optional<Bytes> encryptionKey);
+
+    int32_t GetNumRecords() const; // one more than the highest number
+    bool ExistRecord(int32_t rcId) const;
+    int32_t GetRecordSize(int32_t rcId) const; // as stored, with the checksum; -1: no such record
+    int32_t AddRecord(std::span<const uint8_t> data = {}) const; // answers its number
+    // The record holds the old data or the new, whenever the game ends.
+    void WriteRecord(int32_t rcId, std::span<const uint8_t> data) const;
+    // A missing record is empty. One that was changed or damaged is an IllegalFileException.
+    Bytes ReadRecord(int32_t rcId) const;
+    void RemoveLastRecord() const;
+    void RemoveAllRecord() const; // of every store
+
+    static String GetFileName(int32_t rsId, int32_t rcId);
+    static void WriteRecord(int32_t rsId, int32_t rcId, std::span<const uint8_t> data) { RecordStore(rsId).WriteRecord(rcId, data); }
+    static Bytes ReadRecord(int32_t rsId, int32_t rcId) { return RecordStore(rsId).ReadRecord(rcId); }
+
+    // The packaged archives that make up store 1, by their record numbers.
+    static void SetResourceFiles(std::vector<String> files) { resourceFiles_ = std::move(files); }
+    static void RegistResource(int32_t id, StringView file);
+    static int32_t CreateResource(StringView file); // answers its number
+    static std::optional<String> GetResourceFile(int32_t id);
+
+    // All records of store 0 in one piece, to be kept elsewhere.
+    static Bytes ReadAllRecords(std::span<const int32_t> exclude, bool compress);
+    // Nothing is written of a damaged one.
+    static void WriteAllRecords(std::span<const uint8_t> data);
+
+    // A copy of a record beside it. All answer whether it was there.
+    static bool IsSupportsBackup();
+    static bool Backup(int32_t rsId, int32_t rcId);
+    static bool Restore(int32_t rsId, int32_t rcId);
+    static bool ExistBackup(int32_t rsId, int32_t rcId);
+    static String GetBackupFileName(int32_t rsId, int32_t rcId);
+
+    // Move the records to where the mode has them.
+    static void PreferencesToFile();
+    static void FileToPreferences();
+
+private:
+    bool IsResource() const { return rsId_ == 1 && resourceFiles_; }
+    std::vector<String> Names() const;
+    std::optional<Bytes> Stored(StringView name) const;
+    void Store(StringView name, std::span<const uint8_t> data) const;
+    void Remove(StringView name) const;
+    void Scramble(std::span<uint8_t> data) const;
+    static void Migrate(const RecordStore& from, const RecordStore& to);
+
+    static inline std::optional<Storage> rootStorage_;
+    static inline bool usePreference_ = false;
+    static inline std::optional<std::vector<String>> resourceFiles_;
+
+    int32_t rsId_;
+    Storage storage_;
+    std::optional<Bytes> encryptionKey_;
+    bool preference_ = usePreference_;
+};
+
+} // namespace pelta

@@ -1,0 +1,196 @@
+#include "framework/storage/Storage.h"
+
+#include "framework/app/ActionReplay.h"
+#include "framework/app/Config.h"
+#include "framework/app/IApplication.h"
+#include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/Log.h"
+#include "framework/core/PeltaException.h"
+#include "framework/core/StringUtil.h"
+#include "framework/storage/AssetReader.h"
+#include "platform/engine/Error.h"
+#include "platform/engine/Files.h"
+#include "platform/engine/Folders.h"
+
+namespace pelta {
+namespace fs = std::filesystem;
+namespace {
+
+// The files in memory, in the order of their first writing.
+std::vector<std::pair<String, Bytes>> heap;
+
+auto FindInHeap(StringView name) {
+    return std::find_if(heap.begin(), heap.end(), [&](const auto& file) { return file.first == name; });
+}
+
+template <class F>
+std::invoke_result_t<F> Accessing(F access) {
+    auto refused = [](const std::exception& error) -> NotPermitException {
+        return {NotPermitException::PermissionType::Storage, ToUtf16(error.what()), std::current_exception()};
+    };
+    try {
+        return access();
+    } catch (const platform::AccessError& error) {
+        throw refused(error);
+    } catch (const fs::filesystem_error& error) {
+        if (error.code() == std::errc::permission_denied || error.code() == std::errc::operation_not_permitted) {
+            throw refused(error);
+        }
+        throw IOException(ToUtf16(error.what()), std::current_exception());
+    } catch (const platform::Error& error) {
+        throw IOException(ToUtf16(error.what()), std::current_exception());
+    }
+}
+
+// Where a writer keeps the new content until it is whole.
+bool IsUnfinished(const fs::path& file) { return file.filename().string().starts_with('.'); }
+
+} // namespace
+
+std::optional<Storage> Storage::Open(int32_t media, bool security, StringView assemblyName) {
+    if (media < MEDIA_DATAFOLDER || media > MEDIA_RECORDSTORE) {
+        return std::nullopt;
+    }
+    if (media == MEDIA_HEAP && !Config::USE_HEAP_STORAGE) {
+        throw IOException(u"media not found");
+    }
+    Storage storage(media);
+    if (storage.HasFolder()) {
+        String module = StringUtil::Replace(assemblyName.empty() ? StringView(Config::ROOT_FOLDER) : assemblyName, u"/", u"");
+        storage.folder_ = platform::DevicePath(ToUtf8(*GetFolder(media)));
+        if (!module.empty()) {
+            storage.folder_ = platform::PathInside(storage.folder_, ToUtf8(module)).value();
+        }
+    }
+    return storage;
+}
+
+Storage Storage::Need(int32_t media) {
+    std::optional<Storage> storage = Open(media);
+    return storage ? std::move(*storage) : throw NullReferenceException(Text(u"no medium ", media));
+}
+
+// A phone keeps the files of each of its users apart.
+std::optional<String> Storage::GetFolder(int32_t media) {
+    if (media != MEDIA_DATAFOLDER && media != MEDIA_RECORDSTORE) {
+        return std::nullopt;
+    }
+    String base = IApplication::GetDataPath();
+    if (Config::APPLI_TYPE == Config::APPLITYPE_ANDROID) {
+        bool otherUser = Config::MULTI_USER_ENABLE && !PeltaPlugin::IsOwner();
+        base = Text(otherUser ? Text(u"data/user/", PeltaPlugin::GetSerialNumberForUser()) : String(u"data/data"), u'/', PeltaPlugin::GetPackageName());
+    }
+    return Text(base, base.ends_with(u'/') ? u"" : u"/", media == MEDIA_RECORDSTORE ? u"rs" : u"files");
+}
+
+String Storage::Checked(StringView filename) const {
+    if (media_ == MEDIA_CLOSED) {
+        throw InvalidOperationException(u"The storage is closed.");
+    }
+    if (filename.empty()) {
+        throw ArgumentException(u"A file needs a name.");
+    }
+    return Config::ConvertExtension(filename);
+}
+
+fs::path Storage::PathOf(StringView filename) const {
+    String name = Checked(filename);
+    std::optional<fs::path> path = platform::PathInside(folder_, ToUtf8(StringView(name).substr(std::min(name.find_first_not_of(u'/'), name.size()))));
+    return path ? *path : throw ArgumentException(Text(u"A name that leads out of its folder: ", name));
+}
+
+std::optional<Bytes> Storage::Read(StringView filename) const {
+    if (HasFolder()) {
+        return Accessing([&] { return platform::ReadWholeFile(PathOf(filename)); });
+    }
+    String name = Checked(filename);
+    if (media_ == MEDIA_RESOURCE) {
+        return AssetReader::GetData(name);
+    }
+    auto file = FindInHeap(name);
+    return file == heap.end() ? std::nullopt : std::optional(file->second);
+}
+
+void Storage::Write(StringView filename, std::span<const uint8_t> data) const {
+    if (HasFolder()) {
+        fs::path path = PathOf(filename);
+        if (ActionReplay::Mode() != ActionReplay::Modes::None) {
+            return;
+        }
+        Accessing([&] {
+            if (filename.ends_with(u'/')) {
+                fs::create_directories(path);
+            } else {
+                platform::ReplaceFile(path, data);
+            }
+        });
+        return;
+    }
+    String name = Checked(filename);
+    if (media_ == MEDIA_HEAP) {
+        auto file = FindInHeap(name);
+        (file == heap.end() ? heap.emplace_back(name, Bytes()) : *file).second.assign(data.begin(), data.end());
+    }
+}
+
+bool Storage::Exists(StringView filename) const {
+    if (HasFolder()) {
+        fs::path path = PathOf(filename);
+        return Accessing([&] { return filename.ends_with(u'/') ? fs::is_directory(path) : fs::is_regular_file(path); });
+    }
+    String name = Checked(filename);
+    return media_ == MEDIA_RESOURCE ? AssetReader::Exist(name) : FindInHeap(name) != heap.end();
+}
+
+void Storage::Delete(StringView filename) const {
+    if (HasFolder()) {
+        fs::path path = PathOf(filename);
+        Accessing([&] {
+            if (filename.ends_with(u'/')) {
+                fs::remove_all(path);
+            } else if (fs::is_regular_file(path)) {
+                fs::remove(path);
+            }
+        });
+        return;
+    }
+    String name = Checked(filename);
+    if (media_ == MEDIA_HEAP) {
+        std::erase_if(heap, [&](const auto& file) { return file.first == name; });
+    }
+}
+
+int64_t Storage::GetSize(StringView filename) const {
+    if (HasFolder()) {
+        fs::path path = PathOf(filename);
+        return Accessing([&] { return fs::is_regular_file(path) ? int64_t(fs::file_size(path)) : -1; });
+    }
+    std::optional<Bytes> data = Read(filename);
+    return data ? int64_t(data->size()) : -1;
+}
+
+std::vector<String> Storage::GetFiles() const {
+    std::vector<String> files;
+    if (media_ == MEDIA_HEAP) {
+        for (const auto& file : heap) {
+            files.push_back(file.first);
+        }
+    } else if (HasFolder()) {
+        Accessing([&] {
+            if (!fs::is_directory(folder_)) {
+                return;
+            }
+            for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder_)) {
+                if (entry.is_regular_file() && !IsUnfinished(entry.path())) {
+                    files.push_back(ToUtf16(entry.path().lexically_relative(folder_).string()));
+                }
+            }
+        });
+        std::sort(files.begin(), files.end());
+    } else {
+        Checked(u"*");
+    }
+    return files;
+}
+
+} // namespace pelta
