@@ -31,6 +31,9 @@ public:
     static inline bool MULTIPLE_PACKAGE = false;
     static inline bool MULTI_USER_ENABLE = false;
     static inline bool SAVEDATA_LOCALIZE = false;
+    static inline int32_t LANGUAGE = -1; // -1: that of the device
+    static inline bool TRANSLATE = true;
+    static inline bool LANG_EN_ENABLE = true;
     // Where a hosted module keeps its things: its name and "/"; empty for the main game.
     static inline String ROOT_FOLDER;
 

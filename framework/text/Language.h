@@ -94,8 +94,8 @@ public:
     // Source and translation of the framework's own texts in the language of the code; its region may be missing.
     static std::vector<TextPair> GetBuiltInLanguagePack(StringView code, bool japaneseSource);
 
-    // The folders in which packaged resources lie by language: those of the pack, the most specific first, then the
-    // one of the source or English.
+    // Where packaged resources lie that come by language: in the folders of the pack, the most specific first, or else
+    // in that of the source or English.
     static std::vector<String> GetLanguagePackFolders();
     static String GetFolder();
     // Puts the pack's texts into a resource file; one that the pack doesn't know comes back as it is.

@@ -1,0 +1,165 @@
+#include "framework/text/Language.h"
+
+#include <mutex>
+
+#include "framework/core/Exception.h"
+#include "framework/core/JLocale.h"
+#include "framework/core/StringUtil.h"
+#include "framework/text/Translator.h"
+
+namespace pelta {
+namespace {
+
+// What was translated, by source and arguments.
+struct CacheKey {
+    String Source, Arguments;
+};
+struct CacheView {
+    StringView Source, Arguments;
+
+    CacheView(StringView source, StringView arguments) : Source(source), Arguments(arguments) {}
+    CacheView(const CacheKey& key) : Source(key.Source), Arguments(key.Arguments) {}
+};
+struct CacheHash {
+    using is_transparent = void;
+    size_t operator()(const CacheView& key) const { return TextHash()(key.Source) + key.Arguments.size(); }
+};
+struct CacheEqual {
+    using is_transparent = void;
+    bool operator()(const CacheView& a, const CacheView& b) const {
+        return a.Source == b.Source && a.Arguments == b.Arguments;
+    }
+};
+struct CachedText {
+    std::shared_ptr<const String> Text;
+    int64_t LastUse;
+};
+
+constexpr int64_t UnusedUpdates = 19; // that a cached text outlives
+
+std::mutex lock; // guards these four
+std::shared_ptr<const Translator> current;
+std::unordered_map<CacheKey, CachedText, CacheHash, CacheEqual> cache;
+int64_t updates = 0;
+
+thread_local bool useResourceLanguage = true;
+
+// Puts the next language in place of the one it was made from, unless another has come between. Answers what stands.
+std::shared_ptr<const Translator> Replace(const std::shared_ptr<const Translator>& before, LanguageState next) {
+    auto translator = std::make_shared<const Translator>(std::move(next));
+    std::lock_guard hold(lock);
+    if (current == before) {
+        current = translator;
+        cache.clear();
+    }
+    return current;
+}
+
+std::shared_ptr<const Translator> Now() {
+    {
+        std::lock_guard hold(lock);
+        if (current) {
+            return current;
+        }
+    }
+    // What reads the built-in texts asks for the language itself, so there must be one before.
+    std::shared_ptr<const Translator> first = Replace(nullptr, LanguageState::Initial());
+    LanguageState complete = first->State;
+    complete.LoadBuiltInTexts();
+    return Replace(first, std::move(complete));
+}
+
+template <class F>
+std::shared_ptr<const String> Cached(StringView source, StringView arguments, F translate) {
+    {
+        std::lock_guard hold(lock);
+        auto found = cache.find(CacheView(source, arguments));
+        if (found != cache.end()) {
+            found->second.LastUse = updates;
+            return found->second.Text;
+        }
+    }
+    std::shared_ptr<const Translator> translator = Now();
+    auto text = std::make_shared<const String>(translate(*translator));
+    std::lock_guard hold(lock);
+    if (current == translator) {
+        cache.insert_or_assign(CacheKey{String(source), String(arguments)}, CachedText{text, updates});
+    }
+    return text;
+}
+
+} // namespace
+
+String Language::LT(StringView text, StringView arguments) {
+    if (text.empty() || arguments.empty()) {
+        return TranslateText(text, true);
+    }
+    return *Cached(text, arguments, [&](const Translator&) { return StringUtil::Replace(TranslateText(text, true), arguments); });
+}
+String Language::LT(StringView text, int64_t number) { return LT(text, NumberText(number)); }
+String Language::LT(StringView text, const std::exception& error) { return LT(text, ErrorText(error)); }
+
+String Language::TranslateText(StringView text, bool tabCheck) { return *SharedText(text, tabCheck); }
+
+std::shared_ptr<const String> Language::SharedText(StringView text, bool tabCheck) {
+    static const auto Empty = std::make_shared<const String>();
+    if (text.empty()) {
+        return Empty;
+    }
+    return Cached(text, {}, [&](const Translator& translator) { return translator.Translate(text, tabCheck); });
+}
+
+String Language::TranslateSoftLabel(StringView softlabel) { return Now()->SoftLabel(softlabel); }
+String Language::TranslateConsoleText(StringView text) { return Now()->ConsoleText(text); }
+
+void Language::RemoveExpiredTranslateCache() {
+    std::lock_guard hold(lock);
+    updates++;
+    std::erase_if(cache, [](const auto& entry) { return updates - entry.second.LastUse > UnusedUpdates; });
+}
+
+std::shared_ptr<const LanguageState> Language::Current() {
+    std::shared_ptr<const Translator> now = Now();
+    return {now, &now->State};
+}
+
+void Language::Publish(LanguageState next) {
+    if (next.BuiltInCode != next.Code) {
+        next.LoadBuiltInTexts();
+    }
+    auto translator = std::make_shared<const Translator>(std::move(next));
+    {
+        std::lock_guard hold(lock);
+        current = translator;
+        cache.clear();
+    }
+}
+
+bool Language::TranslateEnable() { return Current()->Translate; }
+
+void Language::SetTranslateEnable(bool enable) {
+    LanguageState next = *Current();
+    if (next.Translate != enable) {
+        next.Translate = enable;
+        Publish(std::move(next));
+    }
+}
+
+int32_t Language::Get() { return Now()->State.Number; }
+int32_t Language::Get(const JLocale& locale) {
+    return locale == JLocale::JAPAN || locale == JLocale::JAPANESE ? JAPANESE : ENGLISH;
+}
+String Language::GetLanguageCode() { return Now()->State.Code; }
+
+bool Language::IsUSA() {
+    std::shared_ptr<const LanguageState> now = Current();
+    return now->Number != JAPANESE && now->Code == u"en-US" && now->Translate;
+}
+
+String Language::GetFolder() { return Japanese() ? u"Japanese.lproj" : u"English.lproj"; }
+
+bool Language::UseResourceLanguage() { return useResourceLanguage; }
+Language::PlainResources::PlainResources() : before_(std::exchange(useResourceLanguage, false)) {}
+Language::PlainResources::~PlainResources() { useResourceLanguage = before_; }
+
+} // namespace pelta
