@@ -36,6 +36,8 @@ public:
     static inline bool LANG_EN_ENABLE = true;
     // Where a hosted module keeps its things: its name and "/"; empty for the main game.
     static inline String ROOT_FOLDER;
+    // Draws of the screen, which pictures expire by.
+    static inline int32_t checkCount = 0;
 
     // Pictures and sounds changed their formats when the game came to new devices; its names didn't.
     static String ConvertExtension(StringView file);

@@ -22,15 +22,16 @@ class Image;
 class PieceMap;
 class ResourceManager;
 struct AtlasRegion;
+struct ImageRegistry;
 struct Piece;
 
-// The numbers are the platform's own, and those that offscreens and lists pass. As the default, a picture is decoded
-// to ARGB32 and a blank one made as RGB24, both without smoothing.
+// The numbers are the platform's own, and those that offscreens and lists pass. As the default, a picture is
+// decoded to ARGB32 and a blank one made as RGB24, both without smoothing.
 enum class ImageFormat : int32_t { Default = -1, ARGB4444 = 2, RGB24 = 3, ARGB32 = 5, RGB565 = 7 };
 enum class ImageFilter : int32_t { Default = -1, Point = 0, Bilinear = 1, Trilinear = 2 };
 
-// Where the file of a picture is: in memory, in the package, or in the archive that a record holds. The file of a
-// record or of the package can have a palette file beside it, whose colours replace those of a GIF.
+// Where the file of a picture is: in memory, in the package, or in the archive that a record holds. The file
+// of a record or of the package can have a palette file beside it, whose colours replace those of a GIF.
 struct ImageSource {
     Bytes Data;
     String File;
@@ -43,6 +44,9 @@ struct ImageSource {
     std::optional<Bytes> Read() const;
     // The map of a picture that is stored in pieces; none for others.
     std::optional<Bytes> ReadPieceMap() const;
+
+private:
+    std::optional<Bytes> ReadFile(StringView name) const;
 };
 
 // All that an image is but for its identity.
@@ -76,18 +80,19 @@ protected:
     std::vector<std::weak_ptr<Image>> images_; // that the pieces come from
 };
 
-// A picture. It holds at most one texture, and can exist before it: then it knows where its file is, loads it when it
-// is first drawn, and lets the texture go when it hasn't been drawn for a while.
+// A picture. It holds at most one texture, and can exist before it: then it knows where its file is, loads it
+// when it is first drawn, and lets the texture go when it hasn't been drawn for a while.
 //
-// Held by shared_ptr. Positions and blocks of pixels begin at the upper left corner. What isn't said to be for the UI
-// thread alone can be called anywhere, and waits for that thread where it must.
+// Held by shared_ptr. Positions and blocks of pixels begin at the upper left corner. What isn't said to be
+// for the UI thread alone can be called anywhere, and waits for that thread where it must.
 class Image : public std::enable_shared_from_this<Image>, public ImageState {
 public:
     using Format = ImageFormat;
     using Filter = ImageFilter;
     enum class Result { Success, Failure, Over }; // of entering an atlas; Over: it is full
 
-    // Which alphas the pixels have: all full; full or none; some between and none full; some between, some full.
+    // Which alphas the pixels have: all full; full or none; some between and none full; some between, some
+    // full.
     static constexpr int32_t ALPHATYPE_OPAQUE = 0;
     static constexpr int32_t ALPHATYPE_ALPHATEST = 1;
     static constexpr int32_t ALPHATYPE_TRANSPARENT = 2;
@@ -95,47 +100,51 @@ public:
 
     Image();
     explicit Image(std::shared_ptr<platform::Texture> image);
-    // These load when they are first drawn. Until then, a picture in memory has the size in its header and a file
-    // 240 x 240.
+    // These load when they are first drawn. Until then, a picture in memory has the size in its header and a
+    // file 240 x 240.
     explicit Image(Bytes source, Format format = Format::Default, Filter filter = Filter::Default);
-    Image(StringView file, StringView paletteFile, Format format = Format::Default, Filter filter = Filter::Default);
-    Image(int32_t rsId, int32_t rcId, StringView file, StringView paletteFile, Format format = Format::Default,
+    Image(StringView file, StringView paletteFile, Format format = Format::Default,
           Filter filter = Filter::Default);
+    Image(int32_t rsId, int32_t rcId, StringView file, StringView paletteFile,
+          Format format = Format::Default, Filter filter = Filter::Default);
     ~Image();
 
     // Decodes at once. The image can't be loaded again, so expiry ends it, once SetExpiration allows that.
-    static std::shared_ptr<Image> Load(std::span<const uint8_t> data, Format format = Format::Default, Filter filter = Filter::Default);
-    static std::shared_ptr<Image> Load(StringView file, Format format = Format::Default, Filter filter = Filter::Default);
+    static std::shared_ptr<Image> Load(std::span<const uint8_t> data, Format format = Format::Default,
+                                       Filter filter = Filter::Default);
+    static std::shared_ptr<Image> Load(StringView file, Format format = Format::Default,
+                                       Filter filter = Filter::Default);
     // A blank picture, which doesn't expire unless SetExpiration allows it.
     static std::shared_ptr<Image> CreateImage(int32_t width, int32_t height, Format format = Format::Default,
                                               Filter filter = Filter::Default);
-    // Answers an empty image at once and turns it into the one that the method makes on the UI thread, some frames
-    // later. All of them together take about 10 ms of a frame.
+    // Answers an empty image at once and turns it into the one that the method makes on the UI thread, some
+    // frames later. All of them together take about 10 ms of a frame.
     static std::shared_ptr<Image> CreateAsyncImage(std::function<std::shared_ptr<Image>()> method);
     static inline std::atomic<int64_t> asyncImageTime_ = 0; // spent in this frame; every frame begins with 0
 
     // Every image that isn't disposed, oldest first.
     static std::vector<std::shared_ptr<Image>> All();
 
-    // Loads the texture, unless it is there or the image has no file; CheckUse logs what goes wrong, and is what
-    // drawing calls.
+    // Loads the texture, unless it is there or the image has no file; CheckUse logs what goes wrong, and is
+    // what drawing calls.
     void Use();
     void CheckUse();
-    // Lets the texture go, where it can be made again.
+    // Lets the texture go, until it is used again. A picture made by CreateImage loses its pixels.
     void Unuse();
     // For good.
     void Dispose();
     bool IsDisposed() const { return isDisposed_; }
 
-    // Whether the texture may go, and after how many draws of the screen in which the image had no part; -1: as set
-    // for all.
+    // Whether the texture may go, and after how many draws of the screen in which the image had no part; -1:
+    // as set for all.
     void SetExpiration(bool yes, int32_t validateFrames);
     bool IsExpiration() const { return !lockExpiration_; }
     // Drawn now.
     void MarkUsed();
     // Once in every frame, after it was drawn.
     static void UnuseExpirationImages();
-    // Limits for all loaded images together; 0: none. Beyond them, those go first that weren't drawn for longest.
+    // Limits for all loaded images together; 0: none. Beyond them, those go first that weren't drawn for
+    // longest.
     static void SetSourceImageMaxCount(int32_t max);
     static void SetSourceImageMaxPixels(int32_t max);
     static void SetSourceImageValidateFrames(int32_t frames);
@@ -162,7 +171,8 @@ public:
     // Draws into the image; none without a texture.
     std::shared_ptr<Graphics> GetGraphics();
 
-    // Pictures that are stored in pieces: which, and the image that a piece is cut from; none when it has gone.
+    // Pictures that are stored in pieces: which, and the image that a piece is cut from; none when it has
+    // gone.
     const PieceMap* GetOptimize() const { return optimize_.get(); }
     std::shared_ptr<Image> GetOptimizeImage(const Piece& piece);
     // Takes the map of a picture; its pieces refer to `images` by index.
@@ -170,25 +180,28 @@ public:
     // The map's file name: "chara/face.opt" for "chara/face.png,bin".
     static String GetOptionFile(StringView file);
 
-    // The group of images that share a texture with this one; -1: none. SetImageAtlasId moves the image there at once.
+    // The group of images that share a texture with this one; -1: none. SetImageAtlasId moves the image there
+    // at once.
     int32_t ImageAtlasId() const { return imageAtlasId_; }
     void SetAtlasGroup(int32_t id) { imageAtlasId_ = id; }
     Result SetImageAtlasId(int32_t id);
     // The place in the common texture, which holds the pixels if the place is valid.
     const std::shared_ptr<pelta::AtlasRegion>& AtlasRegion() const { return atlasRegion_; }
 
-    // Pixels are read through an atlas, and written only to a texture of the image's own. Without a texture, reading
-    // gives white or nothing, and writing does nothing.
+    // Pixels are read through an atlas, and written only to a texture of the image's own. Without a texture,
+    // reading gives white or nothing, and writing does nothing.
     platform::Color GetPixel(int32_t x, int32_t y) const;
     void SetPixel(int32_t x, int32_t y, const platform::Color& color);
     std::vector<platform::Color32> GetPixels(int32_t x, int32_t y, int32_t width, int32_t height) const;
-    void SetPixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const platform::Color32> pixels);
+    void SetPixels(int32_t x, int32_t y, int32_t width, int32_t height,
+                   std::span<const platform::Color32> pixels);
     // Packed as 0xAARRGGBB.
     std::vector<int32_t> GetARGBPixels(int32_t x, int32_t y, int32_t width, int32_t height) const;
     void SetARGBPixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const int32_t> pixels);
     // The block's lowest row first, as textures keep it. What is written shows after Apply.
     std::vector<platform::Color32> GetNativePixels(int32_t x, int32_t y, int32_t width, int32_t height) const;
-    void SetNativePixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const platform::Color32> pixels);
+    void SetNativePixels(int32_t x, int32_t y, int32_t width, int32_t height,
+                         std::span<const platform::Color32> pixels);
     void Apply();
 
     void Clear(int32_t color);
@@ -201,25 +214,35 @@ public:
     void SetTransparentEnabled(bool enabled);
     void SetFilterMode(Filter filter);
     void SetWrapMode(bool repeat);
-    void Resize(int32_t width, int32_t height, int32_t srcX, int32_t srcY, int32_t srcWidth, int32_t srcHeight);
+    void Resize(int32_t width, int32_t height, int32_t srcX, int32_t srcY, int32_t srcWidth,
+                int32_t srcHeight);
     void Resize(int32_t width, int32_t height) { Resize(width, height, 0, 0, width_, height_); }
 
-    // Of the file of a picture: u"png", u"gif", u"jpg" or nothing; the alpha type, where the format decides it, or -1.
+    // Of the file of a picture: u"png", u"gif", u"jpg" or nothing; the alpha type, where the format decides
+    // it, or -1.
     static StringView GetFileFormat(std::span<const uint8_t> data);
     static int32_t GetAlphaType(std::span<const uint8_t> data);
-    // Replaces the colours of a GIF by those of a palette file, which has three bytes for each: red, green, blue. Other
-    // pictures, and GIFs without a colour table, stay as they are.
+    // Replaces the colours of a GIF by those of a palette file, which has three bytes for each: red, green,
+    // blue. Other pictures, and GIFs without a colour table, stay as they are.
     static void OverwritePaletteData(Bytes& image, std::span<const uint8_t> palette);
 
 private:
     friend class ImageAtlas;
 
+    static std::shared_ptr<platform::Texture2D> Decode(std::span<const uint8_t> data, Format format,
+                                                       Filter filter);
+    // The size follows the texture, and stays when it goes.
+    void SetTexture(std::shared_ptr<platform::Texture> texture);
+    void ReleaseTexture();
     void LoadTexture();
     void UnloadTexture();
-    // Takes a texture, or none, in place of the one it had.
-    void SetTexture(std::shared_ptr<platform::Texture> texture);
     void EnterLoadedImages();
-    void LeaveLoadedImages();
+    void Expire();
+    static void Evict();
+    // Takes all that the other image was.
+    void Become(Image& made);
+
+    std::shared_ptr<ImageRegistry> registry_;
 };
 
 } // namespace pelta

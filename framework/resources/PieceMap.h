@@ -9,13 +9,14 @@ namespace pelta {
 
 // A rectangle of some sheet and the place that it takes in the picture.
 struct Piece {
-    int16_t Ref;  // the sheet, by its index among the images given with the map; -1: the image that owns the map
+    int16_t
+        Ref; // the sheet, by its index among the images given with the map; -1: the image that owns the map
     int16_t X, Y; // from the upper left corner of the block or sprite
     int16_t SrcX, SrcY, SrcW, SrcH;
 };
 
-// How a picture is put together that is stored without its empty parts. It is either a grid of equal blocks, or a
-// number of sprites: those rectangles of the picture that are ever drawn.
+// How a picture is put together that is stored without its empty parts. It is either a grid of equal blocks,
+// or a number of sprites: those rectangles of the picture that are ever drawn.
 class PieceMap {
 public:
     // The file has big-endian numbers, and one of two forms:
@@ -36,7 +37,8 @@ public:
     int32_t Rows() const { return rows_; }
     bool HasSprites() const { return !sprites_.empty(); }
 
-    // What to draw for a block or a sprite, one over the other; nothing for one that the picture doesn't have.
+    // What to draw for a block or a sprite, one over the other; nothing for one that the picture doesn't
+    // have.
     std::span<const Piece> Block(int32_t column, int32_t row) const;
     std::span<const Piece> Sprite(int32_t u, int32_t v, int32_t width, int32_t height) const;
 
@@ -45,6 +47,7 @@ private:
         int32_t u, v, width, height;
         bool operator==(const Area&) const = default;
     };
+    std::span<const Piece> Part(size_t index) const;
 
     int32_t blockWidth_ = 0;
     int32_t blockHeight_ = 0;

@@ -1,0 +1,201 @@
+#include "framework/resources/Image.h"
+
+#include "framework/app/IApplication.h"
+#include "framework/resources/ImageAtlas.h"
+#include "framework/resources/ImageAtlasManager.h"
+#include "framework/resources/ImageRegistry.h"
+#include "framework/resources/PieceMap.h"
+#include "framework/resources/ResourceManager.h"
+#include "platform/engine/Texture.h"
+
+namespace pelta {
+namespace {
+
+constexpr int32_t UNKNOWN_SIZE = 240;
+
+platform::TextureFilter PlatformFilter(ImageFilter filter) {
+    return filter == ImageFilter::Default ? platform::TextureFilter::Point : platform::TextureFilter(filter);
+}
+
+} // namespace
+
+Image::Image() : registry_(ImageRegistry::Get()) {
+    registry_->All.Add(*this);
+}
+
+Image::Image(std::shared_ptr<platform::Texture> image) : Image() {
+    SetTexture(std::move(image));
+}
+
+Image::Image(Bytes source, Format format, Filter filter) : Image() {
+    auto [width, height] = platform::MeasurePicture(source);
+    width_ = width;
+    height_ = height;
+    source_.Data = std::move(source);
+    format_ = format;
+    filter_ = filter;
+}
+
+Image::Image(StringView file, StringView paletteFile, Format format, Filter filter)
+    : Image(-1, -1, file, paletteFile, format, filter) {}
+
+Image::Image(int32_t rsId, int32_t rcId, StringView file, StringView paletteFile, Format format,
+             Filter filter)
+    : Image() {
+    width_ = UNKNOWN_SIZE;
+    height_ = UNKNOWN_SIZE;
+    source_.File = file;
+    source_.PaletteFile = paletteFile;
+    source_.RsId = rsId;
+    source_.RcId = rcId;
+    format_ = format;
+    filter_ = filter;
+}
+
+Image::~Image() {
+    registry_->Loaded.Remove(*this);
+    registry_->All.Remove(*this);
+    if (atlasRegion_) {
+        IApplication::RunOnUiThread([region = atlasRegion_] { ImageAtlas::Leave(region); }, false);
+    }
+}
+
+std::shared_ptr<Image> Image::Load(std::span<const uint8_t> data, Format format, Filter filter) {
+    auto image =
+        std::make_shared<Image>(IApplication::RunOnUiThread([&] { return Decode(data, format, filter); }));
+    image->alphaType_ = GetAlphaType(data);
+    return image;
+}
+
+std::shared_ptr<Image> Image::Load(StringView file, Format format, Filter filter) {
+    std::optional<Bytes> data = ImageSource{.File = String(file)}.Read();
+    if (!data) {
+        throw FileNotFoundException(file);
+    }
+    return Load(*data, format, filter);
+}
+
+std::shared_ptr<Image> Image::CreateImage(int32_t width, int32_t height, Format format, Filter filter) {
+    return IApplication::RunOnUiThread([&] {
+        auto kind =
+            format == Format::Default ? platform::TextureFormat::RGB24 : platform::TextureFormat(format);
+        auto texture = platform::Texture2D::Create(width, height, kind);
+        texture->SetFilter(PlatformFilter(filter));
+        auto image = std::make_shared<Image>(std::move(texture));
+        image->isCreateImage_ = true;
+        image->lockExpiration_ = true;
+        image->EnterLoadedImages();
+        return image;
+    });
+}
+
+std::shared_ptr<platform::Texture2D> Image::Decode(std::span<const uint8_t> data, Format format,
+                                                   Filter filter) {
+    auto decode = [&] {
+        auto kind =
+            format == Format::Default ? platform::TextureFormat::ARGB32 : platform::TextureFormat(format);
+        auto texture = platform::Texture2D::Decode(data, kind);
+        texture->SetFilter(PlatformFilter(filter));
+        return texture;
+    };
+    try {
+        return decode();
+    } catch (const std::bad_alloc&) {
+        return decode(); // once more: other threads may have given memory back meanwhile
+    }
+}
+
+std::vector<std::shared_ptr<Image>> Image::All() {
+    return ImageRegistry::Get()->All.Collect([](const Image&) { return true; });
+}
+
+void Image::SetTexture(std::shared_ptr<platform::Texture> texture) {
+    image_ = std::move(texture);
+    width_ = image_->Width();
+    height_ = image_->Height();
+}
+
+void Image::ReleaseTexture() {
+    registry_->Loaded.Remove(*this);
+    image_.reset();
+}
+
+void Image::Dispose() {
+    IApplication::RunOnUiThread([this] {
+        ImageAtlasManager::GetInstance().RemoveAtlas(*this);
+        ReleaseTexture();
+        registry_->All.Remove(*this);
+        source_ = ImageSource();
+        optimize_.reset();
+        images_.clear();
+        width_ = 0;
+        height_ = 0;
+        isDisposed_ = true;
+    });
+}
+
+String Image::GetFullName() const {
+    std::shared_ptr<ResourceManager> set = Resource.lock();
+    return set && !set->GetFolderName().empty() ? Text(set->GetFolderName(), u'/', name_) : name_;
+}
+
+void Image::SetStandardResolution(int32_t width, int32_t height) {
+    standardWidth_ = width;
+    standardHeight_ = height;
+}
+
+platform::Texture2D* Image::GetTexture2D() const {
+    auto* texture = dynamic_cast<platform::Texture2D*>(image_.get());
+    if (image_ && !texture) {
+        throw InvalidCastException(Text(u"The pixels of a render texture can't be used: ", name_));
+    }
+    return texture;
+}
+
+int32_t Image::GetAlphaType() {
+    if (alpha_ < 255) {
+        return alpha_ == 0 ? ALPHATYPE_ALPHATEST : ALPHATYPE_TRANSPARENT;
+    }
+    auto* texture = dynamic_cast<platform::Texture2D*>(image_.get());
+    if (alphaType_ == -1 && texture) {
+        alphaType_ = IApplication::RunOnUiThread([&] {
+            std::array<bool, 3> has{}; // none, some, full
+            for (const platform::Color32& pixel : texture->Pixels()) {
+                has[pixel.a < 3 ? 0 : pixel.a < 255 ? 1 : 2] = true; // what can't be seen counts as none
+            }
+            auto [none, some, full] = has;
+            return some   ? (full ? ALPHATYPE_OPATRANS : ALPHATYPE_TRANSPARENT)
+                   : none ? ALPHATYPE_ALPHATEST
+                          : ALPHATYPE_OPAQUE;
+        });
+    }
+    return alphaType_ == -1 ? ALPHATYPE_OPAQUE : alphaType_;
+}
+
+void Image::LoadOptimize(std::span<const uint8_t> data, std::span<const std::shared_ptr<Image>> images) {
+    optimize_ = std::make_shared<PieceMap>(data);
+    images_.assign(images.begin(), images.end());
+}
+
+std::shared_ptr<Image> Image::GetOptimizeImage(const Piece& piece) {
+    if (piece.Ref == -1) {
+        return shared_from_this();
+    }
+    bool known = piece.Ref >= 0 && size_t(piece.Ref) < images_.size();
+    return known ? images_[size_t(piece.Ref)].lock() : nullptr;
+}
+
+Image::Result Image::SetImageAtlasId(int32_t id) {
+    ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
+    if (!atlases.IsEnabled()) {
+        return Result::Failure;
+    }
+    // So that loading doesn't place it first where it was meant to go before.
+    imageAtlasId_ = -1;
+    CheckUse();
+    atlases.AtlasToImage(*this);
+    imageAtlasId_ = id;
+    return id == -1 ? Result::Success : atlases.ImageToAtlas(id, *this);
+}
+
+} // namespace pelta
