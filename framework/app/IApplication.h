@@ -35,10 +35,14 @@ public:
     int32_t GetTotalFrames() const { return totalFrames_; }
     // Percent of the screen's own resolution at which the game draws.
     float GetResolutionScaleRatio() const { return resolutionScaleRatio_; }
+    // Whether a desktop's window may only be so much wider than high.
+    static void SetScreenLimit(bool limit) { screenLimit_ = limit; }
+    static bool IsScreenLimit() { return screenLimit_; }
     // The time until the next frame isn't caught up with.
     void Deactivate() {}
 
 private:
+    static inline bool screenLimit_ = false;
     int32_t totalFrames_ = 0;
     float resolutionScaleRatio_ = 100;
 };

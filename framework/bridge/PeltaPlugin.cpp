@@ -3,6 +3,8 @@
 
 #include "framework/bridge/DeviceFact.h"
 #include "framework/bridge/PluginBase.h"
+#include "framework/core/JString.h"
+#include "framework/core/Log.h"
 #include "platform/engine/Application.h"
 
 namespace pelta {
@@ -29,6 +31,12 @@ void PeltaPlugin::Init(int32_t language, bool log) {
 void PeltaPlugin::Finish() {
     if (PluginBase::OnDevice()) {
         PluginBase::Call(platform::JavaClass::Find("pelta.android.plugin.Config"), "finish");
+    }
+}
+
+void PeltaPlugin::LogAndroidOnly(StringView text) {
+    if (PluginBase::OnDevice()) {
+        Log::Info(text);
     }
 }
 
@@ -77,7 +85,7 @@ bool PeltaPlugin::SupportsDepth24() {
         }
         const platform::JavaObject& gl = platform::JavaClass::Find("android.opengl.GLES20");
         String extensions = PluginBase::Call<String>(gl, "glGetString", PluginBase::Get<int32_t>(gl, "GL_EXTENSIONS"));
-        return extensions.find(u"GL_OES_depth24") != extensions.npos;
+        return StringEx::ToLowerCase(extensions).find(u"gl_oes_depth24") != String::npos;
     });
 }
 

@@ -53,7 +53,8 @@ public:
     static bool IsFullscreen();
     // Percent at which a logical screen of this size fits.
     static float GetScaleRatio(int32_t width, int32_t height);
-    // The window's size, at most two and a half times as wide as high when the application limits it.
+    // How large a desktop's window should be for its screen: not too flat, and never higher than three quarters of its
+    // width.
     static Size GetSteamScreenSize();
 
     // Screens with a notch.

@@ -3,6 +3,7 @@
 #include "framework/bridge/NativeStringUtil.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
+#include "framework/core/Log.h"
 #include "platform/device/TextList.h"
 
 namespace pelta {
@@ -74,6 +75,8 @@ void PeltaPlugin::ShowToast(StringView text, int32_t duration) {
     IApplication::RunOnUiThread([&] {
         if (PluginBase::OnDevice()) {
             PluginBase::Utility("showToast", text, duration);
+        } else {
+            Log::DebugLog(text);
         }
     });
 }
@@ -97,6 +100,9 @@ PeltaPlugin::FepResult PeltaPlugin::ShowFepPanel(StringView title, StringView te
 void PeltaPlugin::StartFepPanel(StringView title, StringView text, int32_t mode, StringView positive, StringView negative, int32_t maxLength) {
     IApplication::RunOnUiThread([&] {
         fepRequest = {String(title), String(text), String(positive), String(negative)};
+        // From here on these are the answers.
+        GetWidth();
+        GetHeight();
         if (PluginBase::OnDevice()) {
             PluginBase::Utility("startInputPanel", title, text, mode, positive, negative, maxLength);
         }

@@ -1,6 +1,10 @@
 // Texts that the device draws with its own fonts.
+#include <bit>
+
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
+#include "framework/core/EOFException.h"
+#include "framework/core/Size.h"
 #include "framework/resources/Image.h"
 
 namespace pelta {
@@ -37,7 +41,7 @@ std::shared_ptr<Image> PeltaPlugin::MakeFontTexture(std::span<const uint8_t> dat
     int64_t width = data.size() < 8 ? 0 : ReadInt(data, 0), height = data.size() < 8 ? 0 : ReadInt(data, 4);
     // Divided, because the product of two damaged sizes can be anything.
     if (width <= 0 || height <= 0 || height > int64_t(data.size() - 8) / 4 / width) {
-        throw EndOfStreamException(u"A text's picture is damaged.");
+        throw EOFException(u"A text's picture is damaged.");
     }
     std::vector<platform::Color32> pixels;
     for (size_t at = 8; pixels.size() < size_t(width * height); at += 4) {
@@ -48,6 +52,12 @@ std::shared_ptr<Image> PeltaPlugin::MakeFontTexture(std::span<const uint8_t> dat
         image->SetPixels(0, 0, int32_t(width), int32_t(height), pixels);
         return image;
     });
+}
+
+// float width | float height, big-endian
+SizeF PeltaPlugin::GetFontTextureSize(StringView text, int32_t size) {
+    auto data = PluginBase::OnDevice() ? PluginBase::Utility<std::optional<Bytes>>("getFontTextureSize", text, size) : std::nullopt;
+    return data && data->size() >= 8 ? SizeF(std::bit_cast<float>(ReadInt(*data, 0)), std::bit_cast<float>(ReadInt(*data, 4))) : SizeF::Null();
 }
 
 } // namespace pelta

@@ -95,9 +95,16 @@ int64_t PeltaPlugin::GetSerialNumberForUser() {
 }
 
 bool PeltaPlugin::SetClockTime(int64_t time, int32_t precision) {
-    if (PluginBase::OnDevice()) {
-        PluginBase::Utility("setClockTime", time, precision);
-    }
+    LogAndroidOnly(u"[PeltaPlugin.SetClockTime] 1");
+    IApplication::RunOnUiThread([&] {
+        LogAndroidOnly(u"[PeltaPlugin.SetClockTime] [RunOnUiThread] 1-1");
+        if (PluginBase::OnDevice()) {
+            LogAndroidOnly(u"[PeltaPlugin.SetClockTime] [RunOnUiThread] 1-2");
+            PluginBase::Utility("setClockTime", time, precision);
+            LogAndroidOnly(u"[PeltaPlugin.SetClockTime] [RunOnUiThread] 1-3");
+        }
+    });
+    LogAndroidOnly(u"[PeltaPlugin.SetClockTime] 2");
     return PluginBase::OnDevice();
 }
 

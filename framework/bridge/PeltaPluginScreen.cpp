@@ -2,7 +2,7 @@
 #include "framework/bridge/DeviceFact.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
-#include "framework/core/Types.h"
+#include "framework/core/Size.h"
 #include "platform/engine/Screen.h"
 
 namespace pelta {
@@ -138,6 +138,16 @@ float PeltaPlugin::GetScaleRatio(int32_t width, int32_t height) {
     std::lock_guard guard(scaleLock);
     lastScale = scale;
     return scale.ratio;
+}
+
+Size PeltaPlugin::GetSteamScreenSize() {
+    return IApplication::RunOnUiThread([]() -> Size {
+        int32_t width = platform::Screen::Width(), height = platform::Screen::Height();
+        if (IApplication::IsScreenLimit() && height * 250 / 100 < width) {
+            return {height * 250 / 100, height};
+        }
+        return {width, width < height * 100 / 75 ? width * 75 / 100 : height};
+    });
 }
 
 bool PeltaPlugin::IsBezelless() {
