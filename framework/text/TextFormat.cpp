@@ -1,0 +1,74 @@
+#include "framework/text/TextFormat.h"
+
+#include "framework/core/JNumber.h"
+#include "framework/core/StringUtil.h"
+#include "framework/core/Types.h"
+
+namespace pelta {
+namespace {
+
+constexpr int32_t Horizontal = 0x07, Vertical = 0x70;
+
+int32_t NumberOr(StringView piece, int32_t fallback) {
+    try {
+        return JInteger::ParseInt(piece);
+    } catch (const Exception&) {
+        return fallback;
+    }
+}
+
+} // namespace
+
+TextFormat::TextFormat(StringView format) {
+    std::vector<String> pieces = StringUtil::Split(format, u",");
+    pieces.resize(4);
+    font_ = NumberOr(pieces[0], -1);
+    x_ = Change::Read(pieces[1]);
+    y_ = Change::Read(pieces[2]);
+    anchor_ = NumberOr(pieces[3], -1);
+}
+
+int32_t TextFormat::GetAnchor(int32_t anchor) const {
+    if (anchor_ == -1) {
+        return anchor;
+    }
+    for (int32_t direction : {Horizontal, Vertical}) {
+        if ((anchor_ & direction) != 0) {
+            anchor &= ~direction;
+        }
+    }
+    return anchor | anchor_;
+}
+
+TextFormat::Change TextFormat::Change::Read(StringView piece) {
+    char16_t mode = u'=';
+    if (!piece.empty() && StringView(u"*+-/").find(piece.front()) != StringView::npos) {
+        mode = piece.front();
+        piece.remove_prefix(1);
+    }
+    try {
+        return {mode, ToInt(JFloat::ParseFloat(piece) * 10)};
+    } catch (const Exception&) {
+        return {};
+    }
+}
+
+float TextFormat::Change::Apply(float basis) const {
+    float value = float(tenths) / 10;
+    switch (mode) {
+    case u'=':
+        return value;
+    case u'+':
+        return basis + value;
+    case u'-':
+        return basis - value;
+    case u'*':
+        return basis * value;
+    case u'/':
+        return value == 0 ? basis : basis / value;
+    default:
+        return basis;
+    }
+}
+
+} // namespace pelta
