@@ -1,10 +1,9 @@
-// The device's dialogs, text-input panels, notices and language chooser.
+// The device's dialogs, text-input panels and notices.
 #include "framework/bridge/NativeDialog.h"
 #include "framework/bridge/NativeStringUtil.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
 #include "framework/core/Log.h"
-#include "platform/device/TextList.h"
 
 namespace pelta {
 namespace {
@@ -18,16 +17,6 @@ struct FepRequest {
     String title, text, positive, negative;
 };
 FepRequest fepRequest;
-
-// What the desktop's language chooser gave.
-TextList chosenLanguage;
-
-// For the length of a dialog the game stands still.
-void Deactivate() {
-    if (IApplication* app = IApplication::GetCurrentApp()) {
-        app->Deactivate();
-    }
-}
 
 // An answer that is missing or too short is as good as a cancelled panel.
 PeltaPlugin::FepResult ToFepResult(const TextList& answer) {
@@ -51,7 +40,7 @@ int32_t ShowDialogOnDesktop(int32_t type, const String& title, const String& mes
 int32_t PeltaPlugin::ShowDialog(int32_t type, const std::optional<String>& title, const std::optional<String>& message,
                                 const std::optional<String>& buttons) {
     return IApplication::RunOnUiThread([&] {
-        Deactivate();
+        DeactivateApplication();
         if (Config::GUI_DIALOG) {
             return -1;
         }
@@ -62,7 +51,7 @@ int32_t PeltaPlugin::ShowDialog(int32_t type, const std::optional<String>& title
 
 String PeltaPlugin::ImeOnBlock(StringView text, int32_t displayMode, int32_t inputMode) {
     return IApplication::RunOnUiThread([&]() -> String {
-        Deactivate();
+        DeactivateApplication();
         if (PluginBase::OnDevice()) {
             return PluginBase::Utility<String>("imeOnBlock", text, displayMode, inputMode);
         }
@@ -84,7 +73,7 @@ void PeltaPlugin::ShowToast(StringView text, int32_t duration) {
 PeltaPlugin::FepResult PeltaPlugin::ShowFepPanel(StringView title, StringView text, int32_t mode, StringView positive, StringView negative,
                                                  int32_t maxLength) {
     return IApplication::RunOnUiThread([&] {
-        Deactivate();
+        DeactivateApplication();
         if (Config::GUI_INPUTPANEL) {
             // The application's own panel needs frames to go on, so it can't be waited for.
             throw Exception(u"\t\t<<< DA ME DEATH >>>\tCustom Keyboard Change! [A]\t\t");
@@ -125,32 +114,6 @@ PeltaPlugin::FepResult PeltaPlugin::GetFepPanelResult() {
         }
         auto answer = PluginBase::Utility<std::optional<String>>("getInputPanelResult");
         return answer ? ToFepResult(StringUtil::GetStrArray(*answer)) : FepResult();
-    });
-}
-
-void PeltaPlugin::StartLanguagePanel(const std::vector<String>& languages, int32_t index, const std::optional<String>& customPackLocation, int32_t mode) {
-    IApplication::RunOnUiThread([&] {
-        Deactivate();
-        if (PluginBase::OnDevice()) {
-            PluginBase::Utility("startLanguagePanel", languages, index, customPackLocation, mode);
-            return;
-        }
-        String rows = platform::JoinTextList(languages, ',', [](const String& language) { return language; });
-        chosenLanguage = DesktopDialog::ShowNativeDialog({u"lang", rows, NumberText(int64_t(index)), customPackLocation, NumberText(int64_t(mode))});
-    });
-}
-
-bool PeltaPlugin::IsLanguagePanelFinish() {
-    bool isForm = Config::FORM_LANGUAGESELECT || Config::BUILD_TYPE == Config::BUILDTYPE_HATCH;
-    return isForm || !PluginBase::OnDevice() || PluginBase::Utility<bool>("isLanguagePanelFinish");
-}
-
-PeltaPlugin::LanguageResult PeltaPlugin::GetLanguagePanelResult() {
-    return IApplication::RunOnUiThread([] {
-        auto text = PluginBase::OnDevice() ? PluginBase::Utility<std::optional<String>>("getLanguagePanelResult") : std::nullopt;
-        TextList answer = text ? StringUtil::GetStrArray(*text) : chosenLanguage;
-        answer.resize(2);
-        return LanguageResult{answer[0], answer[1]};
     });
 }
 

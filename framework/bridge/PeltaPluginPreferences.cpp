@@ -4,6 +4,8 @@
 #include "framework/bridge/NativeStringUtil.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
+#include "framework/core/Log.h"
+#include "framework/text/Language.h"
 #include "platform/engine/Clock.h"
 #include "platform/engine/Files.h"
 #include "platform/engine/Folders.h"
@@ -36,15 +38,18 @@ std::string PictureName(StringView file) {
 }
 
 // The editor has no shared storage of a phone: there pictures go to a folder of the game's own.
-void SaveInEditor(const char* folder, const std::string& name, std::span<const uint8_t> data) {
-    if (Config::ENGINE_EDITOR) {
-        if (auto file = platform::PathInside(platform::PersistentDataPath() / folder, name)) {
-            platform::ReplaceFile(*file, data);
-        }
+void SaveInEditor(const std::filesystem::path& folder, const std::string& name, std::span<const uint8_t> data) {
+    auto file = platform::PathInside(folder, name);
+    if (file) {
+        platform::ReplaceFile(*file, data);
+        Log::Info(ToUtf16(file->string()));
     }
 }
 
-constexpr char CaptureFolder[] = "tmp/capture";
+std::filesystem::path DataFolder() { return platform::DevicePath(ToUtf8(IApplication::GetDataPath())); }
+std::filesystem::path CaptureFolder() { return DataFolder() / "tmp/capture"; }
+// Pictures for the stores, which want them in each language.
+std::filesystem::path ShotFolder() { return DataFolder() / "sd" / (Language::Japanese() ? "" : ToUtf8(Language::GetLanguageCode())); }
 
 } // namespace
 
@@ -126,20 +131,24 @@ void PeltaPlugin::Vibrator(std::span<const int64_t> pattern) {
 std::optional<String> PeltaPlugin::SaveToSd(StringView file, std::span<const uint8_t> data) {
     return IApplication::RunOnUiThread([&]() -> std::optional<String> {
         std::string name = PictureName(file);
-        SaveInEditor("sd", name, data);
+        if (Config::ENGINE_EDITOR) {
+            SaveInEditor(ShotFolder(), name, data);
+        }
         bool saved = PluginBase::OnDevice() && PluginBase::Utility<bool>("saveToSd", ToUtf16(name), data);
         return saved ? std::optional(ToUtf16(name)) : std::nullopt;
     });
 }
 
 std::optional<String> PeltaPlugin::SaveToTmpCaptureDirectory(StringView file, std::span<const uint8_t> data) {
-    IApplication::RunOnUiThread([&] { SaveInEditor(CaptureFolder, PictureName(file), data); });
+    if (Config::ENGINE_EDITOR) {
+        IApplication::RunOnUiThread([&] { SaveInEditor(CaptureFolder(), PictureName(file), data); });
+    }
     return std::nullopt;
 }
 
 void PeltaPlugin::DeleteTmpCaptureDirectory() {
     if (Config::ENGINE_EDITOR) {
-        IApplication::RunOnUiThread([] { std::filesystem::remove_all(platform::PersistentDataPath() / CaptureFolder); });
+        IApplication::RunOnUiThread([] { std::filesystem::remove_all(CaptureFolder()); });
     }
 }
 

@@ -10,6 +10,13 @@
 
 namespace pelta {
 
+// Time that goes by in a dialog of the device isn't caught up with.
+inline void DeactivateApplication() {
+    if (IApplication* app = IApplication::GetCurrentApp()) {
+        app->Deactivate();
+    }
+}
+
 // How the bridge reaches the device's side: by name, on the UI thread, waiting for the answer. The device's error is
 // raised in the caller.
 //
