@@ -85,7 +85,7 @@ bool Seb::CheckEmpty(int32_t frame) const {
 
 Rect Seb::GetBRect(int32_t frame) const {
     return Mirror(ElementOr(data_->Bounds, GetRemoveFlipFrame(frame), Rect()),
-                    IsFlipFrame(frame) != flipHorizontal_, flipVertical_);
+                  IsFlipFrame(frame) != flipHorizontal_, flipVertical_);
 }
 
 Rect Seb::GetBRect(int32_t frame, int32_t layer) const {
@@ -99,8 +99,8 @@ Rect Seb::GetBRect() const {
 
 Rect Seb::GetPixelRect(int32_t frame) const {
     const std::vector<Rect>& areas = data_->PixelBounds.empty() ? data_->Bounds : data_->PixelBounds;
-    return Mirror(ElementOr(areas, GetRemoveFlipFrame(frame), Rect()),
-                    IsFlipFrame(frame) != flipHorizontal_, flipVertical_);
+    return Mirror(ElementOr(areas, GetRemoveFlipFrame(frame), Rect()), IsFlipFrame(frame) != flipHorizontal_,
+                  flipVertical_);
 }
 
 Rect Seb::GetPixelRect() const {

@@ -152,6 +152,7 @@ private:
     struct Data;
 
     int32_t NextFrame() const;
+    int32_t WrapFrame(int32_t frame) const;
     // The current frame is drawn: the step of AutoAnimation.
     void MarkDrawn();
 
@@ -161,8 +162,7 @@ private:
     int32_t lastRenderFrame_ = 0;
     bool flipHorizontal_ = false;
     bool flipVertical_ = false;
-    mutable std::vector<std::optional<std::vector<DepthInfo>>>
-        depthInfoList_; // by frame, made when asked for
+    mutable std::vector<std::optional<std::vector<DepthInfo>>> depthInfoList_; // by frame, once asked for
 };
 
 } // namespace pelta

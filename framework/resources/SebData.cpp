@@ -123,8 +123,7 @@ Seb::Data::Data(std::span<const uint8_t> file) {
 }
 
 void Seb::Data::ReadLayers(DataInputStream& in) {
-    // A first byte from 0 on is the upper half of the number of layers, in the first form; -1 says the second
-    // form.
+    // -1 says the second form; in the first, this is the upper half of the number of layers.
     int32_t first = in.ReadByte();
     if (first < -1) {
         throw FormatException(u"An animation is of an unknown form.");
@@ -167,8 +166,11 @@ void Seb::Data::Measure() {
     auto extents = std::vector<Extent>(size_t(MaxFrame));
     for (int32_t layer = 0; layer < int32_t(Layers.size()); layer++) {
         const std::vector<Key>& keys = Layers[size_t(layer)];
-        int32_t end = keys.empty() ? 0 : std::min(keys.back().Frame + 1, MaxFrame);
-        for (int32_t frame = end == 0 ? 0 : std::max(0, keys.front().Frame); frame < end; frame++) {
+        if (keys.empty()) {
+            continue;
+        }
+        int32_t end = std::min(keys.back().Frame + 1, MaxFrame);
+        for (int32_t frame = std::max(0, keys.front().Frame); frame < end; frame++) {
             Sprite sprite = GetSprite(frame, layer, false, false);
             if (sprite.TexId != Sprite::TEXID_NONE && sprite.TexId != Sprite::TEXID_HIDELINE &&
                 sprite.TexId != Sprite::TEXID_HIDERECT) {
