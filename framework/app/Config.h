@@ -33,7 +33,13 @@ public:
     static inline bool SAVEDATA_LOCALIZE = false;
     static inline int32_t LANGUAGE = -1; // -1: that of the device
     static inline bool TRANSLATE = true;
-    static inline bool LANG_EN_ENABLE = true;
+    // The languages that the build offers.
+    static inline bool LANG_EN_ENABLE = true, LANG_CN_ENABLE = true, LANG_TW_ENABLE = true, LANG_KR_ENABLE = true,
+                       LANG_TH_ENABLE = true, LANG_FR_ENABLE = true, LANG_DE_ENABLE = true, LANG_IT_ENABLE = true,
+                       LANG_ES_ENABLE = true, LANG_PT_ENABLE = true, LANG_RU_ENABLE = true, LANG_AR_ENABLE = true,
+                       LANG_HI_ENABLE = true, LANG_TR_ENABLE = true;
+    static inline int32_t PID = 25; // the product's number
+    static inline String LANGUAGE_PACK_TRACKER; // where the choices of languages are counted
     // Where a hosted module keeps its things: its name and "/"; empty for the main game.
     static inline String ROOT_FOLDER;
     // Draws of the screen, which pictures expire by.

@@ -43,6 +43,7 @@ std::unordered_map<CacheKey, CachedText, CacheHash, CacheEqual> cache;
 int64_t updates = 0;
 
 thread_local bool useResourceLanguage = true;
+thread_local std::shared_ptr<const Translator> trial; // instead of the current one
 
 // Puts the next language in place of the one it was made from, unless another has come between. Answers what stands.
 std::shared_ptr<const Translator> Replace(const std::shared_ptr<const Translator>& before, LanguageState next) {
@@ -56,6 +57,9 @@ std::shared_ptr<const Translator> Replace(const std::shared_ptr<const Translator
 }
 
 std::shared_ptr<const Translator> Now() {
+    if (trial) {
+        return trial;
+    }
     {
         std::lock_guard hold(lock);
         if (current) {
@@ -71,6 +75,9 @@ std::shared_ptr<const Translator> Now() {
 
 template <class F>
 std::shared_ptr<const String> Cached(StringView source, StringView arguments, F translate) {
+    if (trial) {
+        return std::make_shared<const String>(translate(*trial));
+    }
     {
         std::lock_guard hold(lock);
         auto found = cache.find(CacheView(source, arguments));
@@ -134,6 +141,9 @@ void Language::Publish(LanguageState next) {
         cache.clear();
     }
 }
+
+LanguageTrial::LanguageTrial(LanguageState state) { trial = std::make_shared<const Translator>(std::move(state)); }
+LanguageTrial::~LanguageTrial() { trial = nullptr; }
 
 bool Language::TranslateEnable() { return Current()->Translate; }
 

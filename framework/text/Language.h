@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
@@ -12,6 +11,7 @@ namespace pelta {
 
 class Graphics;
 class JLocale;
+struct LanguagePackInfo;
 struct LanguageState;
 struct TextPair;
 
@@ -19,6 +19,13 @@ struct TextPair;
 enum class Languages : int32_t {
     Japanese, English, Chinese, TraditionalChinese, Korean, Thai, French, German, Italian, Spanish, Portuguese,
     Russian, Arabic, Hindi, Turkish, Other
+};
+
+// A pack that can be chosen.
+struct LanguagePackEntry {
+    String Title; // in the language itself
+    String File;  // two files of the language archive are joined by ","; the first goes over the second
+    String Code;
 };
 
 // Every text of the system is written in Japanese in the source and comes from here in the player's language.
@@ -51,11 +58,6 @@ public:
     // Tables of sources and translations. A text table answers to a source however its colours are written.
     static void SetTextTable(std::vector<TextPair> texts);
     static void SetSoftLabelTable(std::vector<TextPair> labels);
-    static void ClearTextTable();
-    static void ClearSoftLabelTable();
-    static void LoadTranslateTable();
-    // Another way to load them, which LoadTranslateTable then takes; none removes it.
-    static void RegistTranslateTable(std::function<void()> method);
     // Translates by patterns too, for texts that are put together. For developers.
     static void StartForceTranslation();
     // Forgets cached translations that no update has asked for lately. Called after each update.
@@ -80,19 +82,29 @@ public:
     static bool IsLanguageSwitch();
     static bool IsLanguageCreate();
 
+    // Lists the packs and speaks the language that was chosen before or else suits the device. Called once the
+    // application is made.
     static void Init();
+    // For another game in the same process: nothing is chosen any more.
     static void InitStaticFields();
+
+    // The packs that the player can choose from, the best first.
+    static const std::vector<LanguagePackEntry>& GetSystemLanguagePackFiles();
+    // Chooses a pack by its file, or one of the player's own by the address it came from, perhaps with the data that was
+    // just downloaded. False leaves everything as it was; without a file, the language is the device's again.
+    static bool SetLanguagePack(const std::optional<String>& file, const std::optional<Bytes>& data, bool save);
+    static std::optional<String> GetLanguagePackFile();
+    // Where the player's own pack came from.
+    static std::optional<String> GetCustomLanguagePackLocation();
+    static LanguagePackInfo GetLanguagePackInfo(std::span<const uint8_t> data);
+    // Source and translation of the framework's own texts in the language of the code; its region may be missing.
+    static std::vector<TextPair> GetBuiltInLanguagePack(StringView code, bool japaneseSource);
+
+    // The mark at the language button while there are packs that the player hasn't seen.
     static void CheckNewLanguage();
     static void SaveNewLanguage();
     static void DeleteNewLanguage();
     static void DrawNewLanguage(Graphics& g, int32_t x, int32_t y, int32_t yFrame, int32_t sebFrame);
-
-    // A pack by its file, or as it was just downloaded. False leaves everything as it was.
-    static bool SetLanguagePack(const std::optional<String>& file, const std::optional<Bytes>& data, bool save);
-    static std::optional<String> GetLanguagePackFile();
-    static std::optional<String> GetCustomLanguagePackLocation();
-    // Source and translation of the framework's own texts in the language of the code; its region may be missing.
-    static std::vector<TextPair> GetBuiltInLanguagePack(StringView code, bool japaneseSource);
 
     // Where packaged resources lie that come by language: in the folders of the pack, the most specific first, or else
     // in that of the source or English.

@@ -51,8 +51,17 @@ struct PackFile {
     String Convert(StringView text) const;
 };
 
+// The rows that describe a pack; what is missing is empty.
+struct LanguagePackInfo {
+    String Author;
+    String Code;  // letters and "-"
+    String Title; // in the language itself
+    String Scale; // of the font: "90%" or "auto"
+};
+
 // A language pack as it was loaded.
 struct LanguagePack {
+    LanguagePackInfo Info;
     std::vector<String> Folders; // of the resources that come by language, the most specific first
     std::map<String, PackFile, std::less<>> Files;
     PackTemplate Texts;

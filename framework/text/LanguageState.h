@@ -18,6 +18,7 @@ struct LanguagePack;
 struct LanguageState {
     int32_t Number = Language::JAPANESE; // what Language::Get answers
     String Code = u"ja-JP";
+    std::optional<String> File; // as it was chosen; none before
     // The pack that was loaded; none for the two that are built in.
     std::shared_ptr<const LanguagePack> Pack;
 
@@ -40,7 +41,23 @@ struct LanguageState {
 
     // Before a choice: the language that the build or else the device asks for.
     static LanguageState Initial();
+
+    void SetTexts(std::vector<TextPair> texts);
+    void SetSoftLabels(std::vector<TextPair> labels);
+    // Reads both tables from the package, in the words of the pack. False where there is no such package.
+    bool LoadResourceTexts();
     void LoadBuiltInTexts();
+
+private:
+    void AddDefines(const std::vector<TextPair>& pairs, const std::vector<TextPair>& stored);
+};
+
+// Has this thread alone speak another language, to read the resources that belong to it before it is published.
+class LanguageTrial {
+public:
+    explicit LanguageTrial(LanguageState state);
+    ~LanguageTrial();
+    LanguageTrial(const LanguageTrial&) = delete;
 };
 
 } // namespace pelta

@@ -12,7 +12,13 @@ namespace {
 
 constexpr size_t LongestForcedText = 127;
 
-std::function<void()> translateTableMethod;
+using TableReader = std::vector<TextPair> (*)(std::span<const String> lines);
+
+std::vector<TextPair> ReadTable(JarInflater& archive, StringView name, TableReader read, bool languagePack) {
+    archive.UseLanguagePack = languagePack;
+    std::unique_ptr<InputStream> stream = archive.GetInputStream(name);
+    return stream ? read(StringUtil::LoadStringArray(*stream)) : std::vector<TextPair>();
+}
 
 std::vector<String> ReadFields(JarInflater& archive, StringView name, bool languagePack) {
     archive.UseLanguagePack = languagePack;
@@ -50,58 +56,61 @@ TextMap PairResources(JarInflater& archive) {
 
 } // namespace
 
-void Language::SetTextTable(std::vector<TextPair> texts) {
-    LanguageState next = *Current();
-    next.Texts = std::make_shared<const TranslationTable>(std::move(texts), next.Number == JAPANESE);
-    Publish(std::move(next));
+void LanguageState::SetTexts(std::vector<TextPair> texts) {
+    Texts = std::make_shared<const TranslationTable>(std::move(texts), Number == Language::JAPANESE);
 }
 
-void Language::SetSoftLabelTable(std::vector<TextPair> labels) {
+void LanguageState::SetSoftLabels(std::vector<TextPair> labels) {
     TextMap map;
     for (auto& [source, label] : labels) {
         ReplaceBackslashes(source);
         ReplaceBackslashes(label);
         map.try_emplace(std::move(source), std::move(label));
     }
-    LanguageState next = *Current();
-    next.SoftLabels = std::make_shared<const TextMap>(std::move(map));
-    Publish(std::move(next));
+    SoftLabels = std::make_shared<const TextMap>(std::move(map));
 }
 
-void Language::ClearTextTable() {
-    LanguageState next = *Current();
-    next.Texts = nullptr;
-    Publish(std::move(next));
-}
-
-void Language::ClearSoftLabelTable() {
-    LanguageState next = *Current();
-    next.SoftLabels = nullptr;
-    Publish(std::move(next));
-}
-
-void Language::RegistTranslateTable(std::function<void()> method) { translateTableMethod = std::move(method); }
-
-void Language::LoadTranslateTable() {
-    if (translateTableMethod) {
-        translateTableMethod();
-        return;
+bool LanguageState::LoadResourceTexts() {
+    LanguageTrial trial(*this);
+    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, false, u"xls.dat");
+    if (!data) {
+        return false;
     }
-    try {
-        std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, false, u"xls.dat");
-        if (!data) {
-            return;
-        }
-        JarInflater archive(std::move(*data));
-        if (auto labels = archive.GetInputStream(u"softkey.txt")) {
-            SetSoftLabelTable(ReadSoftLabelTable(StringUtil::LoadStringArray(*labels)));
-        }
-        if (auto texts = archive.GetInputStream(u"text.txt")) {
-            SetTextTable(ReadTextTable(StringUtil::LoadStringArray(*texts)));
-        }
-    } catch (const std::exception& error) {
-        Log::Info(u"LoadTranslateTable", error);
+    JarInflater archive(std::move(*data));
+    std::vector<TextPair> labels = ReadTable(archive, u"softkey.txt", ReadSoftLabelTable, true);
+    std::vector<TextPair> texts = ReadTable(archive, u"text.txt", ReadTextTable, true);
+    if (Pack) {
+        PackDefines.emplace();
+        AddDefines(labels, ReadTable(archive, u"softkey.txt", ReadSoftLabelTable, false));
+        AddDefines(texts, ReadTable(archive, u"text.txt", ReadTextTable, false));
     }
+    SetSoftLabels(std::move(labels));
+    SetTexts(std::move(texts));
+    return true;
+}
+
+void LanguageState::AddDefines(const std::vector<TextPair>& pairs, const std::vector<TextPair>& stored) {
+    TextMap before;
+    for (const auto& [source, text] : stored) {
+        before.try_emplace(source, text);
+    }
+    for (const auto& [source, text] : pairs) {
+        if (const String* old = FindText(before, source); !old || *old != text) {
+            PackDefines->insert(source);
+        }
+    }
+}
+
+void Language::SetTextTable(std::vector<TextPair> texts) {
+    LanguageState next = *Current();
+    next.SetTexts(std::move(texts));
+    Publish(std::move(next));
+}
+
+void Language::SetSoftLabelTable(std::vector<TextPair> labels) {
+    LanguageState next = *Current();
+    next.SetSoftLabels(std::move(labels));
+    Publish(std::move(next));
 }
 
 void Language::StartForceTranslation() {

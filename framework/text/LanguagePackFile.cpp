@@ -1,0 +1,116 @@
+#include "framework/text/LanguagePackFile.h"
+
+#include "framework/core/JNumber.h"
+#include "framework/core/StringUtil.h"
+#include "framework/text/TranslationTable.h"
+
+namespace pelta {
+namespace {
+
+// A pack may be a little newer than the game: records are numbered in blocks of this size.
+constexpr int32_t RecordBlock = 512;
+
+struct Row {
+    StringView Key, Value;
+};
+
+StringView Unquote(StringView field) {
+    bool quoted = field.size() >= 2 && field.starts_with(u'"') && field.ends_with(u'"');
+    return quoted ? field.substr(1, field.size() - 2) : field;
+}
+
+std::optional<Row> ReadRow(StringView line) {
+    size_t comma = line.find(u',');
+    if (comma == line.npos) {
+        return std::nullopt;
+    }
+    return Row{Unquote(StringUtil::Trim(line.substr(0, comma))), Unquote(line.substr(comma + 1))};
+}
+
+void ReadInfo(const Row& row, LanguagePackInfo& info) {
+    String key = StringEx::ToLowerCase(row.Key);
+    if (key == u"@title") {
+        info.Title = row.Value;
+    } else if (key == u"@author") {
+        info.Author = row.Value;
+    } else if (key == u"@scale") {
+        info.Scale = row.Value;
+    } else if (key == u"@language") {
+        info.Code = row.Value;
+        std::erase_if(info.Code, [](char16_t c) { return c != u'-' && !(c < 0x80 && std::isalpha(c)); });
+    }
+}
+
+std::optional<int32_t> ReadNumber(StringView text) {
+    try {
+        return JInteger::ParseInt(text);
+    } catch (const Exception&) {
+        return std::nullopt;
+    }
+}
+
+// The words in the position that the source has in its box.
+String Positioned(StringView words, const LangPackRecord& record) {
+    constexpr StringView Closing = u"</po>";
+    StringView source = record.From.empty() ? StringView() : record.From.front();
+    StringView prefix = source.substr(0, PositionTagLength(source));
+    String text(words);
+    if (prefix.size() > StringView(u"<po=>").size()) {
+        if (!text.starts_with(prefix)) {
+            text.insert(0, prefix);
+        }
+        while (StringView(text).substr(prefix.size()).starts_with(prefix)) {
+            text.erase(0, prefix.size());
+        }
+    }
+    if (source.ends_with(Closing) && !text.ends_with(Closing)) {
+        text += Closing;
+    }
+    return StringUtil::Replace(text, u"\"\"", u"\"");
+}
+
+} // namespace
+
+LanguagePackInfo ReadPackInfo(StringView source) {
+    LanguagePackInfo info;
+    for (const String& line : StringUtil::Split(source, u"\n", true)) {
+        std::optional<Row> row = ReadRow(line);
+        if (!row || !row->Key.starts_with(u'@')) {
+            break;
+        }
+        ReadInfo(*row, info);
+    }
+    return info;
+}
+
+void ReadPackWords(StringView source, LanguagePack& pack) {
+    const auto& records = pack.Texts.Records;
+    int64_t limit = records.empty() ? 0 : (int64_t(records.rbegin()->first) / RecordBlock + 1) * RecordBlock;
+    std::shared_ptr<LangPackRecord> record;
+    for (const String& line : StringUtil::Split(source, u"\n", false, false, false)) {
+        std::optional<Row> row = ReadRow(line);
+        if (!row) {
+            continue;
+        }
+        if (row->Key.starts_with(u'#')) {
+            std::optional<int32_t> id = ReadNumber(row->Key.substr(1));
+            if (!id) {
+                continue;
+            }
+            if (*id < 0 || *id >= limit) {
+                throw FormatException(Text(u"#", *id));
+            }
+            auto found = records.find(*id);
+            record = found == records.end() ? nullptr : found->second;
+            if (record) {
+                *record->To = {Positioned(row->Value, *record)};
+            }
+        } else if (row->Key.empty() && record) {
+            record->To->push_back(Positioned(row->Value, *record));
+        } else {
+            ReadInfo(*row, pack.Info);
+        }
+    }
+}
+
+} // namespace pelta

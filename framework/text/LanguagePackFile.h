@@ -1,0 +1,26 @@
+#pragma once
+
+#include "framework/text/LanguagePack.h"
+
+namespace pelta {
+
+// A pack is a file of the lines "key,value", each perhaps in quotes, in which a quote is written twice:
+//
+//   "@title","Français"
+//   "@language","fr-FR"
+//   "#00012","the words for record 12 of the template"
+//   "","its next segment"
+//   "#00013","=#12"                          the same as record 12
+//   "#00014","=MID(#12,1,-4)&' 2'"           made from it
+//
+// Other lines don't count.
+
+// Reads the rows at the top of the file.
+LanguagePackInfo ReadPackInfo(StringView source);
+// Reads the whole file over what the pack holds. A number far beyond the template is an error: the pack belongs to
+// another game.
+void ReadPackWords(StringView source, LanguagePack& pack);
+// Works the formulas out, once all the words are there.
+void ComputePackFormulas(PackTemplate& texts);
+
+} // namespace pelta
