@@ -1,0 +1,122 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "framework/core/Types.h"
+#include "platform/engine/Mesh.h"
+#include "platform/engine/Shader.h"
+
+namespace pelta {
+
+class MeshManager;
+
+// What triangles are drawn with. Those with the same material reach the card together.
+struct Material {
+    const std::shared_ptr<const platform::Shader>& Shader;
+    std::shared_ptr<const platform::Texture> Texture; // none: colours alone
+    int32_t BlendColor = 0;
+    int32_t RenderQueue = 0; // added to the shader's own
+
+    platform::Material Make() const;
+};
+
+// Triangles of one material, in the order in which they came.
+class MeshBuilder {
+public:
+    int32_t Queue() const { return queue_; }
+    void Draw(const platform::Matrix4& matrix);
+
+private:
+    friend class MeshManager;
+    friend class MeshRecord;
+
+    // Where the triangles lie.
+    struct Bounds {
+        float left, bottom, right, top;
+        bool Overlaps(const Bounds& other) const { return left < other.right && other.left < right && bottom < other.top && other.bottom < top; }
+        void Include(const Bounds& other);
+    };
+
+    void Init(const Material& material);
+    bool Holds(const Material& material) const;
+
+    platform::Material material_{nullptr};
+    int32_t blendColor_ = 0;
+    int32_t queue_ = 0;
+    bool writesDepth_ = true;
+    Bounds bounds_{};
+    std::vector<platform::Vertex> vertices_;
+    std::vector<uint32_t> indices_;
+    std::unique_ptr<platform::Mesh> mesh_; // on the card
+    bool change_ = false;
+};
+
+// Remembers what was drawn while it was current, so that it can be taken out of kept content again. It is valid until
+// the content is drawn anew.
+class MeshRecord {
+public:
+    // False when the content has gone.
+    bool Delete();
+
+private:
+    friend class MeshManager;
+    struct Range {
+        size_t builder, first, count;
+    };
+    MeshManager* manager_ = nullptr;
+    uint64_t batch_ = 0;
+    std::vector<Range> ranges_;
+};
+
+// Gathers what is drawn and draws it in few calls. What came later covers what came before: every piece gets a depth
+// that is a little nearer, so that pieces can be sorted by their material. Translucent pieces can't hide each other by
+// depth; they keep their order wherever they overlap.
+//
+// Positions are pixels of the target, x to the right and y upward; depths run from 0, in front, to DEPTH_MAX.
+class MeshManager {
+public:
+    static constexpr int32_t DEPTH_MAX = 1500000;
+
+    // On the screen pieces lie further apart in depth, for contents that are placed by it.
+    explicit MeshManager(bool screen) : depthStep_(screen ? 107.52f : 0.1575f) {}
+    MeshManager(const MeshManager&) = delete;
+
+    void BeginMesh(); // forgets what was gathered
+    // Adds triangles at the next depth. The z of the vertices is replaced; indices count from the first of them.
+    void Add(const Material& material, std::span<const platform::Vertex> vertices, std::span<const uint32_t> indices);
+    // By the order in which they are to be drawn.
+    std::span<MeshBuilder* const> EndMesh();
+    void RenderMesh(const platform::Matrix4& matrix);
+    bool IsEmpty() const { return count_ == 0; }
+
+    // The depth of what follows: higher is nearer. With `back`, counted from the far end.
+    void SetDepth(int32_t depth, bool back);
+    void SetDepthFront(); // before all that was drawn so far
+    static constexpr int32_t GetDepthBack() { return -DEPTH_MAX / 2; }
+    static constexpr int32_t GetDepthMin() { return -DEPTH_MAX / 2 + 1; }
+    static constexpr int32_t GetDepthMax() { return DEPTH_MAX / 2; }
+
+    void BeginMeshRecord();
+    MeshRecord EndMeshRecord();
+
+private:
+    friend class MeshRecord;
+
+    static constexpr float DepthStart = DEPTH_MAX - 1024;
+
+    MeshBuilder& GetMeshBuilder(const Material& material, const MeshBuilder::Bounds& bounds);
+
+    std::vector<std::unique_ptr<MeshBuilder>> builders_; // the first count_ are in use
+    std::vector<MeshBuilder*> sorted_;
+    size_t count_ = 0;
+    uint64_t batch_ = 0;
+    const float depthStep_;
+    float currentDepth_ = DepthStart;
+    float frontDepth_ = DepthStart;
+    bool recording_ = false;
+    MeshRecord meshRecord_;
+};
+
+} // namespace pelta
