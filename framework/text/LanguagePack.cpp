@@ -30,6 +30,15 @@ std::vector<String> SplitAt(StringView text, char16_t separator) {
     return StringUtil::Split(text, StringView(&separator, 1), false, false, false);
 }
 
+// An empty part counts, wherever it stands.
+String JoinAt(const std::vector<String>& parts, char16_t separator) {
+    String text;
+    for (const String& part : parts) {
+        text.append(&part == &parts.front() ? 0 : 1, separator).append(part);
+    }
+    return text;
+}
+
 // What would part a line or a segment in two shifts all that follows it.
 String WithoutSeparators(String text, const PackFile& file) {
     std::replace(text.begin(), text.end(), file.LineCode, u' ');
@@ -54,7 +63,7 @@ String ConvertLine(const String& line, const PackFile& file, const std::vector<P
             at = std::next(segments.insert(at, WithoutSeparators(text, file)));
         }
     }
-    return StringUtil::Join(StringView(&file.SegCode, 1), segments);
+    return JoinAt(segments, file.SegCode);
 }
 
 // The texts of one language by their numbers; a line is a number, a comma and the text.
@@ -99,7 +108,7 @@ String PackFile::Convert(StringView text) const {
             lines[size_t(line)] = ConvertLine(lines[size_t(line)], *this, replacements);
         }
     }
-    return StringUtil::Join(StringView(&LineCode, 1), lines);
+    return JoinAt(lines, LineCode);
 }
 
 std::vector<String> Language::GetLanguagePackFolders() {
