@@ -10,8 +10,8 @@ class AudioClip;
 
 namespace pelta {
 
-// A piece of music or an effect. It is heard through a port of the SoundPlayer, which it holds from its start until it
-// is stopped or another sound needs the port.
+// A piece of music or an effect. It is heard through a port of the SoundPlayer, which it holds from its start
+// until it is stopped or another sound needs the port.
 class SoundBase : public std::enable_shared_from_this<SoundBase> {
 public:
     // Its states; one that has ended counts as paused.

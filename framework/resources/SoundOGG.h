@@ -8,7 +8,8 @@ namespace pelta {
 class SoundOGG : public SoundBase {
 public:
     using SoundBase::SoundBase;
-    // An effect that plays once. The file's extension doesn't matter; without such a file the sound is silent.
+    // An effect that plays once. The file's extension doesn't matter; without such a file the sound is
+    // silent.
     static std::shared_ptr<SoundOGG> Load(StringView file);
 
     void Play(int32_t volume, bool mute) override;

@@ -13,8 +13,8 @@ namespace pelta {
 
 class SoundBase;
 
-// Plays the sounds: a few at once, each through a port of its own, with one volume for the music and one for the
-// effects. Everything but GetInstance belongs to the UI thread; sounds themselves can be played from any thread.
+// Plays the sounds: a few at once, each through a port of its own, with one volume for the music and one for
+// the effects. Play and Stop can be called on any thread, the rest on the UI thread.
 class SoundPlayer {
 public:
     static constexpr int32_t MAX_VOLUME = 255;
@@ -51,7 +51,8 @@ public:
     void Suspend();
     void Resume();
 
-    // Plays a sound in place of the music, which comes back a second after it. Without a sound, ends the jingle.
+    // Plays a sound in place of the music, which comes back a second after it. Without a sound, ends the
+    // jingle.
     void PlayJingle(const std::shared_ptr<SoundBase>& sound);
     void UpdateJingle(); // once per frame
 
@@ -61,8 +62,8 @@ public:
 
     // For the sounds. The port that holds one, or none.
     Port* GetPort(const SoundBase& sound);
-    // A port for a new sound: a free one, or that of the least important sound that is no more important than this
-    // one, or none.
+    // A port for a new sound: a free one, or that of the least important sound that is no more important than
+    // this one, or none.
     Port* TakePort(int32_t priority);
     void Free(Port& port);
     // Gives a sound the volume of its type.
@@ -84,7 +85,6 @@ private:
     std::shared_ptr<SoundBase> jingle_;
     double jingleEndTime_ = 0;
     int32_t jingleBgmVolume_ = -1; // the music's volume after the jingle, or -1
-    bool playJingleNow_ = false;
 };
 
 } // namespace pelta

@@ -35,6 +35,11 @@ public:
         static Device device;
         return device;
     }
+    void Pause(bool paused) {
+        auto change = paused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
+        reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(nullptr, change))(device_);
+        paused_ = paused; // the silent device knows no pause
+    }
 
 private:
     void OpenSilent() {
@@ -47,7 +52,9 @@ private:
         clock_ = std::thread([this, render] {
             std::array<int16_t, Rate / 100> nowhere;
             for (auto next = std::chrono::steady_clock::now(); !ended_; std::this_thread::sleep_until(next)) {
-                render(device_, nowhere.data(), ALCsizei(nowhere.size()));
+                if (!paused_) {
+                    render(device_, nowhere.data(), ALCsizei(nowhere.size()));
+                }
                 next += std::chrono::milliseconds(10);
             }
         });
@@ -57,6 +64,7 @@ private:
     ALCdevice* device_;
     ALCcontext* context_ = nullptr;
     std::atomic<bool> ended_ = false;
+    std::atomic<bool> paused_ = false;
     std::thread clock_;
 };
 
@@ -185,5 +193,7 @@ double AudioSource::Time() const {
 void AudioSource::SetTime(double seconds) {
     alSourcef(source_, AL_SEC_OFFSET, float(std::clamp(seconds, 0.0, clip_ ? clip_->Length() : 0.0)));
 }
+
+void PauseSound(bool paused) { Device::Get().Pause(paused); }
 
 } // namespace platform

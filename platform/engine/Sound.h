@@ -59,4 +59,7 @@ private:
     bool loop_ = false;
 };
 
+// Holds all sounds where they are, and lets them go on.
+void PauseSound(bool paused);
+
 } // namespace platform

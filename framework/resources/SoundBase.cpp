@@ -1,0 +1,42 @@
+#include "framework/resources/SoundBase.h"
+
+#include "framework/app/IApplication.h"
+#include "framework/resources/SoundPlayer.h"
+#include "platform/engine/Sound.h"
+
+namespace pelta {
+
+SoundBase::SoundBase(std::shared_ptr<const platform::AudioClip> data, int32_t type, int32_t loop)
+    : data_(std::move(data)), type_(type), loop_(loop) {}
+
+void SoundBase::Dispose() {
+    IApplication::RunOnUiThread([this] {
+        Stop();
+        data_ = nullptr;
+    });
+}
+
+void SoundBase::SetLoop(int32_t loop) {
+    loop_ = loop;
+    IApplication::RunOnUiThread([this] {
+        if (auto* port = SoundPlayer::GetInstance().GetPort(*this)) {
+            port->component->SetLoop(loop_ == SoundPlayer::LOOP_INFINITY);
+        }
+    });
+}
+
+void SoundBase::SetPitch(float pitch) {
+    pitch_ = pitch;
+    IApplication::RunOnUiThread([this] {
+        if (auto* port = SoundPlayer::GetInstance().GetPort(*this)) {
+            port->component->SetPitch(pitch_);
+        }
+    });
+}
+
+void SoundBase::SetBaseVolume(int32_t volume) {
+    baseVolume_ = volume;
+    IApplication::RunOnUiThread([this] { SoundPlayer::GetInstance().Reflect(*this); });
+}
+
+} // namespace pelta
