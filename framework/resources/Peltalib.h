@@ -11,8 +11,8 @@ class Image;
 class ResourceManager;
 class Seb;
 
-// The framework's own pictures and animations, and the marks that its screens share. When the set couldn't be loaded,
-// its animations are empty and draw nothing.
+// The framework's own pictures and animations, and the marks that its screens share. When the set couldn't be
+// loaded, its animations are empty and draw nothing.
 class Peltalib {
 public:
     static constexpr int32_t BUTTON_LANGUAGE = 0;
@@ -95,12 +95,14 @@ public:
     static void DrawPrivacyPolicy(Graphics& g, int32_t x, int32_t y, int32_t anchor);
     static void DrawPrivacyPolicy(Graphics& g, int32_t x, int32_t y, int32_t touchId, int32_t anchor);
     static void DrawCurrencyPolicy(Graphics& g, int32_t x, int32_t y, int32_t style, int32_t anchor);
-    static void DrawCurrencyPolicy(Graphics& g, int32_t x, int32_t y, int32_t style, int32_t touchId, int32_t anchor);
+    static void DrawCurrencyPolicy(Graphics& g, int32_t x, int32_t y, int32_t style, int32_t touchId,
+                                   int32_t anchor);
     static void SetAutoSavePosition(int32_t x, int32_t y);
     static void DrawAutoSaveAnim(Graphics& g, bool bg, bool scaling);
-    // A controller's button, in the style of the controller at hand. The player's device may have OK and cancel the
-    // other way round, which autoKeyReverse follows.
-    static void DrawButtons(Graphics& g, float x, float y, int32_t buttonFrame, int32_t layer, bool autoKeyReverse, bool force = false);
+    // A controller's button, in the style of the controller at hand. The player's device may have OK and
+    // cancel the other way round, which autoKeyReverse follows.
+    static void DrawButtons(Graphics& g, float x, float y, int32_t buttonFrame, int32_t layer,
+                            bool autoKeyReverse, bool force = false);
     static void DrawNewText(Graphics& g, float x, float y, int32_t frame, float scale);
     // One frame of the ring that a touch leaves.
     static void DrawTouchEffect(Graphics& g, float x, float y, int32_t frame, int32_t maxFrame);

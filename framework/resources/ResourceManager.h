@@ -4,7 +4,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <span>
 #include <vector>
 
 #include "framework/core/Types.h"
@@ -17,12 +16,12 @@ class JarInflater;
 class Seb;
 class SoundBase;
 
-// A numbered collection of pictures, animations and sounds. The list files of its archive say what is in it: each line
-// names a file, may begin with its number and a tab, and may end with options, see ResourceEntry.h.
+// A numbered collection of pictures, animations and sounds. The list files of its archive say what is in it:
+// each line names a file, may begin with its number and a tab, and may end with options, see ResourceEntry.h.
 //
-// Sets are held by shared_ptr (std::make_shared<ResourceManager>()): their pictures and animations refer back to them.
-// Loading may run on any thread; what touches textures and sounds then runs on the UI thread, in slices short enough
-// for a loading screen to go on.
+// Sets are held by shared_ptr (std::make_shared<ResourceManager>()): their pictures and animations refer back
+// to them. Loading may run on any thread; what touches textures and sounds then runs on the UI thread, in
+// slices short enough for a loading screen to go on.
 class ResourceManager : public std::enable_shared_from_this<ResourceManager> {
 public:
     // Kinds of list files. Only the first three are loaded.
@@ -35,9 +34,14 @@ public:
     static constexpr int32_t RES_GROUP = 6;
     static constexpr int32_t RES_MAX = 7;
     using ListNames = std::array<StringView, RES_MAX>;
-    static constexpr ListNames LIST_FILE = {u"img.inf", u"seb.inf", u"snd.inf", u"fig.inf", u"act.inf", u"tex.inf", u"grp.inf"};
+    static constexpr ListNames LIST_FILE = {u"img.inf", u"seb.inf", u"snd.inf", u"fig.inf",
+                                            u"act.inf", u"tex.inf", u"grp.inf"};
 
-    // What the set holds, by index. A place is empty where no line names that index or its file couldn't be read.
+    // How long loading keeps the UI thread before the next frame, in milliseconds.
+    static inline int32_t YieldTime = 150;
+
+    // What the set holds, by index. A place is empty where no line names that index or its file couldn't be
+    // read.
     std::vector<std::shared_ptr<Image>> img;
     std::vector<std::shared_ptr<Seb>> seb;
     std::vector<std::shared_ptr<SoundBase>> sound;
@@ -52,10 +56,11 @@ public:
     // The sets that are loaded or being loaded, oldest first.
     static std::vector<std::shared_ptr<ResourceManager>> All();
 
-    // From an archive in memory; an open one, which the caller keeps; a resource directory, whose name may have an
-    // extension; a record of a record store, whose pictures then load when they are first drawn; an archive embedded
-    // in a module. A loaded set takes only the files that its lists expect from another archive ("../name").
-    void Load(std::span<const uint8_t> archive);
+    // From an archive in memory; an open one, which the caller keeps; a resource directory, whose name may
+    // have an extension; a record of a record store, whose pictures then load when they are first drawn; an
+    // archive embedded in a module. A loaded set takes only the files that its lists expect from another
+    // archive ("../name").
+    void Load(Bytes archive);
     void Load(JarInflater& jar);
     void Load(StringView directory);
     void Load(int32_t rsId, int32_t rcId);
@@ -65,12 +70,10 @@ public:
     void LoadStart(JarInflater& jar);
 
     // Frees everything; the set can then be loaded anew.
-    void Dispose(bool keepFileList = false);
+    void Dispose();
 
     // The entries by index, file name and options, as the lists give them.
     const std::vector<String>& List(int32_t kind) const { return list_[kind]; }
-    // Replaces a kind's lines before loading.
-    void SetLoadFileList(int32_t kind, const std::vector<String>& lines);
 
     // The picture that animations draw for a texture id, or none.
     const std::shared_ptr<Image>& GetImage(int32_t texId) const;
@@ -87,39 +90,43 @@ public:
     int32_t GetProgNow() const { return loadCnt_; }
     int32_t GetProgLevel() const; // in percent
 
-    // Load and release all textures, without waiting for them to be drawn or to expire. The Jar forms do the same with
-    // the files behind them.
+    // Load and release all textures, without waiting for them to be drawn or to expire.
     void UseAllImages();
     void UnuseAllImages();
-    void LoadJarImages();
-    void DisposeJarImages();
 
     // The archive of a record, open until the end of the frame. On the UI thread.
     static std::shared_ptr<JarInflater> OpenJarCache(int32_t rsId, int32_t rcId);
     static void CloseJarCache();
 
-    // Draw an animation by its index: without a frame its current one, which then counts as drawn; without a layer all
-    // of them. The Render forms place each layer at its own depth, beginning at `depth`.
+    // Draw an animation by its index: without a frame its current one, which then counts as drawn; without a
+    // layer all of them. The Render forms place each group of layers at its own depth, counted from `depth`.
     void DrawSeb(Graphics& g, float x, float y, int32_t seb) const;
     void DrawSeb(Graphics& g, float x, float y, int32_t seb, int32_t frame, int32_t layer = -1) const;
     void DrawSebAnchor(Graphics& g, float x, float y, int32_t seb, int32_t anchor) const;
     void DrawSebAnchor(Graphics& g, float x, float y, int32_t seb, int32_t frame, int32_t anchor) const;
-    void DrawSebAnchor(Graphics& g, float x, float y, int32_t seb, int32_t frame, int32_t layer, int32_t anchor) const;
+    void DrawSebAnchor(Graphics& g, float x, float y, int32_t seb, int32_t frame, int32_t layer,
+                       int32_t anchor) const;
     void RenderSeb(Graphics& g, float x, float y, int32_t depth, int32_t seb) const;
-    void RenderSeb(Graphics& g, float x, float y, int32_t depth, int32_t seb, int32_t frame) const;
-    void RenderSeb(Graphics& g, float x, float y, int32_t depth, int32_t seb, int32_t frame, int32_t layer) const;
+    void RenderSeb(Graphics& g, float x, float y, int32_t depth, int32_t seb, int32_t frame,
+                   int32_t layer = -1) const;
     void RenderSebAnchor(Graphics& g, float x, float y, int32_t depth, int32_t seb, int32_t anchor) const;
-    void RenderSebAnchor(Graphics& g, float x, float y, int32_t depth, int32_t seb, int32_t frame, int32_t anchor) const;
-    void RenderSebAnchor(Graphics& g, float x, float y, int32_t depth, int32_t seb, int32_t frame, int32_t layer, int32_t anchor) const;
-    // Where the animation's upper left corner lies when it is aligned by the anchor.
-    std::array<float, 2> GetSebAnchorPosition(float x, float y, int32_t seb, int32_t frame, int32_t anchor) const;
+    void RenderSebAnchor(Graphics& g, float x, float y, int32_t depth, int32_t seb, int32_t frame,
+                         int32_t anchor) const;
 
 private:
+    class Loader;
+
+    void Load(JarInflater& jar, int32_t rsId, int32_t rcId);
+    void Register();
+    void Unregister();
+    void LoadPieceMaps(JarInflater& jar);
+    void PackAtlases();
+
     Table<String, RES_MAX> listFile_;
     Table<std::vector<String>, RES_MAX> list_;
     String directory_; // before the names of sounds
     String folderName_;
-    int32_t rsId_ = -1;
+    int32_t rsId_ = -1; // the record that the archive came from, or -1
     int32_t rcId_ = -1;
     int32_t loadNum_ = 0;
     int32_t loadCnt_ = 0;

@@ -1,0 +1,145 @@
+#include "framework/resources/ResourceManager.h"
+
+#include <gtest/gtest.h>
+
+#include "framework/core/Exception.h"
+#include "framework/resources/Image.h"
+#include "framework/resources/Seb.h"
+#include "framework/resources/SoundBase.h"
+#include "framework/storage/RecordStore.h"
+#include "framework/text/LanguagePack.h"
+#include "framework/text/LanguageState.h"
+#include "package/tool/Archive.h"
+#include "platform/engine/Folders.h"
+#include "platform/engine/Headless.h"
+#include "platform/engine/Texture.h"
+#include "tests/framework/resources/PackagedSound.h"
+#include "tests/framework/resources/SebFile.h"
+#include "tests/platform/engine/TemporaryHome.h"
+
+namespace pelta {
+namespace {
+
+class ResourceManagerTest : public platform::HomeTest {
+protected:
+    static Bytes Picture(int width, int height) {
+        return platform::Texture2D::Create(width, height, platform::TextureFormat::ARGB32)->EncodePng();
+    }
+    static Bytes Lines(std::string_view text) { return Bytes(text.begin(), text.end()); }
+    static Bytes Animation(int frames) { return SebFile(frames, {{{0, {.TexId = 0, .W = 4, .H = 4}}}}).data; }
+
+    platform::Headless device;
+    std::shared_ptr<ResourceManager> set = std::make_shared<ResourceManager>();
+};
+
+TEST_F(ResourceManagerTest, EntriesStandAtTheirNumbers) {
+    PackagedSound recording(0.1);
+    std::string sound = ToUtf8(recording.File());
+    set->Load(package::PackArchive({
+        {"img.inf", Lines("5\ta.png,32x16\nb.png,bin\n\nmissing.png\nbroken.png\n../late.png")},
+        {"seb.inf", Lines("walk.seb\nwalk.seb,u\nmissing.seb")},
+        {"snd.inf", Lines(sound + ".mld\nold.mid")},
+        {"a.png", Picture(8, 4)},
+        {"b.png", Picture(6, 6)},
+        {"broken.png", Lines("no picture")},
+        {"walk.seb", Animation(3)},
+    }));
+    ASSERT_EQ(set->img.size(), 6u);
+    EXPECT_EQ(set->img[5]->GetWidth(), 8);
+    EXPECT_EQ(set->img[5]->StandardWidth(), 32);
+    EXPECT_EQ(set->img[0]->GetName(), u"b.png");
+    EXPECT_FALSE(set->img[0]->GetImage());
+    for (size_t empty : {1u, 2u, 3u, 4u}) {
+        EXPECT_FALSE(set->img[empty]) << empty;
+    }
+    EXPECT_EQ(set->seb[0]->GetMaxFrame(), 3);
+    EXPECT_TRUE(set->seb[1]->IsFlipHorizontal());
+    EXPECT_EQ(set->sound[0]->GetState(), SoundBase::PAUSED);
+    EXPECT_FALSE(set->sound[1]);
+    EXPECT_EQ(set->GetProgLevel(), 100);
+
+    // What the set doesn't hold can still be drawn: as nothing.
+    EXPECT_EQ(set->GetSeb(2)->GetMaxFrame(), 0);
+    EXPECT_EQ(set->GetSeb(-1)->GetMaxFrame(), 0);
+    EXPECT_FALSE(set->GetImage(99));
+    set->CustomImages[5] = std::make_shared<Image>();
+    EXPECT_EQ(set->GetImage(5), set->CustomImages[5]);
+    set->CustomImages[5]->Dispose();
+    EXPECT_EQ(set->GetImage(5), set->img[5]);
+}
+
+TEST_F(ResourceManagerTest, AnotherArchiveBringsWhatIsMissing) {
+    set->Load(package::PackArchive({{"img.inf", Lines("a.png\n../x/late.png")}, {"a.png", Picture(8, 4)}}));
+    auto first = set->img[0];
+    EXPECT_FALSE(set->img[1]);
+    set->Load(package::PackArchive({{"a.png", Picture(1, 1)}, {"late.png", Picture(3, 3)}}));
+    auto late = set->img[1];
+    ASSERT_TRUE(late);
+    EXPECT_EQ(late->GetWidth(), 3);
+    EXPECT_EQ(set->img[0], first);
+    set->Load(package::PackArchive({{"late.png", Picture(5, 5)}}));
+    EXPECT_EQ(set->img[1]->GetWidth(), 5);
+    EXPECT_TRUE(late->IsDisposed());
+
+    EXPECT_EQ(ResourceManager::All(), std::vector{set});
+    set->Dispose();
+    EXPECT_TRUE(first->IsDisposed());
+    EXPECT_TRUE(ResourceManager::All().empty());
+    EXPECT_TRUE(set->img.empty());
+}
+
+TEST_F(ResourceManagerTest, AMistakeInAListFailsTheLoad) {
+    for (const char* list : {"x\ta.png", "70000\ta.png", "a.png,@300", "a.png,12xy"}) {
+        EXPECT_THROW(set->Load(package::PackArchive({{"img.inf", Lines(list)}, {"a.png", Picture(1, 1)}})),
+                     Exception)
+            << list;
+    }
+    EXPECT_THROW(set->Load(Lines("no archive")), Exception);
+    // The set can still be loaded.
+    set->Load(package::PackArchive({{"img.inf", Lines("a.png")}, {"a.png", Picture(1, 1)}}));
+    EXPECT_TRUE(set->img[0]);
+}
+
+TEST_F(ResourceManagerTest, ALanguagesListKeepsTheNumbersOfTheCommonOne) {
+    LanguageState french;
+    auto pack = std::make_shared<LanguagePack>();
+    pack->Folders = {u"fr"};
+    french.Pack = pack;
+    LanguageTrial speaking(french);
+    set->Load(package::PackArchive({
+        {"img.inf", Lines("\na.png\nb.png\n5\tc.png\nd.png")},
+        {"fr/img.inf", Lines("e.png\n\nf.png")},
+        {"a.png", Picture(1, 1)},
+        {"b.png", Picture(2, 1)},
+        {"c.png", Picture(3, 1)},
+        {"d.png", Picture(4, 1)},
+        {"e.png", Picture(5, 1)},
+        {"f.png", Picture(6, 1)},
+    }));
+    std::vector<int32_t> widths;
+    for (const auto& image : set->img) {
+        widths.push_back(image ? image->GetWidth() : 0);
+    }
+    EXPECT_EQ(widths, (std::vector<int32_t>{5, 1, 6, 4, 0, 3}));
+}
+
+TEST_F(ResourceManagerTest, PicturesOfARecordLoadWhenTheyAreDrawn) {
+    std::string file = "set-" + std::to_string(getpid()) + ".dat";
+    package::WriteFile(platform::PackageFolder() / file,
+                       package::PackArchive({{"img.inf", Lines("a.png")}, {"a.png", Picture(8, 4)}}));
+    int32_t record = RecordStore::CreateResource(ToUtf16(file));
+    set->Load(1, record);
+    auto image = set->img[0];
+    ASSERT_TRUE(image);
+    EXPECT_FALSE(image->GetImage());
+    set->UseAllImages();
+    EXPECT_TRUE(image->GetImage());
+    EXPECT_EQ(image->GetWidth(), 8);
+    set->UnuseAllImages();
+    EXPECT_FALSE(image->GetImage());
+    ResourceManager::CloseJarCache();
+    std::filesystem::remove(platform::PackageFolder() / file);
+}
+
+} // namespace
+} // namespace pelta
