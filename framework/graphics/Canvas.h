@@ -1,0 +1,163 @@
+#pragma once
+
+#include <array>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "framework/core/Text.h"
+#include "framework/graphics/Keypad.h"
+#include "framework/graphics/MotionEvent.h"
+
+namespace pelta {
+
+class FormBase;
+class Graphics;
+class SurfaceManagerBase;
+
+// The screen and the keys of the phone: what is pressed and touched, the captions of the soft keys, and the
+// bracket in which everything is painted. UI thread only, except where it is said.
+class Canvas {
+public:
+    static constexpr int32_t KEY_0 = 1 << 0, KEY_1 = 1 << 1, KEY_2 = 1 << 2, KEY_3 = 1 << 3, KEY_4 = 1 << 4,
+                             KEY_5 = 1 << 5, KEY_6 = 1 << 6, KEY_7 = 1 << 7, KEY_8 = 1 << 8, KEY_9 = 1 << 9,
+                             KEY_ASTERISK = 1 << 10, KEY_POUND = 1 << 11, KEY_LEFT = 1 << 16,
+                             KEY_UP = 1 << 17, KEY_RIGHT = 1 << 18, KEY_DOWN = 1 << 19, KEY_SELECT = 1 << 20,
+                             KEY_SOFT1 = 1 << 21, KEY_SOFT2 = 1 << 22, KEY_SOFT3 = 1 << 23,
+                             KEY_SOFT4 = 1 << 24, KEY_USER1 = 1 << 25, KEY_USER2 = 1 << 26,
+                             KEY_USER3 = 1 << 27, KEY_USER4 = 1 << 28, KEY_USER5 = 1 << 29,
+                             KEY_USER6 = 1 << 30, KEY_B_BACK = int32_t(1u << 31);
+    static constexpr int32_t KEY_BACK = Keypad::BACK;
+    static constexpr int32_t SOFT_KEY_1 = 0, SOFT_KEY_2 = 1, SOFT_KEY_3 = 2,
+                             SOFT_KEY_4 = 3; // left, right and two more
+
+    static Canvas& GetInstance();
+
+    void SetSurfaceManager(std::shared_ptr<SurfaceManagerBase> manager) {
+        surfaceManager_ = std::move(manager);
+    }
+    const std::shared_ptr<SurfaceManagerBase>& GetSurfaceManager() const { return surfaceManager_; }
+
+    // The keys of this step; see Keypad. While input is guarded, nothing is pressed.
+    void DecideKeyState();
+    int32_t GetKeyState() const { return keypad_.GetKeyState(); }
+    int32_t GetKeypadState() const { return keypad_.GetKeypadState(); }
+    bool CheckPhysicalKey() const { return keypad_.IsPhysical(); }
+    bool CheckKeyState(int32_t key);
+    bool CheckKeyPulse(int32_t key);
+    bool GetKeyPulse(int32_t key);
+    bool CheckKeyRepeat(int32_t key) { return CheckKeyRepeat(key, keyRepeatInterval_); }
+    bool CheckKeyRepeat(int32_t key, int32_t interval);
+    bool CheckKeyDouble(int32_t key) { return CheckKeyDouble(key, keyDoubleInterval_); }
+    bool CheckKeyDouble(int32_t key, int32_t interval);
+    void SetKeyRepeatInterval(int32_t steps) { keyRepeatInterval_ = steps; }
+    void SetKeyDoubleInterval(int32_t steps) { keyDoubleInterval_ = steps; }
+
+    // Presses keys for the player, as touch regions do.
+    void KeyDown(int32_t key, bool pulse);
+    void KeyUp(int32_t key);
+    void KeyClick(int32_t key);
+    void KeyClickImmediate(int32_t key);
+    // Forgets all keys, and ignores the fingers until they have left the screen. Any thread.
+    void ClearKeyBuffer();
+    // Guards the input for a while, of at most 10 seconds, or until no key is held.
+    void SetInputGuard(int64_t milliseconds);
+    void SetInputGuardKey() { inputGuardAnyKey_ = true; }
+
+    // Reads the fingers and tells the surfaces.
+    void OnInputUpdate();
+    // Developers cancel touches with three fingers; that ends once none is left.
+    void EndTouchCancel();
+    void DrawTouchEffect(Graphics& g);
+
+    // Captions of the soft keys. What is set shows at the next update; the last two can be missing.
+    using Caption = std::optional<String>;
+    void SetSoftLabel(Caption left, Caption right, Caption third, Caption fourth);
+    void SetSoftLabel(int32_t type, Caption label); // shows at once
+    void UpdateSoftLabel() { showSoftLabel_ = softLabel_; }
+    const Caption& GetSoftLabelL() const { return showSoftLabel_[SOFT_KEY_1]; }
+    const Caption& GetSoftLabelR() const { return showSoftLabel_[SOFT_KEY_2]; }
+    const Caption& GetSoftLabel(int32_t id) const;
+    // Captions that the device's back key presses, and the menu key.
+    void RegistBackSoftLabel(StringView label);
+    void RegistMenuSoftLabel(StringView label);
+
+    // Opens the screen for painting; the context is fresh each time. An offscreen paints in one of its own;
+    // -1: with all of its mesh managers.
+    Graphics& BeginPaint();
+    void EndPaint();
+    void BeginPaint(Graphics& g, int32_t meshId);
+    void EndPaint(Graphics& g, int32_t meshId);
+    // The same to change what was kept.
+    void BeginAlterStaticRender(Graphics& g, int32_t meshId);
+    void EndAlterStaticRender(Graphics& g, int32_t meshId);
+    void SetBackground(int32_t color) { background_ = color; }
+    int32_t GetBackground() const { return background_; }
+
+    // The screen, in pixels.
+    int32_t GetWidth() const;
+    int32_t GetHeight() const; // by the aspect ratio, if there is one
+    void SetAspectRatio(int32_t width, int32_t height) { aspectRatio_ = float(height) * 100 / float(width); }
+    void SetAspectRatio() { aspectRatio_.reset(); }
+    int32_t GetStatusBarHeight() const;
+    int32_t GetStatusBarPosition() const;
+    bool IsFullscreen() const;
+    void Fullscreen(bool enable); // not while the screen is captured
+
+    // Opens a web page, or a store's page by a "market:" link; nothing else. Answers whether it did. Any
+    // thread.
+    static bool OpenBrowser(StringView url);
+    static int32_t LastOpenBrowserFrame() { return lastOpenBrowserFrame_; }
+    static void Vibrator(int64_t milliseconds);
+
+    // Which buttons mean OK and cancel on a controller, and whose glyphs are shown.
+    int32_t GetJoystickButtonType() const { return 1; }
+    int32_t GetJoystickKeyOK() const { return joystickKeyReverse_ ? 1 : 0; }
+    int32_t GetJoystickKeyCancel() const { return joystickKeyReverse_ ? 0 : 1; }
+    void SetJoystickKeyReverse(bool reverse) { joystickKeyReverse_ = reverse; }
+
+private:
+    struct Finger {
+        float x = 0, y = 0; // from the lower left corner
+    };
+    struct Ripple {
+        int32_t x, y, frame;
+    };
+
+    Canvas();
+
+    bool CheckInputGuard();
+    void PollKeys();
+    void OnKeyDown(int32_t keyCode);
+    void OnKeyUp(int32_t keyCode);
+    void PressBackKey(int32_t keyCode);
+
+    void Send(const MotionEvent& event);
+    void SendCanceledFingers();
+    void AddTouchEffect(float x, float y);
+
+    static inline int32_t lastOpenBrowserFrame_ = -1;
+
+    std::shared_ptr<SurfaceManagerBase> surfaceManager_;
+
+    Keypad keypad_;
+    std::vector<bool> onValidKeys_; // the key groups that are held
+    int32_t keyRepeatInterval_ = 10, keyDoubleInterval_ = 4;
+    int64_t inputGuard_ = 0; // until when; 0: not
+    bool inputGuardAnyKey_ = false;
+    bool joystickKeyReverse_ = false;
+
+    std::map<int32_t, Finger> onTouchPointer_;
+    bool invalidTouch_ = false; // until no finger is on the screen
+    bool touchCancel_ = false;
+    std::vector<Ripple> touchEffects_;
+
+    std::array<Caption, 4> softLabel_{u"", u""}, showSoftLabel_{u"", u""};
+    std::vector<String> backSoftLabels_, menuSoftLabels_; // in lower case
+
+    std::unique_ptr<Graphics> graphicsBuffer_;
+    int32_t background_ = 0;
+    std::optional<float> aspectRatio_; // height in percent of the width
+};
+
+} // namespace pelta

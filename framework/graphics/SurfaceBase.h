@@ -1,0 +1,174 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "framework/graphics/MotionEvent.h"
+#include "framework/graphics/TouchEvent.h"
+
+namespace pelta {
+
+class FormBase;
+class Graphics;
+
+// A rectangular view on the screen, and what can be touched on it. Screens register their touch regions while
+// they are drawn; in the next step the fingers' events since the last one are matched with them, and each
+// region that something happened to gets its events. Local coordinates are those of the screen from the
+// surface's corner, divided by its scale.
+class SurfaceBase {
+public:
+    SurfaceBase() = default;
+    virtual ~SurfaceBase() = default;
+    SurfaceBase(const SurfaceBase&) = delete;
+
+    virtual void Draw(Graphics& g) = 0;
+    virtual void OnTouchEvent(const TouchEvent& event) = 0;
+    // Whether it shows the forms.
+    virtual bool IsGameSurface() const = 0;
+    virtual void OnKeyDown(int32_t key) {}
+
+    // In percent.
+    void SetScaleRatio(float scale) { scaleRatio_ = scale; }
+    float GetScaleRatio() const { return scaleRatio_; }
+    void SetLocation(int32_t x, int32_t y) { x_ = x, y_ = y; }
+    void SetSize(int32_t width, int32_t height) { width_ = width, height_ = height; }
+    void SetHeight(int32_t height) { height_ = height; }
+    int32_t GetX() const { return x_; }
+    int32_t GetY() const { return y_; }
+    int32_t GetWidth() const { return width_; }
+    int32_t GetHeight() const { return height_; }
+    // The size in local coordinates, as the surface is being drawn.
+    int32_t GetGameWidth() const { return GameSize(width_); }
+    int32_t GetGameHeight() const { return GameSize(height_); }
+
+    // Registration. It is open while a frame is drawn, unless a form may not register; into an offscreen it
+    // always is.
+    virtual void BeginTouchRegist(Graphics& g) { registTouch_ = true; }
+    virtual void EndTouchRegist(Graphics& g) { registTouch_ = false; }
+    bool registTouch() const;
+    void SetTouchRegistEnable(bool enable) { registTouch_ = enable; }
+    // Whether a form below the top one may register.
+    virtual bool CanForceRegistTouch(const FormBase& form) const { return false; }
+    // The region, which stays there until the next one is added; none while registration is closed.
+    TouchComponent* AddTouchComponent(int32_t id, int32_t x, int32_t y, int32_t width, int32_t height,
+                                      int32_t value, const TouchOption& option = {});
+    TouchComponent* AddTouchComponent(const TouchComponent& component);
+    void ClearTouchComponent() { components_.clear(); }
+    int32_t GetComponentLength() const { return int32_t(components_.size()); }
+    TouchComponent& GetComponent(int32_t index);
+    TouchComponent* GetComponentId(int32_t id); // the first of the kind, or none
+
+    // The touches, as of the last step.
+    bool IsTouch() const { return touch_; }
+    // Whether the finger is on the region, or has gone down on it.
+    bool CheckTouch(int32_t id, int32_t value) const;
+    bool CheckTouch(int32_t id) const;
+    bool CheckFirstTouch(int32_t id, int32_t value) const;
+    bool CheckFirstTouch(int32_t id) const;
+    // An event of this step on a region of the kind, or with the key; -1: of any type. None: there isn't one.
+    const TouchEvent* GetTouchEventId(int32_t id, int32_t type = -1) const;
+    const TouchEvent* GetTouchEventKey(int64_t key, int32_t type = -1) const;
+    // Acts as if the finger had gone down on the region of this kind.
+    void TouchDown(int32_t id);
+    // Ignores the fingers for two steps.
+    virtual void ClearTouchEvent() { invalidTouchFrames_ = 2; }
+    // The finger, in local coordinates.
+    int32_t lastTouchX = 0, lastTouchY = 0;
+
+    // For as long as the form lives, its hook sees the events first while it is the top form; false keeps
+    // them from the surface.
+    using OnTouchEventDelegate = std::function<bool(const TouchEvent&)>;
+    void RegistTouchEventHook(const std::shared_ptr<FormBase>& form, OnTouchEventDelegate method);
+    void UnregistTouchEventHook(const FormBase& form);
+
+    // What the surface manager and the canvas call.
+    virtual void OnReceiveTouchEvent(const MotionEvent& event);
+    void DoBegin();
+    void ProcessTouchDown();
+    // Matches the finger with a region; true: those below don't get it.
+    bool DoEvent(const TouchComponent& region);
+    virtual void DoEnd();
+    void OnDraw(Graphics& g);
+    std::vector<TouchComponent>& Components() { return components_; }
+
+private:
+    struct Position {
+        int32_t x, y;
+    };
+    // A region on which the finger was, and where.
+    struct TouchPoint {
+        TouchComponent component;
+        float x, y;
+        float dragBaseX, dragBaseY; // where the next step of a grid drag counts from
+    };
+    using TouchPoints = std::vector<TouchPoint>;
+    struct Pinch {
+        struct Finger {
+            int32_t id = -1; // -1: none
+            TouchEvent::Point point{};
+        };
+        std::array<Finger, 2> fingers;
+        std::array<TouchEvent::Point, 2> begin{};
+        int32_t distance = 0; // by which the fingers have moved apart since that was last told
+        bool started = false;
+
+        bool IsOn() const { return fingers[0].id != -1 && fingers[1].id != -1; }
+    };
+    struct Hook {
+        std::weak_ptr<FormBase> form;
+        OnTouchEventDelegate method;
+    };
+
+    int32_t GameSize(int32_t size) const;
+    int32_t GetTouchOffset() const;
+    Position ToLocal(float x, float y) const;
+    Position ToLocal(const MotionEvent& event) const {
+        return ToLocal(event.pointers[0].x, event.pointers[0].y);
+    }
+
+    void Store(const MotionEvent& event);
+    void FollowPinch(const MotionEvent& event);
+    void CancelLost(TouchPoints& points);
+
+    TouchEvent& AddEvent(int32_t type, const TouchComponent& region);
+    void Press(const TouchComponent& region);
+    void Release(const TouchComponent& region, TouchPoint* start, bool wasOn, bool pressedHere);
+    void Drag(const TouchComponent& region, TouchPoint& start);
+    Position GridSteps(const TouchComponent& region, const TouchPoint& start) const;
+    void TellPinch(const TouchComponent& region, size_t from);
+
+    void TellLeave();
+    void FollowFinger();
+    void TellResting(size_t from);
+    void Locate(TouchEvent& event) const;
+    OnTouchEventDelegate TopFormsHook();
+    void Dispatch();
+    void CloseStep();
+
+    int32_t x_ = 0, y_ = 0, width_ = 0, height_ = 0;
+    float scaleRatio_ = 100;
+    Graphics* graphics_ = nullptr; // while it is drawn
+
+    bool registTouch_ = false;
+    std::vector<TouchComponent> components_;
+    std::vector<Hook> touchEventHooks_;
+
+    // The fingers since the last step: the first and the latest event. During a step, new ones wait.
+    MotionEvent start_, last_, last2_;
+    std::vector<MotionEvent> delay_;
+    bool lock_ = false;
+    int32_t invalidTouchFrames_ = 0;
+    Pinch pinch_;
+
+    bool touch_ = false;
+    TouchPoints startTouchList_; // where the stroke went down
+    TouchPoints lastTouchList_;  // where the finger was at the end of the last step
+    int32_t touchDownComponentId_ = -1;
+    bool delayEraseTouchDownComponentId_ = false;
+    std::optional<TouchComponent> touchDownComponent_; // to be pressed in the next step
+    std::vector<TouchEvent> taskBuffer_;               // of the matching
+    std::vector<TouchEvent> touchEvents_;              // of the step
+};
+
+} // namespace pelta

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "framework/core/Rect.h"
+#include "framework/graphics/SurfaceBase.h"
+
+namespace pelta {
+
+// All surfaces of the application, in drawing order. A touch goes to the region with the highest priority of
+// all of them; among equals, to the one that was drawn last.
+class SurfaceManagerBase {
+public:
+    SurfaceManagerBase() = default;
+    virtual ~SurfaceManagerBase() = default;
+    SurfaceManagerBase(const SurfaceManagerBase&) = delete;
+
+    std::vector<std::shared_ptr<SurfaceBase>>& GetSurfaceList() { return surfaceList_; }
+    // The one that is being drawn, or none.
+    static SurfaceBase* CurrentSurface() { return currentSurface_; }
+    Rect GetBoundingRect() const;
+
+    // Places the surfaces on the screen as it is now. UI thread only.
+    void DoAdjustSurfaceLayout();
+    // Tells each surface what its regions were touched with. Once in each step.
+    void DoEvents();
+    void OnKeyDown(int32_t key);
+
+    // The frame: all regions go, and come back while the surfaces are drawn between the two brackets.
+    void ClearTouchComponent();
+    void BeginTouchRegist(Graphics& g);
+    virtual void Draw(Graphics& g);
+    void EndTouchRegist(Graphics& g);
+    // Shows the regions, for developers.
+    virtual void DrawComponents(Graphics& g);
+
+    // Draws each surface in a bracket that gathers what it draws.
+    static void SetAutoGLRender(bool use, bool clipEnable);
+    static bool IsAutoGLRender() { return autoGLRender_; }
+
+protected:
+    virtual void AdjustSurfaceLayout() = 0;
+
+private:
+    static inline SurfaceBase* currentSurface_ = nullptr;
+    static inline bool autoGLRender_ = false, autoGLRenderClipEnable_ = false;
+
+    std::vector<std::shared_ptr<SurfaceBase>> surfaceList_;
+    std::vector<TouchComponent> components_; // of all surfaces, by priority
+};
+
+} // namespace pelta
