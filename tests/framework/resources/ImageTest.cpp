@@ -1,0 +1,205 @@
+#include "framework/resources/Image.h"
+
+#include <chrono>
+#include <thread>
+
+#include "framework/resources/PieceMap.h"
+#include "platform/engine/Files.h"
+#include "platform/engine/Folders.h"
+#include "tests/framework/resources/Pictures.h"
+
+namespace pelta {
+namespace {
+
+using ImageLoading = PictureTest;
+
+TEST_F(ImageLoading, APictureComesWhenItIsDrawnAndGoesWhenItIsNot) {
+    auto image = std::make_shared<Image>(Png(1, 7, 5));
+    image->SetExpiration(true, 40);
+    EXPECT_EQ(image->GetWidth(), 7);
+    EXPECT_EQ(image->GetHeight(), 5);
+    EXPECT_FALSE(image->GetImage());
+
+    DrawFrame({image});
+    ASSERT_TRUE(image->GetImage());
+    for (int i = 0; i < 40; i++) {
+        DrawFrame({});
+        ASSERT_TRUE(image->GetImage()) << i;
+    }
+    DrawFrame({});
+    EXPECT_FALSE(image->GetImage());
+    EXPECT_EQ(image->GetWidth(), 7);
+
+    DrawFrame({image});
+    EXPECT_TRUE(Shows(*image, 1));
+    EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_OPATRANS);
+}
+
+TEST_F(ImageLoading, WhatCannotBeLoadedAgainEndsWhenItExpires) {
+    auto decoded = Image::Load(Png(1, 4, 4));
+    auto created = Image::CreateImage(4, 4);
+    for (int i = 0; i < 30; i++) {
+        DrawFrame({});
+    }
+    EXPECT_TRUE(decoded->GetImage());
+    EXPECT_TRUE(created->GetImage());
+    decoded->SetExpiration(true, 20);
+    created->MarkUsed();
+    created->SetExpiration(true, 20);
+    for (int i = 0; i < 21; i++) {
+        EXPECT_FALSE(decoded->IsDisposed());
+        DrawFrame({});
+    }
+    EXPECT_TRUE(decoded->IsDisposed());
+    EXPECT_TRUE(created->IsDisposed());
+    EXPECT_TRUE(Image::All().empty());
+}
+
+TEST_F(ImageLoading, NothingIsLeftOfThousandsThatCameAndWent) {
+    Bytes png = Png(1, 4, 4);
+    auto image = std::make_shared<Image>(png);
+    image->SetExpiration(true, 1);
+    for (int i = 0; i < 10000; i++) {
+        std::make_shared<Image>(png)->Use();
+        DrawFrame({});
+        if (i % 4 == 0) {
+            DrawFrame({image});
+        }
+    }
+    EXPECT_EQ(Image::All().size(), 1u);
+}
+
+TEST_F(ImageLoading, ImagesMayEndOnAnyThread) {
+    std::vector<std::shared_ptr<Image>> loaded;
+    for (int i = 0; i < 400; i++) {
+        loaded.push_back(Image::CreateImage(2, 2));
+        loaded.back()->SetExpiration(true, 1);
+    }
+    std::thread worker([&] {
+        while (!loaded.empty()) {
+            loaded.pop_back();
+            std::make_shared<Image>();
+        }
+    });
+    for (int i = 0; i < 100; i++) {
+        DrawFrame({});
+        Image::All();
+    }
+    worker.join();
+    EXPECT_TRUE(Image::All().empty());
+}
+
+TEST_F(ImageLoading, BeyondTheLimitTheOneUnseenForLongestGoes) {
+    std::vector<std::shared_ptr<Image>> images;
+    for (int i = 0; i < 4; i++) {
+        images.push_back(std::make_shared<Image>(Png(i, 10, 10)));
+    }
+    DrawFrame({images[0]});
+    DrawFrame({images[1]});
+    DrawFrame({images[2]});
+    DrawFrame({images[0]});
+    Image::SetSourceImageMaxCount(3);
+    DrawFrame({images[3]});
+    EXPECT_TRUE(images[0]->GetImage());
+    EXPECT_FALSE(images[1]->GetImage());
+    Image::SetSourceImageMaxPixels(100);
+    DrawFrame({images[1]});
+    EXPECT_TRUE(images[1]->GetImage());
+    EXPECT_FALSE(images[0]->GetImage() || images[2]->GetImage() || images[3]->GetImage());
+}
+
+TEST_F(ImageLoading, ADamagedPictureIsAnErrorThatDrawingLeavesOut) {
+    Bytes png = Png(1, 20, 20);
+    png.resize(png.size() / 2);
+    auto image = std::make_shared<Image>(png);
+    EXPECT_THROW(image->Use(), std::exception);
+    EXPECT_NO_THROW(image->CheckUse());
+    EXPECT_FALSE(image->GetImage());
+}
+
+TEST_F(ImageLoading, AnAsynchronousPictureTakesThePlaceOfItsStandIn) {
+    Bytes png = Png(3, 6, 4);
+    auto image = Image::CreateAsyncImage([&] { return std::make_shared<Image>(png); });
+    EXPECT_EQ(image->GetWidth(), 0);
+    for (int i = 0; i < 1000 && image.use_count() > 1; i++) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    DrawFrame({image});
+    EXPECT_TRUE(Shows(*image, 3));
+}
+
+// A GIF of a red and a green pixel. Its colours are common to all its pictures or belong to its first, after
+// two extensions.
+Bytes Gif(bool common) {
+    const Bytes colors{255, 0, 0, 0, 255, 0}, none;
+    const uint8_t has = 0x80;
+    Bytes gif;
+    for (const Bytes& part :
+         {Bytes{'G', 'I', 'F', '8', '9', 'a', 2, 0, 1, 0, common ? has : uint8_t(0), 0, 0},
+          common ? colors : none, Bytes{0x21, 0xFF, 3, 'a', 'b', 'c', 1, 'd', 0, 0x21, 0xFE, 0},
+          Bytes{0x2C, 0, 0, 0, 0, 2, 0, 1, 0, common ? uint8_t(0) : has}, common ? none : colors,
+          Bytes{2, 2, 0x44, 0x0A, 0, 0x3B}}) {
+        gif.insert(gif.end(), part.begin(), part.end());
+    }
+    return gif;
+}
+
+TEST_F(ImageLoading, APaletteFileGivesAGifItsColours) {
+    const Bytes palette{0, 0, 255, 9, 9, 9, 1, 2, 3, 4};
+    for (bool common : {true, false}) {
+        Bytes gif = Gif(common);
+        Image::OverwritePaletteData(gif, palette);
+        EXPECT_EQ(Image::Load(gif)->GetPixels(0, 0, 2, 1), (Pixels{{0, 0, 255, 255}, {9, 9, 9, 255}}));
+    }
+}
+
+TEST_F(ImageLoading, APackagedPictureComesWithItsColoursAndItsPieces) {
+    auto write = [](const char* file, const Bytes& data) {
+        std::filesystem::path path = platform::PackageFolder() / "image-test" / file;
+        std::filesystem::create_directories(path.parent_path());
+        platform::ReplaceFile(path, data);
+    };
+    write("face.png", Gif(true));
+    write("face.pal", {0, 0, 255, 9, 9, 9});
+    write("face.opt", {8, 8, 1, 1, 1, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 2, 0, 1});
+    auto image = std::make_shared<Image>(u"image-test/face.png", u"image-test/face.pal");
+    auto sheet = std::make_shared<Image>();
+    EXPECT_EQ(image->GetWidth(), 240);
+    image->Use();
+    EXPECT_EQ(image->GetPixels(0, 0, 2, 1), (Pixels{{0, 0, 255, 255}, {9, 9, 9, 255}}));
+    EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_ALPHATEST);
+    ASSERT_TRUE(image->GetOptimize());
+    const Piece piece = image->GetOptimize()->Block(0, 0)[0];
+    EXPECT_FALSE(image->GetOptimizeImage(piece));
+
+    // The sheets that a set gives it stay known when the texture comes anew.
+    image->LoadOptimize(platform::ReadWholeFile(platform::PackageFolder() / "image-test/face.opt").value(),
+                        std::vector{image, sheet});
+    image->Unuse();
+    image->Use();
+    EXPECT_EQ(image->GetOptimizeImage(piece), sheet);
+
+    auto missing = std::make_shared<Image>(u"image-test/none.png", u"");
+    missing->CheckUse();
+    EXPECT_FALSE(missing->GetImage());
+}
+
+TEST_F(ImageLoading, APaletteLeavesAloneWhatHasNoRoomForIt) {
+    const Bytes palette(768, 7);
+    std::vector<Bytes> files{Png(1, 4, 4), Bytes()};
+    for (bool common : {true, false}) {
+        Bytes gif = Gif(common);
+        size_t tableEnd = common ? 13 + 6 : gif.size() - 6;
+        for (size_t size = 0; size < tableEnd; size++) {
+            files.emplace_back(gif.begin(), gif.begin() + ptrdiff_t(size));
+        }
+    }
+    for (const Bytes& file : files) {
+        Bytes same = file;
+        Image::OverwritePaletteData(same, palette);
+        EXPECT_EQ(same, file) << file.size();
+    }
+}
+
+} // namespace
+} // namespace pelta
