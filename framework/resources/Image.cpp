@@ -126,6 +126,7 @@ void Image::Dispose() {
         ReleaseTexture();
         registry_->All.Remove(*this);
         source_ = ImageSource();
+        Tasks.reset();
         optimize_.reset();
         images_.clear();
         width_ = 0;

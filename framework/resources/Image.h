@@ -24,6 +24,7 @@ class ResourceManager;
 struct AtlasRegion;
 struct ImageRegistry;
 struct Piece;
+struct RenderTasks;
 
 // The numbers are the platform's own, and those that offscreens and lists pass. As the default, a picture is
 // decoded to ARGB32 and a blank one made as RGB24, both without smoothing.
@@ -53,6 +54,8 @@ private:
 struct ImageState {
     // The resource set that owns the image.
     std::weak_ptr<ResourceManager> Resource;
+    // What was drawn into the picture but isn't part of its pixels; none without such things.
+    std::shared_ptr<RenderTasks> Tasks;
 
 protected:
     std::shared_ptr<platform::Texture> image_; // none while not loaded, or held by an atlas
@@ -234,6 +237,8 @@ private:
     // The size follows the texture, and stays when it goes.
     void SetTexture(std::shared_ptr<platform::Texture> texture);
     void ReleaseTexture();
+    void ReplaceTexture(int32_t width, int32_t height, Format format,
+                        std::span<const platform::Color32> pixels);
     void LoadTexture();
     void UnloadTexture();
     void EnterLoadedImages();

@@ -18,6 +18,14 @@ template <class T> std::vector<T> FlipRows(std::span<const T> pixels, int32_t wi
     return flipped;
 }
 
+platform::Color32 ToPixel(int32_t argb) {
+    return {uint8_t(argb >> 16), uint8_t(argb >> 8), uint8_t(argb), uint8_t(argb >> 24)};
+}
+
+int32_t ToArgb(platform::Color32 pixel) {
+    return int32_t(uint32_t(pixel.a) << 24 | uint32_t(pixel.r) << 16 | uint32_t(pixel.g) << 8 | pixel.b);
+}
+
 } // namespace
 
 std::vector<platform::Color32> Image::GetNativePixels(int32_t x, int32_t y, int32_t width,
@@ -64,6 +72,127 @@ void Image::Apply() {
         if (platform::Texture2D* texture = GetTexture2D()) {
             texture->Apply();
         }
+    });
+}
+
+platform::Color Image::GetPixel(int32_t x, int32_t y) const {
+    std::vector<platform::Color32> pixel = GetNativePixels(x, y, 1, 1);
+    return pixel.empty() ? platform::Color() : ToColor(pixel[0]);
+}
+
+void Image::SetPixel(int32_t x, int32_t y, const platform::Color& color) {
+    SetPixels(x, y, 1, 1, std::array{ToColor32(color)});
+}
+
+std::vector<int32_t> Image::GetARGBPixels(int32_t x, int32_t y, int32_t width, int32_t height) const {
+    std::vector<platform::Color32> pixels = GetPixels(x, y, width, height);
+    std::vector<int32_t> argb(pixels.size());
+    std::transform(pixels.begin(), pixels.end(), argb.begin(), ToArgb);
+    return argb;
+}
+
+void Image::SetARGBPixels(int32_t x, int32_t y, int32_t width, int32_t height,
+                          std::span<const int32_t> pixels) {
+    std::vector<platform::Color32> colors(pixels.size());
+    std::transform(pixels.begin(), pixels.end(), colors.begin(), ToPixel);
+    SetPixels(x, y, width, height, colors);
+}
+
+void Image::Clear(int32_t color) {
+    Clear(0, 0, width_, height_, color);
+}
+
+void Image::Clear(int32_t x, int32_t y, int32_t width, int32_t height, int32_t color) {
+    SetNativePixels(x, y, width, height,
+                    std::vector(size_t(std::max(width, 0)) * size_t(std::max(height, 0)), ToPixel(color)));
+    Apply();
+}
+
+void Image::SetAlpha(int32_t alpha) {
+    if (!image_ || alpha == alpha_) {
+        return;
+    }
+    alpha_ = alpha;
+    std::vector<platform::Color32> pixels = GetNativePixels(0, 0, width_, height_);
+    for (platform::Color32& pixel : pixels) {
+        pixel.a = uint8_t(std::clamp(alpha, 0, 255));
+    }
+    SetNativePixels(0, 0, width_, height_, pixels);
+    Apply();
+    if (alpha > 254) {
+        alphaType_ = -1;
+    } else if (alphaType_ == ALPHATYPE_OPAQUE || alphaType_ == ALPHATYPE_ALPHATEST) {
+        alphaType_ = ALPHATYPE_TRANSPARENT;
+    }
+}
+
+void Image::SetTransparentEnabled(bool enabled) {
+    std::vector<platform::Color32> pixels = GetNativePixels(0, 0, width_, height_);
+    if (!image_) {
+        return;
+    }
+    if (enabled) {
+        for (platform::Color32& pixel : pixels) {
+            bool key = (ToArgb(pixel) & 0xFFFFFF) == (transparentColor_ & 0xFFFFFF);
+            pixel.a = key ? 0 : pixel.a;
+        }
+    }
+    ReplaceTexture(width_, height_, enabled ? Format::ARGB32 : Format::RGB24, pixels);
+    if (!enabled) {
+        alphaType_ = ALPHATYPE_OPAQUE;
+    } else if (alphaType_ == ALPHATYPE_OPAQUE) {
+        alphaType_ = ALPHATYPE_ALPHATEST;
+    }
+}
+
+void Image::ReplaceTexture(int32_t width, int32_t height, Format format,
+                           std::span<const platform::Color32> pixels) {
+    IApplication::RunOnUiThread([&] {
+        auto texture = platform::Texture2D::Create(width, height, platform::TextureFormat(format));
+        texture->SetFilter(image_->Filter());
+        texture->SetPixels(0, 0, width, height, pixels);
+        texture->Apply();
+        SetTexture(std::move(texture));
+    });
+}
+
+void Image::SetFilterMode(Filter filter) {
+    if (image_) {
+        auto mode =
+            filter == Filter::Default ? platform::TextureFilter::Point : platform::TextureFilter(filter);
+        IApplication::RunOnUiThread([&] { image_->SetFilter(mode); });
+    }
+}
+
+void Image::SetWrapMode(bool repeat) {
+    if (image_) {
+        auto mode = repeat ? platform::TextureWrap::Repeat : platform::TextureWrap::Clamp;
+        IApplication::RunOnUiThread([&] { image_->SetWrap(mode); });
+    }
+}
+
+void Image::Resize(int32_t width, int32_t height, int32_t srcX, int32_t srcY, int32_t srcWidth,
+                   int32_t srcHeight) {
+    if (atlasRegion_ && atlasRegion_->IsValid()) {
+        throw InvalidOperationException(u"アトラス化されています");
+    }
+    IApplication::RunOnUiThread([&] {
+        const platform::Texture2D* texture = GetTexture2D();
+        if (!texture) {
+            return;
+        }
+        // Samples at the middle of each new pixel, so that an unchanged size leaves the picture as it is.
+        float left = float(srcX), bottom = float(texture->Height() - srcY - srcHeight);
+        float stepX = float(srcWidth) / float(width), stepY = float(srcHeight) / float(height);
+        std::vector<platform::Color32> pixels;
+        for (int32_t row = 0; row < height; row++) {
+            float v = (bottom + (float(row) + 0.5f) * stepY) / float(texture->Height());
+            for (int32_t column = 0; column < width; column++) {
+                float u = (left + (float(column) + 0.5f) * stepX) / float(texture->Width());
+                pixels.push_back(ToColor32(texture->GetPixelBilinear(u, v)));
+            }
+        }
+        ReplaceTexture(width, height, Format(texture->Format()), pixels);
     });
 }
 
