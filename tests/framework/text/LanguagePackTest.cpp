@@ -1,0 +1,172 @@
+#include <gtest/gtest.h>
+
+#include "framework/app/Config.h"
+#include "framework/bridge/NativeDialog.h"
+#include "framework/core/Exception.h"
+#include "framework/core/StringUtil.h"
+#include "framework/storage/PlayerPrefs.h"
+#include "framework/storage/Storage.h"
+#include "framework/text/LanguageConfig.h"
+#include "framework/text/LanguagePackFile.h"
+#include "framework/text/LanguageState.h"
+#include "tests/platform/engine/TemporaryHome.h"
+
+namespace pelta {
+namespace {
+
+constexpr StringView Template = u"0,text,0-1,One\n1,text,1-1&2-2,<po=c>Two</po>\n,,,and more\n2,text,1-2,Three\n3,Other,0-0,Four, five\n";
+
+std::vector<String> WordsOf(StringView pack, int32_t record) {
+    LanguagePack read;
+    read.Texts = PackTemplate(Template);
+    ReadPackWords(pack, read);
+    ComputePackFormulas(read.Texts);
+    return *read.Texts.Records.at(record)->To;
+}
+
+TEST(LanguagePackFile, ReadsTheWordsOfARecord) {
+    struct Case {
+        StringView Pack;
+        int32_t Record;
+        std::vector<String> Words;
+    };
+    const Case Cases[] = {
+        {u"#0,un", 0, {u"un"}},
+        {u"\"#00000\",\"un, \"\"deux\"\"\"\n\"\",\"trois\"", 0, {u"un, \"deux\"", u"trois"}},
+        {u"#1,<po=c><po=c>deux", 1, {u"<po=c>deux</po>"}},
+        // A line without a comma costs no other its words; numbers that mean nothing aren't read.
+        {u"\n#0\n#0,un\n#x,y\n,deux\n#300,z\n,lost", 0, {u"un", u"deux"}},
+        {u"#0,=#2\n#2,trois", 0, {u"trois"}},
+        {u"#0,Chapitre un\n#2,\"=MID(#0,1,8)&' 2'\"", 2, {u"Chapitre 2"}},
+        {u"#0,Chapitre un\n#2,=mid(#0,-2)　&'!' MID(abcdef,2,-2) nonsense&'x'", 2, {u"un!bcd"}},
+        {u"#0,un\n#2,=&'a'&'b #0", 2, {u"a"}},
+    };
+    for (const Case& c : Cases) {
+        EXPECT_EQ(WordsOf(c.Pack, c.Record), c.Words) << ToUtf8(c.Pack);
+    }
+}
+
+TEST(LanguagePackFile, RefusesWhatIsMadeForAnotherGameOrToHarm) {
+    EXPECT_THROW(WordsOf(u"#-1,x", 0), FormatException);
+    EXPECT_THROW(WordsOf(u"#2147483647,x", 0), FormatException);
+    EXPECT_THROW(WordsOf(u"#0,abc\n#2,=MID(#0,3,9)", 2), IndexOutOfRangeException);
+    String doubling = u"#0,0123456789\n";
+    LanguagePack pack;
+    for (int32_t i = 1; i < 60; i++) {
+        doubling += Text(u"#", i, u",=MID(#", i - 1, u",1)MID(#", i - 1, u",1)\n");
+    }
+    String records;
+    for (int32_t i = 0; i < 60; i++) {
+        records += Text(i, u",text,0-0,x\n");
+    }
+    pack.Texts = PackTemplate(records);
+    ReadPackWords(doubling, pack);
+    EXPECT_THROW(ComputePackFormulas(pack.Texts), FormatException);
+}
+
+TEST(LanguagePackFile, ReplacesWordsInTheResources) {
+    LanguagePack pack;
+    pack.Texts = PackTemplate(Template);
+    ReadPackWords(u"#0,un\n#1,deux\n#2,\"tr\tois\"", pack);
+    PackFile file;
+    auto place = [&](int32_t line, int32_t segment, int32_t record) {
+        file.Lines[line].push_back({segment, pack.Texts.Records.at(record)});
+    };
+    place(0, 1, 0);
+    place(1, 1, 1);
+    place(1, 3, 2);
+    place(2, 2, 1);
+    place(3, 0, 3);
+    place(9, 0, 0);
+    EXPECT_EQ(ToUtf8(file.Convert(u"a\tOne\tb\nc\tTwo\tand more\tThree\td\ne\tshort\tline\nFour\n")),
+              "a\tun\tb\nc\t<po=c>deux</po>\ttr ois\td\ne\tshort\tline\nFour\n");
+}
+
+TEST(LanguageConfig, SaysWhichLanguagesAreOffered) {
+    const LanguageConfig config(u"; comment\r\nskipped\r\n[ Config ]\nversion=2\n[Global Settings]\nflag=switch\n[language settings.en]\n"
+                                u"code=en\nflag=disable\n[language settings]\ncode = !fr\ncode=zh\npriority=3\ncode=zh-TW\nflag=Create | disable\n");
+    struct Case {
+        StringView Code;
+        int32_t Priority, Flag;
+    };
+    const Case Cases[] = {
+        {u"fr-FR", 2, LanguageConfig::Disable}, {u"zh-CN", 302, LanguageConfig::Switch}, {u"ZH-tw", 0, LanguageConfig::Create | LanguageConfig::Disable},
+        {u"it", 0, LanguageConfig::Switch},
+    };
+    for (const Case& c : Cases) {
+        LanguageConfig::Settings settings = config.GetLanguageSettings(c.Code, true);
+        EXPECT_EQ(settings.priority_, c.Priority) << ToUtf8(c.Code);
+        EXPECT_EQ(settings.flag_, c.Flag) << ToUtf8(c.Code);
+    }
+    for (StringView wrong : {u"[language settings]\npriority=1", u"[config]\nx", u"[global settings]\nflag=swich", u"[language settings]\ncode=a\npriority=x"}) {
+        EXPECT_THROW(LanguageConfig{wrong}, FormatException) << ToUtf8(wrong);
+    }
+}
+
+class LanguageTest : public platform::HomeTest {
+protected:
+    static void Start(StringView locale) {
+        Config::ENGINE_EDITOR = true;
+        native::util::Dialog::Program = "/bin/true"; // nobody answers
+        PlayerPrefs::SetString(u"LANGUAGE_EMULATION", locale);
+        Language::Init();
+    }
+};
+
+struct Device {
+    StringView Locale, File, Code, Yes;
+    int32_t Match;
+};
+class FirstStart : public LanguageTest, public testing::WithParamInterface<Device> {};
+
+TEST_P(FirstStart, SpeaksTheLanguageOfTheDevice) {
+    Start(GetParam().Locale);
+    EXPECT_EQ(ToUtf8(PlayerPrefs::GetString(u"_language_pack")), ToUtf8(GetParam().File));
+    EXPECT_EQ(PlayerPrefs::GetInt(u"_language_pack_match"), GetParam().Match);
+    EXPECT_EQ(ToUtf8(Language::GetLanguageCode()), ToUtf8(GetParam().Code));
+    EXPECT_EQ(ToUtf8(Language::TranslateText(u"はい", true)), ToUtf8(GetParam().Yes));
+}
+INSTANTIATE_TEST_SUITE_P(Devices, FirstStart, testing::Values(
+    Device{u"ja-JP", u"*Japanese", u"ja-JP", u"はい", 1}, Device{u"en-GB", u"*English", u"en-US", u"Yes", 1},
+    Device{u"fr-FR", u"*English", u"en-US", u"Yes", 0}, Device{u"ko", u"ko-kr.csv", u"ko-KR", u"예", 1},
+    Device{u"zh-SG", u"zh-cn.csv", u"zh-CN", u"是", 1}, Device{u"zh-HK", u"zh-tw.csv", u"zh-TW", u"是", 1},
+    Device{u"ar-EG", u"ar-sa.csv", u"ar-SA", u"نعم", 1}));
+
+TEST_F(LanguageTest, KeepsThePlayersChoiceOverARestart) {
+    Start(u"fr-FR");
+    for (StringView file : {u"*Japanese", u"*English", u"th-th.csv"}) {
+        EXPECT_TRUE(Language::SetLanguagePack(String(file), std::nullopt, true));
+        Language::Init();
+        EXPECT_EQ(ToUtf8(Language::GetLanguagePackFile().value_or(u"")), ToUtf8(file));
+    }
+    EXPECT_EQ(Language::LT(u"<0>分", 5), u"5 นาที");
+    EXPECT_EQ(Language::TranslateText(u"通貨単位", true), u"Currency");
+    // The device speaks another language now.
+    PlayerPrefs::SetString(u"_language_pack_locale", u"de-DE");
+    Language::Init();
+    EXPECT_EQ(Language::GetLanguagePackFile(), u"*English");
+}
+
+TEST_F(LanguageTest, TakesAPackOfThePlayersOwn) {
+    Start(u"ja-JP");
+    const String address = u"https://example.com/pack.csv";
+    auto download = [&](const std::string& data) { return Language::SetLanguagePack(address, Bytes(data.begin(), data.end()), true); };
+    for (const char* wrong : {"", "<html>Not found, sorry</html>", "@language,fr\n", "#00008,Compris\n#999999,x"}) {
+        EXPECT_FALSE(download(wrong)) << wrong;
+        EXPECT_TRUE(Language::Japanese());
+        EXPECT_EQ(Language::TranslateText(u"了解", true), u"了解");
+        EXPECT_FALSE(Storage::Exists(Storage::MEDIA_DATAFOLDER, u"_custom_lang_pack.csv"));
+    }
+    EXPECT_FALSE(Language::SetLanguagePack(u"xx.csv", std::nullopt, true));
+
+    ASSERT_TRUE(download("\"@language\",\"FR-fr\"\r\n\"#00008\",\"Compris\"\r\n\"#10002\",\"<0> minutes\"\r\n"));
+    EXPECT_EQ(Language::GetLanguagePackFolders(), (std::vector<String>{u"fr-FR", u"fr"}));
+    Language::Init();
+    EXPECT_EQ(Language::GetLanguagePackFile(), address);
+    EXPECT_EQ(Language::TranslateText(u"了解", true), u"Compris");
+    EXPECT_EQ(Language::LT(u"<0>分", 5), u"5 minutes");
+    EXPECT_EQ(Language::TranslateText(u"メッセージ", true), u"Message");
+}
+
+} // namespace
+} // namespace pelta
