@@ -125,6 +125,10 @@ public:
     private:
         bool before_;
     };
+
+private:
+    // Whether the mark of new languages is shown.
+    static inline std::optional<bool> newLanguage_;
 };
 
 } // namespace pelta

@@ -5,6 +5,7 @@
 #include "framework/core/JString.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
+#include "framework/graphics/Font.h"
 #include "framework/storage/AssetReader.h"
 #include "framework/storage/JarInflater.h"
 #include "framework/storage/PlayerPrefs.h"
@@ -146,8 +147,6 @@ void ChooseForDevice(const PackList& packs) {
     }
 }
 
-enum class NewLanguage { Unknown, None, Shown } newLanguage = NewLanguage::Unknown;
-
 } // namespace
 
 void Language::Init() {
@@ -177,6 +176,8 @@ void Language::Init() {
 void Language::InitStaticFields() {
     list.reset();
     Publish(LanguageState::Initial());
+    Font::SetScale(100);
+    Font::SetOffset(0);
 }
 
 const std::vector<LanguagePackEntry>& Language::GetSystemLanguagePackFiles() {
@@ -232,17 +233,15 @@ bool Language::IsLanguageSwitch() { return list && list->SettingsOf(GetLanguageC
 bool Language::IsLanguageCreate() { return Config::DEBUG; }
 
 void Language::CheckNewLanguage() {
-    if (newLanguage == NewLanguage::Unknown) {
-        int32_t count = int32_t(GetSystemLanguagePackFiles().size());
-        bool unseen = !PlayerPrefs::HasKey(PREF_LANG_NEW) || PlayerPrefs::GetInt(PREF_LANG_NEW) < count;
-        newLanguage = unseen ? NewLanguage::Shown : NewLanguage::None;
+    if (!newLanguage_) {
+        newLanguage_ = !PlayerPrefs::HasKey(PREF_LANG_NEW) || PlayerPrefs::GetInt(PREF_LANG_NEW) < int32_t(GetSystemLanguagePackFiles().size());
     }
 }
 
 void Language::SaveNewLanguage() {
     PlayerPrefs::SetInt(PREF_LANG_NEW, int32_t(GetSystemLanguagePackFiles().size()));
     PlayerPrefs::Save();
-    newLanguage = NewLanguage::None;
+    newLanguage_ = false;
 }
 
 void Language::DeleteNewLanguage() {
