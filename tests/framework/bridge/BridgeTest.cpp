@@ -217,6 +217,17 @@ TEST_F(BridgeTest, ATextPanelIsPolledWhileFramesGoOn) {
     EXPECT_FALSE(PeltaPlugin::ShowFepPanel(u"", u"A", 2, u"決定", u"戻る", 14).Positive);
 }
 
+TEST_F(BridgeTest, TheLanguageChooserGivesARow) {
+    Device device;
+    Headless::AnswerDialog(1);
+    PeltaPlugin::StartLanguagePanel({u"日本語", u"English"}, 0, std::nullopt, 0);
+    EXPECT_TRUE(PeltaPlugin::IsLanguagePanelFinish());
+    EXPECT_EQ(PeltaPlugin::GetLanguagePanelResult().Answer, u"1");
+    Headless::AnswerDialog(-1);
+    PeltaPlugin::StartLanguagePanel({u"日本語", u"English"}, 0, std::nullopt, 0);
+    EXPECT_EQ(PeltaPlugin::GetLanguagePanelResult().Answer, std::nullopt);
+}
+
 TEST_F(BridgeTest, PicturesAreNamedByTheTime) {
     setenv("TZ", "Asia/Tokyo", 1);
     Device device;
