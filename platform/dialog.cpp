@@ -1,6 +1,7 @@
-// The dialogs of a development desktop, where the game has no device to show them: one for each run, in a window of its
-// own.
-//   dialog X,Y KIND TEXT...        writes the answer's texts, in quotes and percent-encoded, with blanks between them
+// The dialogs of a development desktop, where the game has no device to show them: one for each run, in a
+// window of its own.
+//   dialog X,Y KIND TEXT...        writes the answer's texts, in quotes and percent-encoded, with blanks
+//   between them
 #include <SDL2/SDL.h>
 
 #include <cstdio>
@@ -17,7 +18,9 @@ using Answer = std::vector<std::optional<std::string>>;
 
 struct Arguments {
     std::vector<std::string> texts;
-    std::optional<std::string> Get(size_t i) const { return i < texts.size() ? std::optional(texts[i]) : std::nullopt; }
+    std::optional<std::string> Get(size_t i) const {
+        return i < texts.size() ? std::optional(texts[i]) : std::nullopt;
+    }
     std::string Text(size_t i) const { return Get(i).value_or(""); }
 };
 
@@ -36,15 +39,17 @@ std::vector<std::string> SplitRows(const std::string& text) {
 Answer Ask(const std::string& kind, const Arguments& arguments) {
     if (kind == "dialog") {
         auto buttons = arguments.Get(3);
-        const JavaValue values[] = {std::atoi(arguments.Text(0).c_str()), arguments.Text(1), arguments.Text(2),
-                                    buttons ? JavaValue(*buttons) : JavaValue()};
-        return {std::to_string(std::get<int32_t>(JavaClass::Find("pelta.android.plugin.Utility").Call("showDialog", values)))};
+        const JavaValue values[] = {std::atoi(arguments.Text(0).c_str()), arguments.Text(1),
+                                    arguments.Text(2), buttons ? JavaValue(*buttons) : JavaValue()};
+        return {std::to_string(
+            std::get<int32_t>(JavaClass::Find("pelta.android.plugin.Utility").Call("showDialog", values)))};
     }
     if (kind == "ime") {
         return {ShowTextPanel({.text = arguments.Text(0)}).value_or(arguments.Text(0))};
     }
     if (kind == "input") {
-        auto text = ShowTextPanel({arguments.Text(0), arguments.Text(1), arguments.Text(2), arguments.Text(3)});
+        auto text =
+            ShowTextPanel({arguments.Text(0), arguments.Text(1), arguments.Text(2), arguments.Text(3)});
         return {text ? std::optional<std::string>("1") : std::nullopt, text};
     }
     if (kind == "lang") {

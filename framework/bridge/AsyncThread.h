@@ -9,8 +9,11 @@ class AsyncThread {
 public:
     // The method answers a job, which is waited for; none when there was no job or it gave no result.
     template <class... A>
-    static std::optional<String> CallStatic(const platform::JavaObject& javaClass, std::string_view method, const A&... arguments) {
-        return PluginBase::OnDevice() ? Wait(PluginBase::Call<std::optional<PluginBase::Object>>(javaClass, method, arguments...)) : std::nullopt;
+    static std::optional<String> CallStatic(const platform::JavaObject& javaClass, std::string_view method,
+                                            const A&... arguments) {
+        return PluginBase::OnDevice() ? Wait(PluginBase::Call<std::optional<PluginBase::Object>>(
+                                            javaClass, method, arguments...))
+                                      : std::nullopt;
     }
 
 private:

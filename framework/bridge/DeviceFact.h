@@ -7,13 +7,11 @@
 
 namespace pelta {
 
-// A fact of the device that doesn't change: asked for on the UI thread when it is first wanted, then kept. When asking
-// fails, the next one asks again.
-template <class T>
-class DeviceFact {
+// A fact of the device that doesn't change: asked for on the UI thread when it is first wanted, then kept.
+// When asking fails, the next one asks again.
+template <class T> class DeviceFact {
 public:
-    template <class F>
-    T Get(F ask) {
+    template <class F> T Get(F ask) {
         if (std::lock_guard guard(lock_); value_) {
             return *value_;
         }

@@ -9,14 +9,15 @@ namespace {
 using Object = PluginBase::Object;
 
 // What a static operation of one of the device's classes answers.
-template <class... A>
-Object Ask(const char* javaClass, const char* method, const A&... arguments) {
+template <class... A> Object Ask(const char* javaClass, const char* method, const A&... arguments) {
     return PluginBase::Call<Object>(platform::JavaClass::Find(javaClass), method, arguments...);
 }
 
 int64_t Memory(const char* figure) {
     return IApplication::RunOnUiThread([&] {
-        return PluginBase::OnDevice() ? PluginBase::Call<int64_t>(*Ask("java.lang.Runtime", "getRuntime"), figure) : 0;
+        return PluginBase::OnDevice()
+                   ? PluginBase::Call<int64_t>(*Ask("java.lang.Runtime", "getRuntime"), figure)
+                   : 0;
     });
 }
 
@@ -28,13 +29,16 @@ std::vector<String> JavaPlugin::GetDefaultLocale() {
             return {u"ja", u"JP"};
         }
         Object locale = Ask("java.util.Locale", "getDefault");
-        return {PluginBase::Call<String>(*locale, "getLanguage"), PluginBase::Call<String>(*locale, "getCountry")};
+        return {PluginBase::Call<String>(*locale, "getLanguage"),
+                PluginBase::Call<String>(*locale, "getCountry")};
     });
 }
 
 String JavaPlugin::GetDefaultTimeZone() {
     return IApplication::RunOnUiThread([]() -> String {
-        return PluginBase::OnDevice() ? PluginBase::Call<String>(*Ask("java.util.TimeZone", "getDefault"), "getID") : u"Asia/Tokyo";
+        return PluginBase::OnDevice()
+                   ? PluginBase::Call<String>(*Ask("java.util.TimeZone", "getDefault"), "getID")
+                   : u"Asia/Tokyo";
     });
 }
 
@@ -48,7 +52,11 @@ int32_t JavaPlugin::GetUtcOffset(StringView id) {
     });
 }
 
-int64_t JavaPlugin::FreeMemory() { return Memory("freeMemory"); }
-int64_t JavaPlugin::TotalMemory() { return Memory("totalMemory"); }
+int64_t JavaPlugin::FreeMemory() {
+    return Memory("freeMemory");
+}
+int64_t JavaPlugin::TotalMemory() {
+    return Memory("totalMemory");
+}
 
 } // namespace pelta

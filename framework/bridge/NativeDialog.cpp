@@ -13,7 +13,8 @@ std::string PercentDecode(std::string_view text) {
     std::string out;
     for (size_t i = 0; i < text.size(); i++) {
         unsigned byte = 0;
-        if (text[i] == '%' && i + 2 < text.size() && std::sscanf(std::string(text.substr(i + 1, 2)).c_str(), "%2x", &byte) == 1) {
+        if (text[i] == '%' && i + 2 < text.size() &&
+            std::sscanf(std::string(text.substr(i + 1, 2)).c_str(), "%2x", &byte) == 1) {
             out += char(byte);
             i += 2;
         } else {

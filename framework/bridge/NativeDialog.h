@@ -9,8 +9,9 @@ namespace pelta::native::util {
 // The dialogs of a development desktop, which has no device: each is shown by a program of its own.
 class Dialog {
 public:
-    // Arguments: the kind ("dialog", "ime", "input" or "lang") and its texts; missing ones are left out. Blocks, and
-    // gives the texts of the answer, or none when there was no answer or the game doesn't run in the editor.
+    // Arguments: the kind ("dialog", "ime", "input" or "lang") and its texts; missing ones are left out.
+    // Blocks, and gives the texts of the answer, or none when there was no answer or the game doesn't run in
+    // the editor.
     static TextList ShowNativeDialog(const TextList& arguments);
 
     // The program; it lies beside the game's.

@@ -5,14 +5,15 @@
 namespace pelta::native::util {
 namespace {
 
-String Join(const TextList& list, char separator) { return platform::JoinTextList(list, separator, StringUtil::Escape); }
+String Join(const TextList& list, char separator) {
+    return platform::JoinTextList(list, separator, StringUtil::Escape);
+}
 
 String Join(const std::vector<TextList>& lists, char separator, char inner) {
     return platform::JoinTextList(lists, separator, [&](const TextList& list) { return Join(list, inner); });
 }
 
-template <class F>
-auto Read(StringView text, char16_t separator, F read) {
+template <class F> auto Read(StringView text, char16_t separator, F read) {
     std::vector<decltype(read(text))> out;
     for (StringView piece : StringUtil::Split(text, separator)) {
         out.push_back(read(piece));
@@ -22,7 +23,9 @@ auto Read(StringView text, char16_t separator, F read) {
 
 } // namespace
 
-String StringUtil::Escape(const std::optional<String>& text) { return platform::EscapeListItem(text); }
+String StringUtil::Escape(const std::optional<String>& text) {
+    return platform::EscapeListItem(text);
+}
 
 std::optional<String> StringUtil::Unescape(StringView piece) {
     if (piece.empty()) {
@@ -52,14 +55,25 @@ std::vector<StringView> StringUtil::Split(StringView text, char16_t separator) {
     return pieces;
 }
 
-String StringUtil::GetString(const TextList& list) { return Join(list, ','); }
-String StringUtil::GetString(const std::vector<TextList>& lists) { return Join(lists, ',', '&'); }
+String StringUtil::GetString(const TextList& list) {
+    return Join(list, ',');
+}
+String StringUtil::GetString(const std::vector<TextList>& lists) {
+    return Join(lists, ',', '&');
+}
 String StringUtil::GetString(const std::vector<std::vector<TextList>>& lists) {
-    return platform::JoinTextList(lists, ',', [](const std::vector<TextList>& middle) { return Join(middle, '&', '@'); });
+    return platform::JoinTextList(lists, ',',
+                                  [](const std::vector<TextList>& middle) { return Join(middle, '&', '@'); });
 }
 
-TextList StringUtil::GetStrArray(StringView text) { return Read(text, u',', Unescape); }
-std::vector<TextList> StringUtil::GetStrArray2(StringView text) { return Read(text, u'&', GetStrArray); }
-std::vector<std::vector<TextList>> StringUtil::GetStrArray3(StringView text) { return Read(text, u'@', GetStrArray2); }
+TextList StringUtil::GetStrArray(StringView text) {
+    return Read(text, u',', Unescape);
+}
+std::vector<TextList> StringUtil::GetStrArray2(StringView text) {
+    return Read(text, u'&', GetStrArray);
+}
+std::vector<std::vector<TextList>> StringUtil::GetStrArray3(StringView text) {
+    return Read(text, u'@', GetStrArray2);
+}
 
 } // namespace pelta::native::util

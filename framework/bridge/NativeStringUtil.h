@@ -9,9 +9,9 @@ namespace pelta::native::util {
 
 using TextList = std::vector<std::optional<String>>;
 
-// Lists of texts as they cross the bridge in one text; platform/device/TextList.h shows the form. Of nested lists the
-// outermost is divided by "," when written, then by "&" and "@"; when read it is the other way round, because each side
-// reads what the other writes.
+// Lists of texts as they cross the bridge in one text; platform/device/TextList.h shows the form. Of nested
+// lists the outermost is divided by "," when written, then by "&" and "@"; when read it is the other way
+// round, because each side reads what the other writes.
 class StringUtil {
 public:
     static String Escape(const std::optional<String>& text);

@@ -10,8 +10,7 @@
 namespace pelta {
 namespace {
 
-template <class T>
-T SystemField(const char* javaClass, const char* field) {
+template <class T> T SystemField(const char* javaClass, const char* field) {
     return PluginBase::Get<T>(platform::JavaClass::Find(javaClass), field);
 }
 
@@ -41,11 +40,15 @@ void PeltaPlugin::LogAndroidOnly(StringView text) {
 }
 
 int32_t PeltaPlugin::GetSDK() {
-    return sdk.Get([] { return PluginBase::OnDevice() ? SystemField<int32_t>("android.os.Build$VERSION", "SDK_INT") : 21; });
+    return sdk.Get([] {
+        return PluginBase::OnDevice() ? SystemField<int32_t>("android.os.Build$VERSION", "SDK_INT") : 21;
+    });
 }
 
 String PeltaPlugin::GetRelease() {
-    return release.Get([]() -> String { return PluginBase::OnDevice() ? SystemField<String>("android.os.Build$VERSION", "RELEASE") : u"5.0"; });
+    return release.Get([]() -> String {
+        return PluginBase::OnDevice() ? SystemField<String>("android.os.Build$VERSION", "RELEASE") : u"5.0";
+    });
 }
 
 String PeltaPlugin::GetReleaseNumber() {
@@ -55,11 +58,14 @@ String PeltaPlugin::GetReleaseNumber() {
 }
 
 String PeltaPlugin::GetModel() {
-    return PluginBase::OnDevice() ? SystemField<String>("android.os.Build", "MODEL") : Config::ENGINE_EDITOR ? u"Editor" : u"Android";
+    return PluginBase::OnDevice()  ? SystemField<String>("android.os.Build", "MODEL")
+           : Config::ENGINE_EDITOR ? u"Editor"
+                                   : u"Android";
 }
 
 String PeltaPlugin::GetPackageName() {
-    return packageName.Get([] { return PluginBase::OnDevice() ? PluginBase::Utility<String>("getPackageName") : String(); });
+    return packageName.Get(
+        [] { return PluginBase::OnDevice() ? PluginBase::Utility<String>("getPackageName") : String(); });
 }
 
 int32_t PeltaPlugin::GetEngineVarsion() {
@@ -84,7 +90,8 @@ bool PeltaPlugin::SupportsDepth24() {
             return true;
         }
         const platform::JavaObject& gl = platform::JavaClass::Find("android.opengl.GLES20");
-        String extensions = PluginBase::Call<String>(gl, "glGetString", PluginBase::Get<int32_t>(gl, "GL_EXTENSIONS"));
+        String extensions =
+            PluginBase::Call<String>(gl, "glGetString", PluginBase::Get<int32_t>(gl, "GL_EXTENSIONS"));
         return StringEx::ToLowerCase(extensions).find(u"gl_oes_depth24") != String::npos;
     });
 }

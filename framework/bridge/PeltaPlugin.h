@@ -12,13 +12,13 @@
 namespace pelta {
 
 class Image;
-template <class T>
-class BasicSize;
+template <class T> class BasicSize;
 using Size = BasicSize<int32_t>;
 using SizeF = BasicSize<float>;
 
-// The bridge to the device's side. Every operation can be called on any thread and does its work on the UI thread; an
-// error of the device reaches the caller. Off the device (another platform, or the editor) each gives a fixed answer.
+// The bridge to the device's side. Every operation can be called on any thread and does its work on the UI
+// thread; an error of the device reaches the caller. Off the device (another platform, or the editor) each
+// gives a fixed answer.
 class PeltaPlugin {
 public:
     // Binds the device's classes; the application object calls it when it wakes, and Finish when it quits.
@@ -37,8 +37,8 @@ public:
     static bool SupportsDepth24();
     static bool IsWeakDrawDevice() { return false; }
 
-    // The screen, in pixels of the game: the device's times the resolution that the game draws at. While a text-input
-    // panel is open, the whole screen keeps the size it had before.
+    // The screen, in pixels of the game: the device's times the resolution that the game draws at. While a
+    // text-input panel is open, the whole screen keeps the size it had before.
     static int32_t GetWidth();
     static int32_t GetHeight();
     static int32_t GetAppWidth();
@@ -53,21 +53,23 @@ public:
     static bool IsFullscreen();
     // Percent at which a logical screen of this size fits.
     static float GetScaleRatio(int32_t width, int32_t height);
-    // How large a desktop's window should be for its screen: not too flat, and never higher than three quarters of its
-    // width.
+    // How large a desktop's window should be for its screen: not too flat, and never higher than three
+    // quarters of its width.
     static Size GetSteamScreenSize();
 
     // Screens with a notch.
-    static constexpr int32_t SAFEAREA_LEFT = 0, SAFEAREA_TOP = 1, SAFEAREA_RIGHT = 2, SAFEAREA_BOTTOM = 3, SAFEAREA_MAX = 4;
+    static constexpr int32_t SAFEAREA_LEFT = 0, SAFEAREA_TOP = 1, SAFEAREA_RIGHT = 2, SAFEAREA_BOTTOM = 3,
+                             SAFEAREA_MAX = 4;
     static bool IsBezelless();
-    static std::optional<std::array<int32_t, SAFEAREA_MAX>> GetSafeArea(bool asymmetrical); // none without a notch
-    static int32_t GetSensorHousing(); // the notch's side: 0 none, 1 left, 2 top, 3 right
+    static std::optional<std::array<int32_t, SAFEAREA_MAX>>
+    GetSafeArea(bool asymmetrical);                   // none without a notch
+    static int32_t GetSensorHousing();                // the notch's side: 0 none, 1 left, 2 top, 3 right
     static inline int32_t sensorHousingAlignment = 1; // the side that the editor shows it on
 
-    // Dialogs. Buttons are captions joined by ","; the answers are OK 1, cancel 2, yes 4, no 8, and -1 when the
-    // application has to show the dialog itself.
-    static int32_t ShowDialog(int32_t type, const std::optional<String>& title, const std::optional<String>& message,
-                              const std::optional<String>& buttons);
+    // Dialogs. Buttons are captions joined by ","; the answers are OK 1, cancel 2, yes 4, no 8, and -1 when
+    // the application has to show the dialog itself.
+    static int32_t ShowDialog(int32_t type, const std::optional<String>& title,
+                              const std::optional<String>& message, const std::optional<String>& buttons);
     static String ImeOnBlock(StringView text, int32_t displayMode, int32_t inputMode);
     static void ShowToast(StringView text, int32_t duration); // 0: short
 
@@ -77,24 +79,29 @@ public:
         bool Positive = false; // the positive button closed it
         std::optional<String> Text;
     };
-    static FepResult ShowFepPanel(StringView title, StringView text, int32_t mode, StringView positive, StringView negative, int32_t maxLength);
-    static void StartFepPanel(StringView title, StringView text, int32_t mode, StringView positive, StringView negative, int32_t maxLength);
+    static FepResult ShowFepPanel(StringView title, StringView text, int32_t mode, StringView positive,
+                                  StringView negative, int32_t maxLength);
+    static void StartFepPanel(StringView title, StringView text, int32_t mode, StringView positive,
+                              StringView negative, int32_t maxLength);
     static bool IsFepPanelFinish();
     static FepResult GetFepPanelResult();
 
-    // The language chooser. Answers: a row's number; "-1" to load a pack from the address in Argument; "-2" to make a
-    // template, of the Japanese texts when Argument is "ja"; "-3" for the guide page; none when it was closed.
+    // The language chooser. Answers: a row's number; "-1" to load a pack from the address in Argument; "-2"
+    // to make a template, of the Japanese texts when Argument is "ja"; "-3" for the guide page; none when it
+    // was closed.
     struct LanguageResult {
         std::optional<String> Answer, Argument;
     };
-    static void StartLanguagePanel(const std::vector<String>& languages, int32_t index, const std::optional<String>& customPackLocation, int32_t mode);
+    static void StartLanguagePanel(const std::vector<String>& languages, int32_t index,
+                                   const std::optional<String>& customPackLocation, int32_t mode);
     static bool IsLanguagePanelFinish();
     static LanguageResult GetLanguagePanelResult();
     static std::vector<String> GetLanguageCode(bool reCheck) { return {u"ja", u"JP"}; }
     static int32_t GetRegionIndex() { return 0; }
     static String GetRegionName() { return u"jp"; }
 
-    // Values that outlive the process, by key; Config::ROOT_FOLDER comes before each. The listed keys carry it.
+    // Values that outlive the process, by key; Config::ROOT_FOLDER comes before each. The listed keys carry
+    // it.
     static void PutPreference(StringView key, std::span<const uint8_t> data);
     static std::optional<Bytes> GetPreference(StringView key);
     static void RemovePreference(StringView key);
@@ -106,11 +113,11 @@ public:
     // Hands the server's time to the device's own clock; false when it has none.
     static bool SetClockTime(int64_t time, int32_t precision);
     static int64_t GetClockTime();
-    static std::array<int32_t, 2> GetBatteryInfo(); // 2 while charging; the level in percent
+    static std::array<int32_t, 2> GetBatteryInfo();         // 2 while charging; the level in percent
     static void Vibrator(std::span<const int64_t> pattern); // milliseconds off, on, off ...
 
-    // Pictures for the player. "{date}" in a name becomes the time, a name without a point the extension of a file
-    // named by it. The answer is the file's name, or none when it wasn't saved.
+    // Pictures for the player. "{date}" in a name becomes the time, a name without a point the extension of a
+    // file named by it. The answer is the file's name, or none when it wasn't saved.
     static std::optional<String> SaveToSd(StringView file, std::span<const uint8_t> data);
     static std::optional<String> SaveToTmpCaptureDirectory(StringView file, std::span<const uint8_t> data);
     static void DeleteTmpCaptureDirectory();
@@ -120,7 +127,8 @@ public:
 
     // Texts drawn with the device's fonts. Colours are 0xAARRGGBB, sizes pixels.
     static std::shared_ptr<Image> MakeFontTexture(StringView text, int32_t color, int32_t size);
-    static std::shared_ptr<Image> MakeFontTextureBold(StringView text, int32_t color, int32_t size, int32_t outlineWidth, int32_t outlineQuality);
+    static std::shared_ptr<Image> MakeFontTextureBold(StringView text, int32_t color, int32_t size,
+                                                      int32_t outlineWidth, int32_t outlineQuality);
     static std::shared_ptr<Image> MakeFontTexture(std::span<const uint8_t> data);
     static SizeF GetFontTextureSize(StringView text, int32_t size);
 
@@ -150,7 +158,8 @@ public:
     static void jumpStorePeltasoft() {}
 
 private:
-    // A text-input panel is open: on a phone its keyboard takes part of the screen, to which the game must not adapt.
+    // A text-input panel is open: on a phone its keyboard takes part of the screen, to which the game must
+    // not adapt.
     static inline std::atomic<bool> fepPanelOpen_ = false;
 };
 

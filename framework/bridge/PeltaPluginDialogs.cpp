@@ -20,15 +20,19 @@ FepRequest fepRequest;
 
 // An answer that is missing or too short is as good as a cancelled panel.
 PeltaPlugin::FepResult ToFepResult(const TextList& answer) {
-    return answer.size() < 2 ? PeltaPlugin::FepResult() : PeltaPlugin::FepResult{answer[0].has_value(), answer[1]};
+    return answer.size() < 2 ? PeltaPlugin::FepResult()
+                             : PeltaPlugin::FepResult{answer[0].has_value(), answer[1]};
 }
 
 PeltaPlugin::FepResult AskOnDesktop(const FepRequest& request) {
-    return ToFepResult(DesktopDialog::ShowNativeDialog({u"input", request.title, request.text, request.positive, request.negative}));
+    return ToFepResult(DesktopDialog::ShowNativeDialog(
+        {u"input", request.title, request.text, request.positive, request.negative}));
 }
 
-int32_t ShowDialogOnDesktop(int32_t type, const String& title, const String& message, const std::optional<String>& buttons) {
-    TextList answer = DesktopDialog::ShowNativeDialog({u"dialog", NumberText(int64_t(type)), title, message, buttons});
+int32_t ShowDialogOnDesktop(int32_t type, const String& title, const String& message,
+                            const std::optional<String>& buttons) {
+    TextList answer =
+        DesktopDialog::ShowNativeDialog({u"dialog", NumberText(int64_t(type)), title, message, buttons});
     if (answer.empty() && buttons) {
         return ShowDialogOnDesktop(type, title, message, std::nullopt);
     }
@@ -37,15 +41,16 @@ int32_t ShowDialogOnDesktop(int32_t type, const String& title, const String& mes
 
 } // namespace
 
-int32_t PeltaPlugin::ShowDialog(int32_t type, const std::optional<String>& title, const std::optional<String>& message,
-                                const std::optional<String>& buttons) {
+int32_t PeltaPlugin::ShowDialog(int32_t type, const std::optional<String>& title,
+                                const std::optional<String>& message, const std::optional<String>& buttons) {
     return IApplication::RunOnUiThread([&] {
         DeactivateApplication();
         if (Config::GUI_DIALOG) {
             return -1;
         }
-        return PluginBase::OnDevice() ? PluginBase::Utility<int32_t>("showDialog", type, title, message, buttons)
-                                      : ShowDialogOnDesktop(type, title.value_or(u""), message.value_or(u""), buttons);
+        return PluginBase::OnDevice()
+                   ? PluginBase::Utility<int32_t>("showDialog", type, title, message, buttons)
+                   : ShowDialogOnDesktop(type, title.value_or(u""), message.value_or(u""), buttons);
     });
 }
 
@@ -70,7 +75,8 @@ void PeltaPlugin::ShowToast(StringView text, int32_t duration) {
     });
 }
 
-PeltaPlugin::FepResult PeltaPlugin::ShowFepPanel(StringView title, StringView text, int32_t mode, StringView positive, StringView negative,
+PeltaPlugin::FepResult PeltaPlugin::ShowFepPanel(StringView title, StringView text, int32_t mode,
+                                                 StringView positive, StringView negative,
                                                  int32_t maxLength) {
     return IApplication::RunOnUiThread([&] {
         DeactivateApplication();
@@ -81,12 +87,14 @@ PeltaPlugin::FepResult PeltaPlugin::ShowFepPanel(StringView title, StringView te
         if (!PluginBase::OnDevice()) {
             return AskOnDesktop({String(title), String(text), String(positive), String(negative)});
         }
-        auto answer = PluginBase::Utility<std::optional<String>>("showInputPanel", title, text, mode, positive, negative, maxLength);
+        auto answer = PluginBase::Utility<std::optional<String>>("showInputPanel", title, text, mode,
+                                                                 positive, negative, maxLength);
         return answer ? ToFepResult(StringUtil::GetStrArray(*answer)) : FepResult();
     });
 }
 
-void PeltaPlugin::StartFepPanel(StringView title, StringView text, int32_t mode, StringView positive, StringView negative, int32_t maxLength) {
+void PeltaPlugin::StartFepPanel(StringView title, StringView text, int32_t mode, StringView positive,
+                                StringView negative, int32_t maxLength) {
     IApplication::RunOnUiThread([&] {
         fepRequest = {String(title), String(text), String(positive), String(negative)};
         // From here on these are the answers.

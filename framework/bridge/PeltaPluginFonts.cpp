@@ -11,14 +11,15 @@ namespace pelta {
 namespace {
 
 int32_t ReadInt(std::span<const uint8_t> bytes, size_t at) {
-    return int32_t(uint32_t(bytes[at]) << 24 | uint32_t(bytes[at + 1]) << 16 | uint32_t(bytes[at + 2]) << 8 | bytes[at + 3]);
+    return int32_t(uint32_t(bytes[at]) << 24 | uint32_t(bytes[at + 1]) << 16 | uint32_t(bytes[at + 2]) << 8 |
+                   bytes[at + 3]);
 }
 
 // Calls the device for a picture's bytes and makes the image, all in one step of the UI thread.
-template <class... A>
-std::shared_ptr<Image> Draw(const char* method, const A&... arguments) {
+template <class... A> std::shared_ptr<Image> Draw(const char* method, const A&... arguments) {
     return IApplication::RunOnUiThread([&]() -> std::shared_ptr<Image> {
-        auto data = PluginBase::OnDevice() ? PluginBase::Utility<std::optional<Bytes>>(method, arguments...) : std::nullopt;
+        auto data = PluginBase::OnDevice() ? PluginBase::Utility<std::optional<Bytes>>(method, arguments...)
+                                           : std::nullopt;
         return data ? PeltaPlugin::MakeFontTexture(*data) : nullptr;
     });
 }
@@ -29,7 +30,8 @@ std::shared_ptr<Image> PeltaPlugin::MakeFontTexture(StringView text, int32_t col
     return Draw("makeFontTexture", text, color, size);
 }
 
-std::shared_ptr<Image> PeltaPlugin::MakeFontTextureBold(StringView text, int32_t color, int32_t size, int32_t outlineWidth, int32_t outlineQuality) {
+std::shared_ptr<Image> PeltaPlugin::MakeFontTextureBold(StringView text, int32_t color, int32_t size,
+                                                        int32_t outlineWidth, int32_t outlineQuality) {
     return Draw("makeFontTextureBold", text, color, size, outlineWidth, outlineQuality);
 }
 
@@ -56,8 +58,12 @@ std::shared_ptr<Image> PeltaPlugin::MakeFontTexture(std::span<const uint8_t> dat
 
 // float width | float height, big-endian
 SizeF PeltaPlugin::GetFontTextureSize(StringView text, int32_t size) {
-    auto data = PluginBase::OnDevice() ? PluginBase::Utility<std::optional<Bytes>>("getFontTextureSize", text, size) : std::nullopt;
-    return data && data->size() >= 8 ? SizeF(std::bit_cast<float>(ReadInt(*data, 0)), std::bit_cast<float>(ReadInt(*data, 4))) : SizeF::Null();
+    auto data = PluginBase::OnDevice()
+                    ? PluginBase::Utility<std::optional<Bytes>>("getFontTextureSize", text, size)
+                    : std::nullopt;
+    return data && data->size() >= 8
+               ? SizeF(std::bit_cast<float>(ReadInt(*data, 0)), std::bit_cast<float>(ReadInt(*data, 4)))
+               : SizeF::Null();
 }
 
 } // namespace pelta

@@ -16,14 +16,17 @@ TextList chosenLanguage;
 
 } // namespace
 
-void PeltaPlugin::StartLanguagePanel(const std::vector<String>& languages, int32_t index, const std::optional<String>& customPackLocation, int32_t mode) {
+void PeltaPlugin::StartLanguagePanel(const std::vector<String>& languages, int32_t index,
+                                     const std::optional<String>& customPackLocation, int32_t mode) {
     IApplication::RunOnUiThread([&] {
         DeactivateApplication();
         if (PluginBase::OnDevice()) {
             PluginBase::Utility("startLanguagePanel", languages, index, customPackLocation, mode);
         } else {
-            String rows = platform::JoinTextList(languages, ',', [](const String& language) { return language; });
-            chosenLanguage = native::util::Dialog::ShowNativeDialog({u"lang", rows, NumberText(int64_t(index)), customPackLocation, NumberText(int64_t(mode))});
+            String rows =
+                platform::JoinTextList(languages, ',', [](const String& language) { return language; });
+            chosenLanguage = native::util::Dialog::ShowNativeDialog(
+                {u"lang", rows, NumberText(int64_t(index)), customPackLocation, NumberText(int64_t(mode))});
         }
     });
     Language::SaveNewLanguage();
@@ -36,7 +39,9 @@ bool PeltaPlugin::IsLanguagePanelFinish() {
 
 PeltaPlugin::LanguageResult PeltaPlugin::GetLanguagePanelResult() {
     return IApplication::RunOnUiThread([] {
-        auto text = PluginBase::OnDevice() ? PluginBase::Utility<std::optional<String>>("getLanguagePanelResult") : std::nullopt;
+        auto text = PluginBase::OnDevice()
+                        ? PluginBase::Utility<std::optional<String>>("getLanguagePanelResult")
+                        : std::nullopt;
         TextList answer = text ? StringUtil::GetStrArray(*text) : chosenLanguage;
         answer.resize(2);
         return LanguageResult{answer[0], answer[1]};

@@ -13,7 +13,9 @@
 namespace pelta {
 namespace {
 
-String FullKey(StringView key) { return Text(Config::ROOT_FOLDER, key); }
+String FullKey(StringView key) {
+    return Text(Config::ROOT_FOLDER, key);
+}
 
 // Several applications can share one store: each one's keys begin with its folder, the main one's have none.
 bool IsOwnKey(const String& key) {
@@ -38,7 +40,8 @@ std::string PictureName(StringView file) {
 }
 
 // The editor has no shared storage of a phone: there pictures go to a folder of the game's own.
-void SaveInEditor(const std::filesystem::path& folder, const std::string& name, std::span<const uint8_t> data) {
+void SaveInEditor(const std::filesystem::path& folder, const std::string& name,
+                  std::span<const uint8_t> data) {
     auto file = platform::PathInside(folder, name);
     if (file) {
         platform::ReplaceFile(*file, data);
@@ -46,10 +49,16 @@ void SaveInEditor(const std::filesystem::path& folder, const std::string& name, 
     }
 }
 
-std::filesystem::path DataFolder() { return platform::DevicePath(ToUtf8(IApplication::GetDataPath())); }
-std::filesystem::path CaptureFolder() { return DataFolder() / "tmp/capture"; }
+std::filesystem::path DataFolder() {
+    return platform::DevicePath(ToUtf8(IApplication::GetDataPath()));
+}
+std::filesystem::path CaptureFolder() {
+    return DataFolder() / "tmp/capture";
+}
 // Pictures for the stores, which want them in each language.
-std::filesystem::path ShotFolder() { return DataFolder() / "sd" / (Language::Japanese() ? "" : ToUtf8(Language::GetLanguageCode())); }
+std::filesystem::path ShotFolder() {
+    return DataFolder() / "sd" / (Language::Japanese() ? "" : ToUtf8(Language::GetLanguageCode()));
+}
 
 } // namespace
 
@@ -62,7 +71,8 @@ void PeltaPlugin::PutPreference(StringView key, std::span<const uint8_t> data) {
 std::optional<Bytes> PeltaPlugin::GetPreference(StringView key) {
     return IApplication::RunOnUiThread([&]() -> std::optional<Bytes> {
         bool exists = PluginBase::OnDevice() && PluginBase::Utility<bool>("existPreference", FullKey(key));
-        return exists ? PluginBase::Utility<std::optional<Bytes>>("getPreference", FullKey(key)) : std::nullopt;
+        return exists ? PluginBase::Utility<std::optional<Bytes>>("getPreference", FullKey(key))
+                      : std::nullopt;
     });
 }
 
@@ -76,7 +86,8 @@ std::vector<String> PeltaPlugin::GetPreferenceKeys() {
     std::vector<String> keys;
     if (PluginBase::OnDevice()) {
         // An empty store reads as one missing key.
-        for (std::optional<String>& key : native::util::StringUtil::GetStrArray(PluginBase::Utility<String>("getPreferenceKeys"))) {
+        for (std::optional<String>& key :
+             native::util::StringUtil::GetStrArray(PluginBase::Utility<String>("getPreferenceKeys"))) {
             if (key && IsOwnKey(*key)) {
                 keys.push_back(std::move(*key));
             }
@@ -92,9 +103,12 @@ int64_t PeltaPlugin::GetSerialNumberForUser() {
             return 0;
         }
         using Object = PluginBase::Object;
-        Object context = PluginBase::Call<Object>(*platform::JavaObject::CurrentActivity(), "getApplicationContext");
-        Object users = PluginBase::Call<Object>(*context, "getSystemService", PluginBase::Get<String>(*context, "USER_SERVICE"));
-        Object user = PluginBase::Call<Object>(platform::JavaClass::Find("android.os.Process"), "myUserHandle");
+        Object context =
+            PluginBase::Call<Object>(*platform::JavaObject::CurrentActivity(), "getApplicationContext");
+        Object users = PluginBase::Call<Object>(*context, "getSystemService",
+                                                PluginBase::Get<String>(*context, "USER_SERVICE"));
+        Object user =
+            PluginBase::Call<Object>(platform::JavaClass::Find("android.os.Process"), "myUserHandle");
         return PluginBase::Call<int64_t>(*users, "getSerialNumberForUser", user);
     });
 }
@@ -114,11 +128,14 @@ bool PeltaPlugin::SetClockTime(int64_t time, int32_t precision) {
 }
 
 int64_t PeltaPlugin::GetClockTime() {
-    return PluginBase::OnDevice() ? PluginBase::Utility<int64_t>("getClockTime") : platform::Clock::UnixMillis();
+    return PluginBase::OnDevice() ? PluginBase::Utility<int64_t>("getClockTime")
+                                  : platform::Clock::UnixMillis();
 }
 
 std::array<int32_t, 2> PeltaPlugin::GetBatteryInfo() {
-    std::vector<int32_t> info = PluginBase::OnDevice() ? PluginBase::Utility<std::vector<int32_t>>("getBatteryInfo") : std::vector<int32_t>();
+    std::vector<int32_t> info = PluginBase::OnDevice()
+                                    ? PluginBase::Utility<std::vector<int32_t>>("getBatteryInfo")
+                                    : std::vector<int32_t>();
     return info.size() < 2 ? std::array{0, 0} : std::array{info[0], info[1]};
 }
 
@@ -152,7 +169,9 @@ void PeltaPlugin::DeleteTmpCaptureDirectory() {
     }
 }
 
-bool PeltaPlugin::ClosePeltaClub() { return PluginBase::OnDevice() ? PluginBase::Utility<bool>("closePeltaClub") : Config::ENGINE_EDITOR; }
+bool PeltaPlugin::ClosePeltaClub() {
+    return PluginBase::OnDevice() ? PluginBase::Utility<bool>("closePeltaClub") : Config::ENGINE_EDITOR;
+}
 
 bool PeltaPlugin::FileExists(StringView path) {
     if (PluginBase::OnDevice()) {
@@ -166,8 +185,9 @@ std::optional<Bytes> PeltaPlugin::ReadFile(StringView path) {
     if (!FileExists(path)) {
         return std::nullopt;
     }
-    return PluginBase::OnDevice() ? PluginBase::Utility<std::optional<Bytes>>("readFile", path)
-                                  : platform::ReadWholeFile(*platform::PathInside(platform::DeviceRoot(), ToUtf8(path)));
+    return PluginBase::OnDevice()
+               ? PluginBase::Utility<std::optional<Bytes>>("readFile", path)
+               : platform::ReadWholeFile(*platform::PathInside(platform::DeviceRoot(), ToUtf8(path)));
 }
 
 void PeltaPlugin::SetParam(StringView key, StringView value) {
@@ -176,6 +196,8 @@ void PeltaPlugin::SetParam(StringView key, StringView value) {
     }
 }
 
-String PeltaPlugin::GetParam(StringView key) { return Config::ENGINE_EDITOR ? String() : PluginBase::Utility<String>("getParam", key); }
+String PeltaPlugin::GetParam(StringView key) {
+    return Config::ENGINE_EDITOR ? String() : PluginBase::Utility<String>("getParam", key);
+}
 
 } // namespace pelta

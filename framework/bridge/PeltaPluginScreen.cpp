@@ -15,11 +15,14 @@ float Resolution() {
     IApplication* app = IApplication::GetCurrentApp();
     return app ? app->GetResolutionScaleRatio() : 100;
 }
-int32_t Scaled(int32_t devicePixels) { return ToInt(Resolution() * float(devicePixels) / 100 + 0.01f); }
+int32_t Scaled(int32_t devicePixels) {
+    return ToInt(Resolution() * float(devicePixels) / 100 + 0.01f);
+}
 
 // Newer systems draw the status bar apart from the application's screen.
 bool HasNoStatusBar() {
-    return Config::APPLI_TYPE == Config::APPLITYPE_STEAM || (Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && PeltaPlugin::GetSDK() > 25);
+    return Config::APPLI_TYPE == Config::APPLITYPE_STEAM ||
+           (Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && PeltaPlugin::GetSDK() > 25);
 }
 
 DeviceFact<int32_t> systemBarHeight, statusBarPosition;
@@ -42,7 +45,8 @@ Sides AppSize() {
     return appSize.Get(AskAppSize);
 }
 
-// A scale ratio and what it was reckoned from. Every drawing asks for it, so it is kept for the rest of the frame.
+// A scale ratio and what it was reckoned from. Every drawing asks for it, so it is kept for the rest of the
+// frame.
 struct ScaleRatio {
     Sides screen{}, application{};
     int32_t frame = -1;
@@ -56,19 +60,26 @@ float AskScaleRatio(Sides screen, Sides application) {
     if (PluginBase::OnDevice()) {
         return PluginBase::Utility<float>("getScaleRatio", screen[0], screen[1], 0, 0) * Resolution() / 100;
     }
-    return std::min(float(application[0]) * 100 / float(screen[0]), float(application[1]) * 100 / float(screen[1]));
+    return std::min(float(application[0]) * 100 / float(screen[0]),
+                    float(application[1]) * 100 / float(screen[1]));
 }
 
 } // namespace
 
 int32_t PeltaPlugin::GetWidth() {
-    return IApplication::RunOnUiThread([] { return lastScreen[0] = fepPanelOpen_ ? lastScreen[0] : platform::Screen::Width(); });
+    return IApplication::RunOnUiThread(
+        [] { return lastScreen[0] = fepPanelOpen_ ? lastScreen[0] : platform::Screen::Width(); });
 }
 int32_t PeltaPlugin::GetHeight() {
-    return IApplication::RunOnUiThread([] { return lastScreen[1] = fepPanelOpen_ ? lastScreen[1] : platform::Screen::Height(); });
+    return IApplication::RunOnUiThread(
+        [] { return lastScreen[1] = fepPanelOpen_ ? lastScreen[1] : platform::Screen::Height(); });
 }
-int32_t PeltaPlugin::GetAppWidth() { return AppSize()[0]; }
-int32_t PeltaPlugin::GetAppHeight() { return AppSize()[1]; }
+int32_t PeltaPlugin::GetAppWidth() {
+    return AppSize()[0];
+}
+int32_t PeltaPlugin::GetAppHeight() {
+    return AppSize()[1];
+}
 
 // A phone's screen only turns, but a window can take any size between two frames.
 void PeltaPlugin::UpdateAppSize() {
@@ -85,24 +96,30 @@ void PeltaPlugin::ResetAppSize() {
     appSize.Forget();
     AppSize();
 }
-void PeltaPlugin::ResetResolution() { appSize.Forget(); }
+void PeltaPlugin::ResetResolution() {
+    appSize.Forget();
+}
 
 int32_t PeltaPlugin::GetSystemBarHeight() {
-    return systemBarHeight.Get([] { return PluginBase::OnDevice() ? Scaled(PluginBase::Utility<int32_t>("getSystemBarHeight")) : 0; });
+    return systemBarHeight.Get([] {
+        return PluginBase::OnDevice() ? Scaled(PluginBase::Utility<int32_t>("getSystemBarHeight")) : 0;
+    });
 }
 
 int32_t PeltaPlugin::GetStatusBarHeight() {
     if (HasNoStatusBar() || !PluginBase::OnDevice() || GetEngineVarsion() <= 529) {
         return 0;
     }
-    return IApplication::RunOnUiThread([] { return std::max(0, Scaled(PluginBase::Utility<int32_t>("getStatusBarHeight"))); });
+    return IApplication::RunOnUiThread(
+        [] { return std::max(0, Scaled(PluginBase::Utility<int32_t>("getStatusBarHeight"))); });
 }
 
 int32_t PeltaPlugin::GetStatusBarPosition() {
     if (HasNoStatusBar()) {
         return 0;
     }
-    return statusBarPosition.Get([] { return PluginBase::OnDevice() ? PluginBase::Utility<int32_t>("getStatusBarPosition") : 0; });
+    return statusBarPosition.Get(
+        [] { return PluginBase::OnDevice() ? PluginBase::Utility<int32_t>("getStatusBarPosition") : 0; });
 }
 
 void PeltaPlugin::Fullscreen(bool enable) {
@@ -117,7 +134,9 @@ void PeltaPlugin::Fullscreen(bool enable) {
     });
 }
 
-bool PeltaPlugin::IsFullscreen() { return IApplication::RunOnUiThread(platform::Screen::IsFullscreen); }
+bool PeltaPlugin::IsFullscreen() {
+    return IApplication::RunOnUiThread(platform::Screen::IsFullscreen);
+}
 
 float PeltaPlugin::GetScaleRatio(int32_t width, int32_t height) {
     IApplication* app = IApplication::GetCurrentApp();
@@ -172,7 +191,10 @@ int32_t PeltaPlugin::GetSensorHousing() {
     if (Config::ENGINE_EDITOR) {
         return sensorHousingAlignment;
     }
-    return IApplication::RunOnUiThread(platform::Screen::GetOrientation) == platform::Orientation::LandscapeLeft ? 1 : 3;
+    return IApplication::RunOnUiThread(platform::Screen::GetOrientation) ==
+                   platform::Orientation::LandscapeLeft
+               ? 1
+               : 3;
 }
 
 } // namespace pelta

@@ -17,17 +17,19 @@ inline void DeactivateApplication() {
     }
 }
 
-// How the bridge reaches the device's side: by name, on the UI thread, waiting for the answer. The device's error is
-// raised in the caller.
+// How the bridge reaches the device's side: by name, on the UI thread, waiting for the answer. The device's
+// error is raised in the caller.
 //
-// A result is asked for as what it becomes here: int32_t, bool, String, Bytes, Object ...; as a std::optional where the
-// device may answer null, and as void where the answer doesn't matter.
+// A result is asked for as what it becomes here: int32_t, bool, String, Bytes, Object ...; as a std::optional
+// where the device may answer null, and as void where the answer doesn't matter.
 class PluginBase {
 public:
     using Object = std::shared_ptr<const platform::JavaObject>;
 
     // Otherwise nothing on the device's side is called, and each query has an answer of its own.
-    static bool OnDevice() { return Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::ENGINE_EDITOR; }
+    static bool OnDevice() {
+        return Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::ENGINE_EDITOR;
+    }
 
     template <class T = void, class... A>
     static T Call(const platform::JavaObject& object, std::string_view method, const A&... arguments) {
@@ -36,14 +38,13 @@ public:
             return Unpack<T>(object.Call(method, packed));
         });
     }
-    template <class T>
-    static T Get(const platform::JavaObject& object, std::string_view field) {
+    template <class T> static T Get(const platform::JavaObject& object, std::string_view field) {
         return IApplication::RunOnUiThread([&] { return Unpack<T>(object.Get(field)); });
     }
     // An operation of the device's plug-in, which does most of the work.
-    template <class T = void, class... A>
-    static T Utility(std::string_view method, const A&... arguments) {
-        static const platform::JavaObject& utility = platform::JavaClass::Find("pelta.android.plugin.Utility");
+    template <class T = void, class... A> static T Utility(std::string_view method, const A&... arguments) {
+        static const platform::JavaObject& utility =
+            platform::JavaClass::Find("pelta.android.plugin.Utility");
         return Call<T>(utility, method, arguments...);
     }
 
@@ -54,9 +55,15 @@ private:
     static platform::JavaValue Pack(float value) { return value; }
     static platform::JavaValue Pack(StringView text) { return ToUtf8(text); }
     static platform::JavaValue Pack(const String& text) { return ToUtf8(text); }
-    static platform::JavaValue Pack(const std::optional<String>& text) { return text ? Pack(*text) : platform::JavaValue(); }
-    static platform::JavaValue Pack(std::span<const uint8_t> bytes) { return Bytes(bytes.begin(), bytes.end()); }
-    static platform::JavaValue Pack(std::span<const int64_t> numbers) { return std::vector<int64_t>(numbers.begin(), numbers.end()); }
+    static platform::JavaValue Pack(const std::optional<String>& text) {
+        return text ? Pack(*text) : platform::JavaValue();
+    }
+    static platform::JavaValue Pack(std::span<const uint8_t> bytes) {
+        return Bytes(bytes.begin(), bytes.end());
+    }
+    static platform::JavaValue Pack(std::span<const int64_t> numbers) {
+        return std::vector<int64_t>(numbers.begin(), numbers.end());
+    }
     static platform::JavaValue Pack(const Object& object) { return object; }
     static platform::JavaValue Pack(const std::vector<String>& texts) {
         std::vector<std::string> packed;
@@ -66,8 +73,7 @@ private:
         return packed;
     }
 
-    template <class T>
-    struct Kind {
+    template <class T> struct Kind {
         static T From(platform::JavaValue&& value) {
             T* held = std::get_if<T>(&value);
             if (!held) {
@@ -77,22 +83,23 @@ private:
         }
     };
 
-    template <class T>
-    static T Unpack(platform::JavaValue value) {
+    template <class T> static T Unpack(platform::JavaValue value) {
         if constexpr (!std::is_void_v<T>) {
             return Kind<T>::From(std::move(value));
         }
     }
 };
 
-template <>
-struct PluginBase::Kind<String> {
-    static String From(platform::JavaValue&& value) { return ToUtf16(Kind<std::string>::From(std::move(value))); }
+template <> struct PluginBase::Kind<String> {
+    static String From(platform::JavaValue&& value) {
+        return ToUtf16(Kind<std::string>::From(std::move(value)));
+    }
 };
-template <class T>
-struct PluginBase::Kind<std::optional<T>> {
+template <class T> struct PluginBase::Kind<std::optional<T>> {
     static std::optional<T> From(platform::JavaValue&& value) {
-        return std::holds_alternative<std::monostate>(value) ? std::nullopt : std::optional<T>(Kind<T>::From(std::move(value)));
+        return std::holds_alternative<std::monostate>(value)
+                   ? std::nullopt
+                   : std::optional<T>(Kind<T>::From(std::move(value)));
     }
 };
 

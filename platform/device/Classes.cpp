@@ -3,19 +3,23 @@
 namespace platform {
 namespace {
 
-void Init(int32_t language, bool log) { SetDialogLanguage(language); }
+void Init(int32_t language, bool log) {
+    SetDialogLanguage(language);
+}
 void Finish() {}
 
 } // namespace
 
 std::vector<JavaObject> DeviceClasses() {
     JavaMethods utility;
-    for (JavaMethods methods : {ScreenMethods(), DialogMethods(), PreferenceMethods(), FileMethods(), MachineMethods(), FontMethods()}) {
+    for (JavaMethods methods : {ScreenMethods(), DialogMethods(), PreferenceMethods(), FileMethods(),
+                                MachineMethods(), FontMethods()}) {
         utility.merge(methods);
     }
     std::vector<JavaObject> classes = SystemClasses();
     classes.emplace_back("pelta.android.plugin.Utility", std::move(utility));
-    classes.emplace_back("pelta.android.plugin.Config", JavaMethods{Java("init", Init), Java("finish", Finish)});
+    classes.emplace_back("pelta.android.plugin.Config",
+                         JavaMethods{Java("init", Init), Java("finish", Finish)});
     return classes;
 }
 

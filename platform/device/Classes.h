@@ -19,7 +19,8 @@ JavaMethods FontMethods();
 // The classes of the phone's own system.
 std::vector<JavaObject> SystemClasses();
 
-// The language that the application started in, which the captions it leaves to the device are in: 0 is Japanese.
+// The language that the application started in, which the captions it leaves to the device are in: 0 is
+// Japanese.
 void SetDialogLanguage(int32_t language);
 
 } // namespace platform

@@ -11,17 +11,20 @@ using Text = std::optional<std::string>;
 
 bool japanese = true;
 
-const char* Caption(const char* inJapanese, const char* inEnglish) { return japanese ? inJapanese : inEnglish; }
+const char* Caption(const char* inJapanese, const char* inEnglish) {
+    return japanese ? inJapanese : inEnglish;
+}
 
 struct Button {
     int32_t answer;
     std::string caption;
 };
 
-// 0 information, 1 warning, 2 error, 3 yes or no, 4 yes, no or cancel. For any other type the captions make the
-// buttons, and the answer is a button's place.
+// 0 information, 1 warning, 2 error, 3 yes or no, 4 yes, no or cancel. For any other type the captions make
+// the buttons, and the answer is a button's place.
 std::vector<Button> Buttons(int32_t type) {
-    Button ok{1, "OK"}, cancel{2, Caption("キャンセル", "Cancel")}, yes{4, Caption("はい", "Yes")}, no{8, Caption("いいえ", "No")};
+    Button ok{1, "OK"}, cancel{2, Caption("キャンセル", "Cancel")}, yes{4, Caption("はい", "Yes")},
+        no{8, Caption("いいえ", "No")};
     switch (type) {
     case 0:
     case 1:
@@ -75,7 +78,8 @@ int32_t ShowMessage(int32_t type, const Text& title, const Text& message, const 
 }
 
 // Input modes: 0 digits; 1 letters and 2 any script, which a desktop's keyboard tells apart by itself.
-TextRequest Request(const Text& title, const Text& text, int32_t mode, const Text& positive, const Text& negative, int32_t maxLength) {
+TextRequest Request(const Text& title, const Text& text, int32_t mode, const Text& positive,
+                    const Text& negative, int32_t maxLength) {
     return {.title = title.value_or(""),
             .text = text.value_or(""),
             .positive = positive.value_or("OK"),
@@ -85,35 +89,48 @@ TextRequest Request(const Text& title, const Text& text, int32_t mode, const Tex
 }
 
 // The first item is there when the text was accepted.
-std::string PanelResult(const Text& text) { return WriteTextList({text ? Text("1") : std::nullopt, text}); }
+std::string PanelResult(const Text& text) {
+    return WriteTextList({text ? Text("1") : std::nullopt, text});
+}
 
-std::string ShowInputPanel(const Text& title, const Text& text, int32_t mode, const Text& positive, const Text& negative, int32_t maxLength) {
+std::string ShowInputPanel(const Text& title, const Text& text, int32_t mode, const Text& positive,
+                           const Text& negative, int32_t maxLength) {
     return PanelResult(ShowTextPanel(Request(title, text, mode, positive, negative, maxLength)));
 }
-void StartInputPanel(const Text& title, const Text& text, int32_t mode, const Text& positive, const Text& negative, int32_t maxLength) {
+void StartInputPanel(const Text& title, const Text& text, int32_t mode, const Text& positive,
+                     const Text& negative, int32_t maxLength) {
     TextPanel::Start(Request(title, text, mode, positive, negative, maxLength));
 }
-std::string GetInputPanelResult() { return PanelResult(TextPanel::Result()); }
+std::string GetInputPanelResult() {
+    return PanelResult(TextPanel::Result());
+}
 
 std::string ImeOnBlock(const std::string& text, int32_t displayMode, int32_t inputMode) {
     return ShowTextPanel(Request({}, text, inputMode, {}, {}, 0)).value_or(text);
 }
 
-void ShowNotice(const std::string& text, int32_t duration) { ShowToast(text, duration != 0); }
+void ShowNotice(const std::string& text, int32_t duration) {
+    ShowToast(text, duration != 0);
+}
 
 int chosenLanguage = -1;
 
-void StartLanguagePanel(const std::vector<std::string>& languages, int32_t index, const Text& customPackLocation, int32_t mode) {
+void StartLanguagePanel(const std::vector<std::string>& languages, int32_t index,
+                        const Text& customPackLocation, int32_t mode) {
     chosenLanguage = ShowList(Caption("言語", "Language"), languages, index);
 }
-bool IsLanguagePanelFinish() { return true; }
+bool IsLanguagePanelFinish() {
+    return true;
+}
 std::string GetLanguagePanelResult() {
     return WriteTextList({chosenLanguage < 0 ? Text() : std::to_string(chosenLanguage), std::nullopt});
 }
 
 } // namespace
 
-void SetDialogLanguage(int32_t language) { japanese = language == 0; }
+void SetDialogLanguage(int32_t language) {
+    japanese = language == 0;
+}
 
 JavaMethods DialogMethods() {
     return {Java("showDialog", ShowMessage),

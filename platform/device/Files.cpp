@@ -33,6 +33,8 @@ bool SaveToSd(const std::string& name, const std::vector<uint8_t>& data) {
 
 } // namespace
 
-JavaMethods FileMethods() { return {Java("fileExists", FileExists), Java("readFile", ReadFile), Java("saveToSd", SaveToSd)}; }
+JavaMethods FileMethods() {
+    return {Java("fileExists", FileExists), Java("readFile", ReadFile), Java("saveToSd", SaveToSd)};
+}
 
 } // namespace platform

@@ -18,7 +18,10 @@ void PutInt(std::vector<uint8_t>& out, uint32_t value) {
 
 GuiStyle Style(uint32_t color, int32_t size) {
     auto channel = [&](int shift) { return float(color >> shift & 255) / 255; };
-    return {Font::Load("Fonts/device"), std::clamp(size, 1, 256), FontStyle::Normal, {channel(16), channel(8), channel(0), channel(24)}};
+    return {Font::Load("Fonts/device"),
+            std::clamp(size, 1, 256),
+            FontStyle::Normal,
+            {channel(16), channel(8), channel(0), channel(24)}};
 }
 
 // int32 width | int32 height | width x height colours 0xAARRGGBB, from the top row; all big-endian
@@ -38,14 +41,17 @@ std::vector<uint8_t> Encode(const RenderTexture& picture) {
     return out;
 }
 
-// The outline is the text itself, drawn in a ring of places around its own; a higher quality has more of them.
-std::vector<uint8_t> MakeFontTextureBold(const std::string& text, int32_t color, int32_t size, int32_t outlineWidth, int32_t quality) {
+// The outline is the text itself, drawn in a ring of places around its own; a higher quality has more of
+// them.
+std::vector<uint8_t> MakeFontTextureBold(const std::string& text, int32_t color, int32_t size,
+                                         int32_t outlineWidth, int32_t quality) {
     GuiStyle style = Style(uint32_t(color), size);
     std::u16string units = Widgets::FromUtf8(text);
     Gui::TextSize extent = Gui::CalcSize(units, style);
     float edge = float(std::clamp(outlineWidth, 0, 64));
-    auto picture = RenderTexture::Create(std::max(1, int(std::ceil(extent.width + 2 * edge))), std::max(1, int(std::ceil(extent.height + 2 * edge))),
-                                         0, TextureFormat::ARGB32);
+    auto picture = RenderTexture::Create(std::max(1, int(std::ceil(extent.width + 2 * edge))),
+                                         std::max(1, int(std::ceil(extent.height + 2 * edge))), 0,
+                                         TextureFormat::ARGB32);
     std::shared_ptr<RenderTexture> before = Gl::Target();
     Gl::SetTarget(picture);
     Gl::Clear(false, true, {style.textColor.r, style.textColor.g, style.textColor.b, 0});

@@ -31,15 +31,21 @@ JavaValue JavaObject::Call(std::string_view method, std::span<const JavaValue> a
     return Need(methods_, method, name_)(arguments);
 }
 
-const JavaValue& JavaObject::Get(std::string_view field) const { return Need(fields_, field, name_); }
+const JavaValue& JavaObject::Get(std::string_view field) const {
+    return Need(fields_, field, name_);
+}
 
-const JavaObject& JavaClass::Find(std::string_view name) { return Need(Classes(), name, "The device"); }
+const JavaObject& JavaClass::Find(std::string_view name) {
+    return Need(Classes(), name, "The device");
+}
 
 void JavaClass::Add(JavaObject javaClass) {
     std::string name = javaClass.Name();
     Classes().insert_or_assign(std::move(name), std::move(javaClass));
 }
 
-void ThrowWrongArguments(const std::string& method) { throw Error("The device's operation " + method + " takes other arguments."); }
+void ThrowWrongArguments(const std::string& method) {
+    throw Error("The device's operation " + method + " takes other arguments.");
+}
 
 } // namespace platform

@@ -7,13 +7,19 @@
 namespace platform {
 namespace {
 
-int64_t Uptime() { return int64_t(Clock::Seconds() * 1000); }
+int64_t Uptime() {
+    return int64_t(Clock::Seconds() * 1000);
+}
 
 // The time that was set goes on by what has passed since, whatever happens to the machine's date.
 std::optional<int64_t> timeAtStart;
 
-void SetClockTime(int64_t time, int32_t precision) { timeAtStart = time - Uptime(); }
-int64_t GetClockTime() { return timeAtStart ? *timeAtStart + Uptime() : Clock::UnixMillis(); }
+void SetClockTime(int64_t time, int32_t precision) {
+    timeAtStart = time - Uptime();
+}
+int64_t GetClockTime() {
+    return timeAtStart ? *timeAtStart + Uptime() : Clock::UnixMillis();
+}
 
 // 2 while charging, and the level in percent. A machine without a battery is always charged.
 std::vector<int32_t> GetBatteryInfo() {
@@ -26,17 +32,27 @@ void Vibrator(const std::vector<int64_t>& pattern) {}
 
 std::map<std::string, std::string> params;
 
-void SetParam(const std::string& key, const std::string& value) { params[key] = value; }
-std::string GetParam(const std::string& key) { return params[key]; }
+void SetParam(const std::string& key, const std::string& value) {
+    params[key] = value;
+}
+std::string GetParam(const std::string& key) {
+    return params[key];
+}
 
 // The maker's companion program, of which there is none here.
-bool ClosePeltaClub() { return false; }
+bool ClosePeltaClub() {
+    return false;
+}
 
 } // namespace
 
 JavaMethods MachineMethods() {
-    return {Java("setClockTime", SetClockTime),     Java("getClockTime", GetClockTime), Java("getBatteryInfo", GetBatteryInfo),
-            Java("vibrator", Vibrator),             Java("setParam", SetParam),         Java("getParam", GetParam),
+    return {Java("setClockTime", SetClockTime),
+            Java("getClockTime", GetClockTime),
+            Java("getBatteryInfo", GetBatteryInfo),
+            Java("vibrator", Vibrator),
+            Java("setParam", SetParam),
+            Java("getParam", GetParam),
             Java("closePeltaClub", ClosePeltaClub)};
 }
 

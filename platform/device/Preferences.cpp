@@ -1,4 +1,5 @@
-// The phone's store of values by key, which holds the game's saves. Each value is a file of its own, replaced whole.
+// The phone's store of values by key, which holds the game's saves. Each value is a file of its own, replaced
+// whole.
 #include "platform/device/Classes.h"
 #include "platform/device/TextList.h"
 #include "platform/engine/Files.h"
@@ -9,13 +10,14 @@ namespace {
 
 constexpr std::string_view Extension = ".value";
 
-// Letters, digits, "-" and "_" stand for themselves in a file's name, every other byte is "%" and two digits: so no key
-// leads anywhere, and each has its own file.
+// Letters, digits, "-" and "_" stand for themselves in a file's name, every other byte is "%" and two digits:
+// so no key leads anywhere, and each has its own file.
 std::string FileName(const std::string& key) {
     constexpr char Digits[] = "0123456789ABCDEF";
     std::string name;
     for (char c : key) {
-        if ((c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' || c == '_') {
+        if ((c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' ||
+            c == '_') {
             name += c;
         } else {
             name += {'%', Digits[uint8_t(c) >> 4], Digits[uint8_t(c) & 15]};
@@ -38,12 +40,22 @@ std::string KeyOf(std::string_view fileName) {
     return key;
 }
 
-std::filesystem::path Folder() { return DeviceRoot() / "values"; }
-std::filesystem::path FileOf(const std::string& key) { return Folder() / FileName(key); }
+std::filesystem::path Folder() {
+    return DeviceRoot() / "values";
+}
+std::filesystem::path FileOf(const std::string& key) {
+    return Folder() / FileName(key);
+}
 
-void Put(const std::string& key, const std::vector<uint8_t>& data) { ReplaceFile(FileOf(key), data); }
-bool Exist(const std::string& key) { return std::filesystem::exists(FileOf(key)); }
-void Remove(const std::string& key) { std::filesystem::remove(FileOf(key)); }
+void Put(const std::string& key, const std::vector<uint8_t>& data) {
+    ReplaceFile(FileOf(key), data);
+}
+bool Exist(const std::string& key) {
+    return std::filesystem::exists(FileOf(key));
+}
+void Remove(const std::string& key) {
+    std::filesystem::remove(FileOf(key));
+}
 
 JavaValue Get(const std::string& key) {
     auto data = ReadWholeFile(FileOf(key));
@@ -67,8 +79,8 @@ std::string Keys() {
 } // namespace
 
 JavaMethods PreferenceMethods() {
-    return {Java("putPreference", Put), Java("existPreference", Exist), Java("getPreference", Get), Java("removePreference", Remove),
-            Java("getPreferenceKeys", Keys)};
+    return {Java("putPreference", Put), Java("existPreference", Exist), Java("getPreference", Get),
+            Java("removePreference", Remove), Java("getPreferenceKeys", Keys)};
 }
 
 } // namespace platform

@@ -6,16 +6,23 @@
 namespace platform {
 namespace {
 
-bool IsTablet() { return false; }
-int32_t NoBar() { return 0; }
+bool IsTablet() {
+    return false;
+}
+int32_t NoBar() {
+    return 0;
+}
 void Fullscreen(bool enable) {}
 
 // Percent by which a logical screen fits, with room added around it; a negative one is kept free.
 float GetScaleRatio(int32_t width, int32_t height, int32_t moreWidth, int32_t moreHeight) {
-    return std::min(float(Screen::Width() + moreWidth) * 100 / float(width), float(Screen::Height() + moreHeight) * 100 / float(height));
+    return std::min(float(Screen::Width() + moreWidth) * 100 / float(width),
+                    float(Screen::Height() + moreHeight) * 100 / float(height));
 }
 
-std::string GetPackageName() { return "game.company"; }
+std::string GetPackageName() {
+    return "game.company";
+}
 
 } // namespace
 

@@ -23,8 +23,9 @@ JavaMethods::value_type Answer(const char* name, std::function<JavaValue()> answ
 
 Object DefaultLocale() {
     const icu::Locale& locale = icu::Locale::getDefault();
-    return Make("Locale", {Answer("getLanguage", [language = std::string(locale.getLanguage())] { return language; }),
-                           Answer("getCountry", [country = std::string(locale.getCountry())] { return country; })});
+    return Make("Locale",
+                {Answer("getLanguage", [language = std::string(locale.getLanguage())] { return language; }),
+                 Answer("getCountry", [country = std::string(locale.getCountry())] { return country; })});
 }
 
 Object Zone(icu::TimeZone* owned) {
@@ -37,8 +38,12 @@ Object Zone(icu::TimeZone* owned) {
                                     }),
                              Answer("getRawOffset", [zone] { return zone->getRawOffset(); })});
 }
-Object DefaultZone() { return Zone(icu::TimeZone::createDefault()); }
-Object ZoneOf(const std::string& id) { return Zone(icu::TimeZone::createTimeZone(icu::UnicodeString::fromUTF8(id))); }
+Object DefaultZone() {
+    return Zone(icu::TimeZone::createDefault());
+}
+Object ZoneOf(const std::string& id) {
+    return Zone(icu::TimeZone::createTimeZone(icu::UnicodeString::fromUTF8(id)));
+}
 
 // One of the machine's memory figures, in bytes.
 int64_t Memory(const std::string& name) {
@@ -52,15 +57,23 @@ int64_t Memory(const std::string& name) {
     return 0;
 }
 Object GetRuntime() {
-    return Make("Runtime", {Answer("freeMemory", [] { return Memory("MemAvailable:"); }), Answer("totalMemory", [] { return Memory("MemTotal:"); })});
+    return Make("Runtime", {Answer("freeMemory", [] { return Memory("MemAvailable:"); }),
+                            Answer("totalMemory", [] { return Memory("MemTotal:"); })});
 }
 
 // Each user of the machine has a device of their own, and owns it.
-Object MyUserHandle() { return Make("UserHandle", {}); }
-int64_t GetSerialNumberForUser(const Object& user) { return 0; }
-Object GetSystemService(const std::string& name) { return Make(name, {Java("getSerialNumberForUser", GetSerialNumberForUser)}); }
+Object MyUserHandle() {
+    return Make("UserHandle", {});
+}
+int64_t GetSerialNumberForUser(const Object& user) {
+    return 0;
+}
+Object GetSystemService(const std::string& name) {
+    return Make(name, {Java("getSerialNumberForUser", GetSerialNumberForUser)});
+}
 Object GetApplicationContext() {
-    return Make("Context", {Java("getSystemService", GetSystemService)}, {{"USER_SERVICE", std::string("user")}});
+    return Make("Context", {Java("getSystemService", GetSystemService)},
+                {{"USER_SERVICE", std::string("user")}});
 }
 
 std::string GlGetString(int32_t name) {
@@ -70,7 +83,9 @@ std::string GlGetString(int32_t name) {
 
 } // namespace
 
-Object JavaObject::CurrentActivity() { return Make("Activity", {Java("getApplicationContext", GetApplicationContext)}); }
+Object JavaObject::CurrentActivity() {
+    return Make("Activity", {Java("getApplicationContext", GetApplicationContext)});
+}
 
 std::vector<JavaObject> SystemClasses() {
     return {
@@ -78,7 +93,8 @@ std::vector<JavaObject> SystemClasses() {
         JavaObject("android.os.Build$VERSION", {}, {{"SDK_INT", 33}, {"RELEASE", std::string("13")}}),
         JavaObject("android.os.Build", {}, {{"MODEL", std::string("Desktop")}}),
         JavaObject("android.os.Process", {Java("myUserHandle", MyUserHandle)}),
-        JavaObject("android.opengl.GLES20", {Java("glGetString", GlGetString)}, {{"GL_EXTENSIONS", int32_t(GL_EXTENSIONS)}}),
+        JavaObject("android.opengl.GLES20", {Java("glGetString", GlGetString)},
+                   {{"GL_EXTENSIONS", int32_t(GL_EXTENSIONS)}}),
         JavaObject("java.util.Locale", {Java("getDefault", DefaultLocale)}),
         JavaObject("java.util.TimeZone", {Java("getDefault", DefaultZone), Java("getTimeZone", ZoneOf)}),
         JavaObject("java.lang.Runtime", {Java("getRuntime", GetRuntime)}),

@@ -6,13 +6,14 @@
 
 namespace platform {
 
-// Lists of texts cross the bridge as one text. Each item stands in quotes, with a backslash before every character that
-// can divide a list; a missing one is nothing at all:
+// Lists of texts cross the bridge as one text. Each item stands in quotes, with a backslash before every
+// character that can divide a list; a missing one is nothing at all:
 //   "one","a\,b",,""        one | a,b | missing | empty
-constexpr bool DividesTextList(char16_t unit) { return unit == ',' || unit == '&' || unit == '@' || unit == '\\'; }
+constexpr bool DividesTextList(char16_t unit) {
+    return unit == ',' || unit == '&' || unit == '@' || unit == '\\';
+}
 
-template <class Text>
-Text EscapeListItem(const std::optional<Text>& item) {
+template <class Text> Text EscapeListItem(const std::optional<Text>& item) {
     if (!item) {
         return {};
     }
@@ -27,8 +28,7 @@ Text EscapeListItem(const std::optional<Text>& item) {
     return out;
 }
 
-template <class Items, class F>
-auto JoinTextList(const Items& items, char separator, F write) {
+template <class Items, class F> auto JoinTextList(const Items& items, char separator, F write) {
     decltype(write(*std::begin(items))) out;
     for (size_t i = 0; i < std::size(items); i++) {
         if (i > 0) {

@@ -27,7 +27,8 @@ std::string ReadToEnd(int descriptor) {
 
 } // namespace
 
-std::optional<std::string> RunProgram(const std::filesystem::path& program, const std::vector<std::string>& arguments) {
+std::optional<std::string> RunProgram(const std::filesystem::path& program,
+                                      const std::vector<std::string>& arguments) {
     std::vector<char*> words{const_cast<char*>(program.c_str())};
     for (const std::string& argument : arguments) {
         words.push_back(const_cast<char*>(argument.c_str()));

@@ -7,8 +7,9 @@
 
 namespace platform {
 
-// Runs a program to its end and gives what it wrote; none when it can't be started. The arguments reach it as they are,
-// without a shell.
-std::optional<std::string> RunProgram(const std::filesystem::path& program, const std::vector<std::string>& arguments);
+// Runs a program to its end and gives what it wrote; none when it can't be started. The arguments reach it as
+// they are, without a shell.
+std::optional<std::string> RunProgram(const std::filesystem::path& program,
+                                      const std::vector<std::string>& arguments);
 
 } // namespace platform

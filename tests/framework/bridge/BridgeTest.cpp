@@ -39,17 +39,26 @@ TEST(TextLists, CrossUnharmed) {
 // Each side reads what the other writes, so the levels nest the other way round.
 TEST(TextLists, NestTwoWays) {
     EXPECT_EQ(StringUtil::GetString(std::vector<TextList>{{u"a", u"b"}, {u"c"}}), u"\"a\"&\"b\",\"c\"");
-    EXPECT_EQ(StringUtil::GetString(std::vector<std::vector<TextList>>{{{u"a", u"b"}, {u"c"}}, {{u"d"}}}), u"\"a\"@\"b\"&\"c\",\"d\"");
+    EXPECT_EQ(StringUtil::GetString(std::vector<std::vector<TextList>>{{{u"a", u"b"}, {u"c"}}, {{u"d"}}}),
+              u"\"a\"@\"b\"&\"c\",\"d\"");
     EXPECT_EQ(StringUtil::GetStrArray2(u"\"a\",\"b\"&\"c\""), (std::vector<TextList>{{u"a", u"b"}, {u"c"}}));
-    EXPECT_EQ(StringUtil::GetStrArray3(u"\"a\",\"b\"&\"c\"@\"d\""), (std::vector<std::vector<TextList>>{{{u"a", u"b"}, {u"c"}}, {{u"d"}}}));
+    EXPECT_EQ(StringUtil::GetStrArray3(u"\"a\",\"b\"&\"c\"@\"d\""),
+              (std::vector<std::vector<TextList>>{{{u"a", u"b"}, {u"c"}}, {{u"d"}}}));
 }
 
 TEST(TimeZones, ComeFromATableWithoutADevice) {
     Config::ENGINE_EDITOR = true;
     EXPECT_EQ(UtcOffsets().size(), 623u);
     const std::pair<StringView, int32_t> cases[] = {
-        {u"Asia/Tokyo", 32400000},  {u"Etc/GMT+12", -43200000}, {u"NZ-CHAT", 45900000}, {u"IST", 19800000}, {u"Asia/Riyadh87", 11220000},
-        {u"SystemV/HST10", -36000000}, {u"Zulu", 0},               {u"asia/tokyo", 0},     {u"", 0},
+        {u"Asia/Tokyo", 32400000},
+        {u"Etc/GMT+12", -43200000},
+        {u"NZ-CHAT", 45900000},
+        {u"IST", 19800000},
+        {u"Asia/Riyadh87", 11220000},
+        {u"SystemV/HST10", -36000000},
+        {u"Zulu", 0},
+        {u"asia/tokyo", 0},
+        {u"", 0},
     };
     for (const auto& [id, offset] : cases) {
         EXPECT_EQ(JavaPlugin::GetUtcOffset(id), offset) << ToUtf8(id);
@@ -74,7 +83,8 @@ struct Phone {
     int asked = 0;
 
     void Take(int32_t sdk, const char* release, const char* model = "Phone") {
-        JavaClass::Add(JavaObject("android.os.Build$VERSION", {}, {{"SDK_INT", sdk}, {"RELEASE", std::string(release)}}));
+        JavaClass::Add(JavaObject("android.os.Build$VERSION", {},
+                                  {{"SDK_INT", sdk}, {"RELEASE", std::string(release)}}));
         JavaClass::Add(JavaObject("android.os.Build", {}, {{"MODEL", std::string(model)}}));
         auto answer = [this](platform::JavaValue value) {
             return [this, value](std::span<const platform::JavaValue>) {
@@ -82,12 +92,13 @@ struct Phone {
                 return value;
             };
         };
-        JavaClass::Add(JavaObject("pelta.android.plugin.Utility", {{"getStatusBarHeight", answer(24)},
-                                                                   {"getScaleRatio", answer(250.0f)},
-                                                                   {"getAppWidth", answer(600)},
-                                                                   {"getAppHeight", answer(800)},
-                                                                   {"getInputPanelResult", answer(std::string("\"1\""))},
-                                                                   {"getPackageName", answer(7)}}));
+        JavaClass::Add(
+            JavaObject("pelta.android.plugin.Utility", {{"getStatusBarHeight", answer(24)},
+                                                        {"getScaleRatio", answer(250.0f)},
+                                                        {"getAppWidth", answer(600)},
+                                                        {"getAppHeight", answer(800)},
+                                                        {"getInputPanelResult", answer(std::string("\"1\""))},
+                                                        {"getPackageName", answer(7)}}));
     }
 };
 
@@ -145,8 +156,10 @@ TEST(DeviceFacts, AnswersOfAnotherKindAreErrorsAndShortOnesCancel) {
 TEST(AsyncThread, WaitsForTheDevicesJob) {
     int polls = 0;
     auto job = std::make_shared<const JavaObject>(
-        "Job", platform::JavaMethods{{"isRunning", [&](auto) { return ++polls < 3; }}, {"getResult", [](auto) { return std::string("done"); }}});
-    JavaObject starter("Starter", {{"start", [&](auto) { return job; }}, {"refuse", [](auto) { return platform::JavaValue(); }}});
+        "Job", platform::JavaMethods{{"isRunning", [&](auto) { return ++polls < 3; }},
+                                     {"getResult", [](auto) { return std::string("done"); }}});
+    JavaObject starter("Starter", {{"start", [&](auto) { return job; }},
+                                   {"refuse", [](auto) { return platform::JavaValue(); }}});
     EXPECT_EQ(AsyncThread::CallStatic(starter, "start"), u"done");
     EXPECT_EQ(polls, 3);
     EXPECT_EQ(AsyncThread::CallStatic(starter, "refuse"), std::nullopt);
@@ -186,10 +199,8 @@ TEST_F(BridgeTest, DialogsAnswerWithTheButton) {
         const char* buttons;
     };
     const Case cases[] = {
-        {0, std::nullopt, 0, 1, "[OK]"},
-        {1, u"了解", 1, -1, "[了解]"}, // the back key
-        {3, std::nullopt, 1, 8, "[Yes][No]"},
-        {4, u"保存,,やめる", 2, 2, "[保存][No][やめる]"},
+        {0, std::nullopt, 0, 1, "[OK]"},      {1, u"了解", 1, -1, "[了解]"}, // the back key
+        {3, std::nullopt, 1, 8, "[Yes][No]"}, {4, u"保存,,やめる", 2, 2, "[保存][No][やめる]"},
         {9, u"a,b,c", 2, 2, "[a][b][c]"},
     };
     for (const Case& c : cases) {
@@ -258,13 +269,15 @@ TEST_F(BridgeTest, TheDevicesClockDoesntFollowTheMachines) {
 // Stands in for the program that shows a dialog: it answers with its arguments, each percent-encoded.
 TEST_F(BridgeTest, AnEditorsDialogGetsItsTextsAsTheyAre) {
     std::filesystem::path program = home / "dialog";
-    std::string script = "#!/bin/sh\nfor a in \"$@\"; do printf '\"%s\" ' \"$(printf %s \"$a\" | od -An -tx1 -v | tr -d '\\n' | tr ' ' '%')\"; done; printf '\\0'\n";
+    std::string script = "#!/bin/sh\nfor a in \"$@\"; do printf '\"%s\" ' \"$(printf %s \"$a\" | od -An -tx1 "
+                         "-v | tr -d '\\n' | tr ' ' '%')\"; done; printf '\\0'\n";
     platform::ReplaceFile(program, {reinterpret_cast<const uint8_t*>(script.data()), script.size()});
     std::filesystem::permissions(program, std::filesystem::perms::owner_all);
     native::util::Dialog::Program = program;
     EXPECT_TRUE(native::util::Dialog::ShowNativeDialog({u"ime", u"x"}).empty());
     Config::ENGINE_EDITOR = true;
-    TextList answer = native::util::Dialog::ShowNativeDialog({u"input", u"a \"b\" $(c); ", std::nullopt, u"社"});
+    TextList answer =
+        native::util::Dialog::ShowNativeDialog({u"input", u"a \"b\" $(c); ", std::nullopt, u"社"});
     EXPECT_EQ(answer, (TextList{u"0,80", u"input", u"a \"b\" $(c); ", u"社", std::nullopt}));
 }
 
