@@ -1,0 +1,104 @@
+#include "framework/graphics/Graphics.h"
+#include "framework/resources/DepthInfo.h"
+#include "framework/resources/Seb.h"
+
+namespace pelta {
+namespace {
+
+// What an invisible line or rectangle says about the layers after it.
+DepthInfo GroupAfter(const Sprite& marker) {
+    DepthInfo group;
+    if (marker.TexId == Sprite::TEXID_HIDERECT) {
+        // It stands at the rectangle's foot. The height is the depth, or where it is 1, the place.
+        group.Depth = marker.H == 1 ? marker.Y : marker.H;
+        group.X = marker.X + marker.W / 2;
+        group.Y = marker.Y + marker.H - 1;
+        return group;
+    }
+    // Two lines can begin at the place; the depth is where they are furthest to the left.
+    for (auto [width, height] : {std::pair(marker.U, marker.V), std::pair(marker.W, marker.H)}) {
+        if (width != 0 || height != 0) {
+            int32_t left = marker.X + std::min(width, 0);
+            group.Depth = std::min(left, group.Depth.value_or(left));
+        }
+    }
+    return group;
+}
+
+std::vector<DepthInfo> FindGroups(const Seb& seb, int32_t frame) {
+    std::vector<DepthInfo> groups;
+    DepthInfo group;
+    auto close = [&](int32_t end) {
+        group.Length = end - group.Start;
+        if (group.Length > 0) {
+            groups.push_back(group);
+        }
+    };
+    for (int32_t layer = 0; layer < seb.GetLayersNum(); layer++) {
+        Sprite sprite = seb.GetSprite(frame, layer);
+        if (sprite.TexId == Sprite::TEXID_HIDELINE || sprite.TexId == Sprite::TEXID_HIDERECT) {
+            close(layer);
+            group = GroupAfter(sprite);
+            group.Start = layer + 1;
+        } else if (!sprite.IsVisible() && group.Start == layer) {
+            group.Start++;
+        }
+    }
+    close(seb.GetLayersNum());
+    return groups;
+}
+
+} // namespace
+
+const std::vector<DepthInfo>& Seb::GetDepthInfo(int32_t frame) const {
+    static const std::vector<DepthInfo> none;
+    frame = GetRemoveFlipFrame(frame);
+    if (frame < 0 || frame >= GetMaxFrame()) {
+        return none;
+    }
+    depthInfoList_.resize(size_t(GetMaxFrame()));
+    auto& groups = depthInfoList_[size_t(frame)];
+    if (!groups) {
+        groups = FindGroups(*this, frame);
+    }
+    return *groups;
+}
+
+void Seb::Render(Graphics& g, const PointF& position, std::optional<float> depth) {
+    RenderAnchor(g, position, depth, 0);
+}
+void Seb::Render(Graphics& g, const PointF& position, std::optional<float> depth, int32_t frame,
+                 int32_t layer) const {
+    RenderAnchor(g, position, depth, frame, layer, 0);
+}
+void Seb::RenderAnchor(Graphics& g, const PointF& position, std::optional<float> depth, int32_t anchor) {
+    MarkDrawn();
+    RenderAnchor(g, position, depth, currentFrame_, anchor);
+}
+void Seb::RenderAnchor(Graphics& g, const PointF& position, std::optional<float> depth, int32_t frame,
+                       int32_t anchor) const {
+    RenderAnchor(g, position, depth, frame, -1, anchor);
+}
+
+void Seb::RenderAnchor(Graphics& g, const PointF& position, std::optional<float> depth, int32_t frame,
+                       int32_t layer, int32_t anchor) const {
+    float x = position.X, y = position.Y - position.H;
+    float base = depth.value_or(position.Y);
+    if (layer != -1) {
+        g.SetDepth(base);
+        DrawAnchor(g, x, y, frame, layer, anchor);
+        return;
+    }
+    if (DepthMethod) {
+        base = depth ? *depth - DepthMethod(position.X, position.Y) : 0;
+    }
+    for (const DepthInfo& group : GetDepthInfo(frame)) {
+        g.SetDepth(base + (DepthMethod ? DepthMethod(position.X + float(group.X), position.Y + float(group.Y))
+                                       : float(group.Depth.value_or(DefaultDepth))));
+        for (int32_t i = group.Start; i <= group.GetLast(); i++) {
+            DrawAnchor(g, x, y, frame, i, anchor);
+        }
+    }
+}
+
+} // namespace pelta
