@@ -40,6 +40,9 @@ public:
                        LANG_HI_ENABLE = true, LANG_TR_ENABLE = true;
     static inline int32_t PID = 25; // the product's number
     static inline String LANGUAGE_PACK_TRACKER; // where the choices of languages are counted
+    // Texts of other languages than Japanese are drawn smaller; those of Korean and Chinese hardly.
+    static inline bool LOCALIZE_FONT_SCALE = true;
+    static inline bool ASIA_FONT_SCALE = true;
     // Where a hosted module keeps its things: its name and "/"; empty for the main game.
     static inline String ROOT_FOLDER;
     // Draws of the screen, which pictures expire by.

@@ -32,6 +32,9 @@ public:
     // Where the application's data lies.
     static String GetDataPath();
 
+    // Percent at which the game's screen of 240 x 240 fits the window.
+    static float GetScreenScale();
+
     int32_t GetTotalFrames() const { return totalFrames_; }
     // Percent of the screen's own resolution at which the game draws.
     float GetResolutionScaleRatio() const { return resolutionScaleRatio_; }

@@ -65,9 +65,6 @@ public:
     static std::shared_ptr<const platform::Font> GetDefaultGUIFont();
     platform::FontStyle GetFontStyle() const;
 
-    // Texts are drawn by the device and shown as pictures.
-    bool UseFontTexture = false;
-
 private:
     static constexpr int32_t HEIGHT[] = {12, 24, 30};
 

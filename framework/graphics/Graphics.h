@@ -343,6 +343,7 @@ private:
     struct Picture {
         std::shared_ptr<platform::Texture> Texture;
         int32_t AlphaType = -1;
+        float X = 0, Y = 0; // the image's corner in the texture
     };
     class TextScope;
 
@@ -357,7 +358,6 @@ private:
     void StoreClip(float x, float y, float width, float height);
     std::optional<Rectangle> ActiveClip() const;
     void UpdateGLClip();
-    void WriteClipFigure();
 
     // Triangles, with corners on the target and one colour for all or one for each
     void DrawTriangles(const Picture& picture, std::span<platform::Vertex> corners, std::span<const uint32_t> indices,
@@ -366,14 +366,14 @@ private:
                 std::span<const uint32_t> indices);
     uint32_t ShaderBits(const Picture& picture, const RenderPass& pass, float alpha) const;
     platform::Color PassColor(const platform::Color& color, const RenderPass& pass, bool shape) const;
-    void FillCorners(std::span<platform::Vertex> corners, std::span<const uint32_t> indices);
+    void DrawShape(std::span<platform::Vertex> corners, std::span<const uint32_t> indices);
     platform::Vertex Corner(float x, float y) const;
-    void Flush();
-    platform::Matrix4 MeshMatrix() const;
-    std::optional<Rectangle> MeshClip() const;
+    void RenderMeshes();
+    void SetTargetClip(const std::optional<Rectangle>& clip) const;
     void UpdateDepth(float depth);
 
     // Pictures
+    static Picture PictureOf(Image& image);
     void DrawImagePart(Image& image, RectF to, RectF from);
     void DrawPieces(Image& image, const RectF& to, const RectF& from);
     void DrawBitmap(Image& image, const RectF& to, RectF from);
@@ -382,9 +382,15 @@ private:
 
     // Texts
     void DrawPlain(StringView text, float x, float y, int32_t anchor);
-    void DrawLabel(const GLText& label);
+    void DrawLabel(StringView text, float x, float y, int32_t size, platform::FontStyle style, const platform::Color& color,
+                   const std::optional<Rectangle>& clip);
     void RecordText(StringView text, float x, float y, int32_t anchor);
-    void DrawFontTexture(StringView text, float x, float y, bool bold);
+    template <size_t N, class F>
+    void DrawWithBorder(const float (&places)[N][2], int32_t color, F draw);
+    template <size_t N>
+    void DrawBorderedString(const float (&places)[N][2], const TextFormat& format, StringView text, float x, float y, int32_t color, int32_t anchor);
+    template <size_t N>
+    void DrawBorderedText(const float (&places)[N][2], StringView text, float x, float y, float width, int32_t color, int32_t anchor);
     platform::Color TextColor() const;
 
     static inline Graphics* current_ = nullptr;

@@ -14,6 +14,7 @@ namespace pelta {
 class ShaderBuilder {
 public:
     enum NameBits : uint32_t {
+        NAMEBIT_NONE = 0,
         NAMEBIT_GUI = 0x1,      // drawn at once, over everything
         NAMEBIT_SETCLIP = 0x2,  // marks the pixels that later draws may touch, or with
         NAMEBIT_MASKMODE = 0x8, // this one those that they may not

@@ -62,6 +62,18 @@ void Gl::LoadOrtho(float left, float bottom, float width, float height, float ne
 
 void Gl::Viewport(int x, int y, int width, int height) { Renderer::State().viewport = {x, y, width, height}; }
 
+void Gl::SetClip(int x, int y, int width, int height) {
+    DrawState& state = Renderer::State();
+    state.scissor = true;
+    state.scissorBox = {x, y, std::max(0, width), std::max(0, height)};
+}
+
+void Gl::ClearClip() {
+    DrawState& state = Renderer::State();
+    state.scissor = false;
+    state.scissorBox = {};
+}
+
 void Gl::Begin(Primitive kind) {
     primitive = kind;
     cornerCount = 0;

@@ -30,6 +30,9 @@ public:
     // taken off before the scale.
     static void LoadOrtho(float left, float bottom, float width, float height, float near, float far);
     static void Viewport(int x, int y, int width, int height);
+    // Nothing shows outside this part of the target, until the clip ends.
+    static void SetClip(int x, int y, int width, int height);
+    static void ClearClip();
 
     static void Begin(Primitive primitive);
     static void SetColor(const Color& color);

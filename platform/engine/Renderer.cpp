@@ -55,6 +55,9 @@ const char* StagesSource(TextureStages stages) {
     case TextureStages::BlendColor:
         return "vec4 t = texture(picture, uv);\n"
                "vec4 c = vec4(mix(t.rgb, blendColor.rgb * t.a, blendAlpha), t.a) * tint;\n";
+    case TextureStages::Grayscale:
+        return "vec4 t = texture(picture, uv);\n"
+               "vec4 c = vec4(vec3((t.r + t.g + t.b) / 3.0), t.a) * tint;\n";
     case TextureStages::AverageTaps:
         return "vec4 c = 0.25 * (texture(picture, uv + taps[0]) + texture(picture, uv + taps[1]) +\n"
                "    texture(picture, uv + taps[2]) + texture(picture, uv + taps[3]));\n";

@@ -22,6 +22,7 @@ enum class TextureStages {
     Texture,     // the texture unchanged
     Modulate,    // the texture times the vertex colour
     BlendColor,  // the texture moved towards _BlendColor's silhouette by _BlendAlpha, times the vertex colour
+    Grayscale,   // the texture's mean of red, green and blue, times the vertex colour
     AverageTaps, // the mean of four samples of the texture, for image effects (see Gl::Blit)
 };
 

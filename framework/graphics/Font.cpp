@@ -1,0 +1,119 @@
+#include "framework/graphics/Font.h"
+
+#include "framework/app/Config.h"
+#include "framework/app/IApplication.h"
+#include "framework/core/JString.h"
+#include "framework/core/StringUtil.h"
+#include "framework/core/Types.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/text/Language.h"
+#include "framework/text/TextLayout.h"
+#include "platform/engine/Gui.h"
+
+namespace pelta {
+namespace {
+
+thread_local bool localizeSettingLock = false;
+thread_local std::vector<bool> localizeSettingStack;
+
+std::shared_ptr<const platform::Font> LoadFont(StringView languageCode) {
+    std::vector<String> parts = StringUtil::Split(StringEx::ToLowerCase(languageCode), u"-");
+    std::vector<String> names;
+    if (parts.size() >= 2) {
+        names = {Text(u"Fonts/default-", parts[0], u'-', parts[1]), Text(u"Fonts/default-", parts[0])};
+    }
+    if (Language::Japanese()) {
+        names.push_back(u"Fonts/default-ja");
+    }
+    for (const String& name : names) {
+        if (auto font = platform::Font::Load(ToUtf8(name))) {
+            return font;
+        }
+    }
+    return platform::Font::Default();
+}
+
+} // namespace
+
+void Font::SetSize(int32_t size, bool usePreset) {
+    size_ = size;
+    usePreset_ = usePreset;
+    int32_t pixels = usePreset && size >= SIZE_SMALL && size <= SIZE_LARGE ? HEIGHT[size] : size;
+    usedSize_ = pixels * fontScale_ / 100;
+}
+
+void Font::UpdateFontScale() {
+    if (fontScale_ != requestFontScale_) {
+        fontScale_ = requestFontScale_;
+        SetSize(size_, usePreset_);
+    }
+}
+
+platform::FontStyle Font::GetFontStyle() const {
+    return style_ == STYLE_BOLD ? platform::FontStyle::Bold : style_ == STYLE_ITALIC ? platform::FontStyle::Italic : platform::FontStyle::Normal;
+}
+
+std::shared_ptr<const platform::Font> Font::GetDefaultGUIFont() {
+    static std::shared_ptr<const platform::Font> font;
+    static std::optional<String> language;
+    String now = Language::GetLanguageCode();
+    if (language != now) {
+        font = LoadFont(now);
+        language = std::move(now);
+        TextLayout::ClearCache();
+    }
+    return font;
+}
+
+int32_t Font::StringWidth(const TextFormat& format, StringView text) const { return ToInt(StringWidthF(format, text) + 0.01f); }
+
+float Font::StringWidthF(const TextFormat& format, StringView source) const {
+    std::shared_ptr<const String> text = Language::SharedText(source, true);
+    if (Graphics::PeekAutoTextLayout() && text->find(u'<') != text->npos) {
+        return TextLayout::StringWidthF(format, *this, *text);
+    }
+    Font font = *this;
+    if (!Language::Japanese() && format.GetFont() != -1) {
+        font.SetSize(format.GetFont(), true);
+    } else if (IsNeedLocalizeScale()) {
+        font.SetSize(GetLocalizeScale(), true);
+    }
+    return font.PlainWidth(*text);
+}
+
+// Measured as large as it appears on the screen, where glyphs have whole pixels.
+float Font::PlainWidth(StringView text) const {
+    return IApplication::RunOnUiThread([&] {
+        float scale = IApplication::GetScreenScale();
+        static platform::GuiStyle style;
+        style.font = GetDefaultGUIFont();
+        style.fontSize = ToInt(scale * float(usedSize_) / 100 + 0.001f);
+        style.fontStyle = GetFontStyle();
+        return platform::Gui::CalcSize(text, style).width * 100 / scale;
+    });
+}
+
+bool Font::IsNeedLocalizeScale() const {
+    bool scales = localizeSettingStack.empty() ? Config::LOCALIZE_FONT_SCALE : localizeSettingStack.back();
+    return scales && !localizeSettingLock && usedSize_ > 5 && !Language::Japanese();
+}
+
+int32_t Font::GetLocalizeScale() const {
+    String language = Config::ASIA_FONT_SCALE ? StringEx::ToLowerCase(Language::GetLanguageCode()) : String();
+    float ratio = language.starts_with(u"ko") || language.starts_with(u"zh") ? 0.98f : 0.83f;
+    int32_t size = ToInt(ratio * float(usedSize_) + 0.1f);
+    // Small ones lose one pixel at most.
+    return usedSize_ <= 9 ? std::max(size, usedSize_ - 1) : size;
+}
+
+void Font::LockLocalizeSetting() { localizeSettingLock = true; }
+void Font::UnlockLocalizeSetting() { localizeSettingLock = false; }
+void Font::PushLocalizeSetting(bool scale) { localizeSettingStack.push_back(scale); }
+void Font::PopLocalizeSetting() {
+    if (!localizeSettingStack.empty()) {
+        localizeSettingStack.pop_back();
+    }
+}
+void Font::ClearLocalizeSettings() { localizeSettingStack.clear(); }
+
+} // namespace pelta

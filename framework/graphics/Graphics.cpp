@@ -1,0 +1,194 @@
+// The target, the state and its stacks.
+#include "framework/graphics/Graphics.h"
+
+#include "framework/core/Color.h"
+#include "framework/core/DisplayMetrics.h"
+#include "framework/graphics/MeshManager.h"
+#include "framework/graphics/Offscreen.h"
+#include "framework/resources/Image.h"
+#include "framework/text/TextLayout.h"
+#include "platform/engine/Gl.h"
+#include "platform/engine/Texture.h"
+
+namespace pelta {
+
+Graphics::Graphics(bool screen) : isGUI_(screen) {
+    meshManList_.push_back(std::make_unique<MeshManager>(screen));
+    meshManList_[0]->BeginMesh();
+}
+
+Graphics::Graphics() : Graphics(true) { Init(); }
+
+Graphics::Graphics(std::shared_ptr<Image> image) : Graphics(false) {
+    render_ = std::move(image);
+    Init();
+}
+
+Graphics::Graphics(Offscreen& offscreen, bool dynamic) : Graphics(false) {
+    render_ = offscreen.GetImage();
+    offscreen_ = dynamic ? &offscreen : nullptr;
+    Init();
+}
+
+Graphics::~Graphics() {
+    if (current_ == this) {
+        current_ = nullptr;
+    }
+    Finish();
+}
+
+void Graphics::Init() {
+    width_ = render_ ? render_->GetWidth() : DisplayMetrics::WidthPixels();
+    height_ = render_ ? render_->GetHeight() : DisplayMetrics::HeightPixels();
+    ResetRender();
+}
+
+void Graphics::ResetRender() {
+    Font::UnlockLocalizeSetting();
+    Font::ClearLocalizeSettings();
+    TextLayout::SetPictographVisible(true);
+    originStack_.clear();
+    localMatrixStack_.clear();
+    localCoordinates_.clear();
+    clipStack_.clear();
+    clipEnableStack_.clear();
+    cullingStack_.clear();
+    renderModeStack_.clear();
+    blendModeStack_.clear();
+    renderQueueStack_.clear();
+    depthOffsetStack_.clear();
+    imageClipStack_.clear();
+    imageExpandStack_.clear();
+    fontStack_.clear();
+    stackState_.clear();
+
+    color_ = BLACK;
+    font_ = Font();
+    flipmode_ = FLIP_NONE;
+    renderMode_ = RenderMode();
+    blendMode_ = BlendMode();
+    renderQueue_ = 0;
+    depthOffset_ = 0;
+    imageExpand_ = DefaultImageExpand;
+    fontScaleOffsetEnable_ = true;
+    scale_ = 100;
+    meshId_ = 0;
+    clipEnable_ = isGUI_;
+    setFigureClip_ = useFigureClip_ = false;
+    ClearImageClip();
+    ClearCulling();
+    ClearRenderRect();
+}
+
+// The picture's own pixels lie under what was drawn.
+void Graphics::Finish() {
+    platform::Texture2D* texture = render_ && !offscreen_ ? render_->GetTexture2D() : nullptr;
+    if (!texture || std::all_of(meshManList_.begin(), meshManList_.end(), [](const auto& meshes) { return !meshes || meshes->IsEmpty(); })) {
+        return;
+    }
+    auto canvas = platform::RenderTexture::Create(texture->Width(), texture->Height(), 24, platform::TextureFormat::ARGB32);
+    std::shared_ptr<platform::RenderTexture> before = platform::Gl::Target();
+    platform::Gl::SetTarget(canvas);
+    platform::Gl::Clear(true, true, {0, 0, 0, 0}, true);
+    platform::Material copy(platform::Shader::Find("Hidden/GuiOpaque"));
+    platform::Gui::DrawTexture({0, 0, float(width_), float(height_)}, *texture, {0, 0, 1, 1}, false);
+    RenderMeshes();
+    std::vector<platform::Color32> pixels(size_t(texture->Width()) * size_t(texture->Height()));
+    canvas->GetPixels(0, 0, texture->Width(), texture->Height(), pixels);
+    platform::Gl::SetTarget(std::move(before));
+    texture->SetPixels(0, 0, texture->Width(), texture->Height(), pixels);
+    texture->Apply();
+    for (const auto& meshes : meshManList_) {
+        if (meshes) {
+            meshes->BeginMesh();
+        }
+    }
+}
+
+void Graphics::BeginState() {
+    stackState_.push_back({clipStack_.size(), fontStack_.size(), renderModeStack_.size(), localMatrixStack_.size(), blendModeStack_.size(),
+                           clipEnableStack_.size(), originStack_.size(), renderQueueStack_.size(), imageClipStack_.size(), cullingStack_.size(),
+                           imageExpandStack_.size()});
+}
+
+void Graphics::EndState() {
+    if (stackState_.empty()) {
+        return;
+    }
+    auto pop = [this](const auto& stack, size_t depth, void (Graphics::*one)()) {
+        while (stack.size() > depth) {
+            (this->*one)();
+        }
+    };
+    StackState state = stackState_.back();
+    stackState_.pop_back();
+    pop(clipStack_, state.Clip, &Graphics::PopClip);
+    pop(fontStack_, state.Font, &Graphics::PopFont);
+    pop(renderModeStack_, state.RenderMode, &Graphics::PopRenderMode);
+    pop(localMatrixStack_, state.Matrix, &Graphics::PopMatrix);
+    pop(blendModeStack_, state.BlendMode, &Graphics::PopBlendMode);
+    pop(clipEnableStack_, state.ClipEnable, &Graphics::PopClipEnable);
+    pop(originStack_, state.Origin, &Graphics::PopOrigin);
+    pop(renderQueueStack_, state.RenderQueue, &Graphics::PopRenderQueue);
+    pop(imageClipStack_, state.ImageClip, &Graphics::PopImageClip);
+    pop(cullingStack_, state.Culling, &Graphics::PopCulling);
+    pop(imageExpandStack_, state.ImageExpand, &Graphics::PopImageExpand);
+}
+
+// Colours
+
+int32_t Graphics::GetColorOfRGB(int32_t r, int32_t g, int32_t b, int32_t a) { return pelta::Color(r, g, b, a); }
+platform::Color Graphics::ArgbToColor(int32_t argb) { return pelta::Color(argb).GetColor(); }
+int32_t Graphics::ColorToArgb(const platform::Color& color) { return pelta::Color(color); }
+
+// Modes
+
+void Graphics::SetRenderMode(int32_t op, int32_t srcRatio, int32_t dstRatio) {
+    // Old screens ask for halves that make 256.
+    renderMode_ = {op, srcRatio, op == OP_ADD && srcRatio + dstRatio == 256 ? dstRatio - 1 : dstRatio};
+}
+
+void Graphics::PushRenderMode(int32_t op, int32_t srcRatio, int32_t dstRatio) {
+    PushRenderMode();
+    SetRenderMode(op, srcRatio, dstRatio);
+}
+
+void Graphics::PopRenderMode() {
+    if (!renderModeStack_.empty()) {
+        renderMode_ = renderModeStack_.back();
+        renderModeStack_.pop_back();
+    }
+}
+
+void Graphics::SetBlendMode(int32_t mode, int32_t color) {
+    if (mode < BLEND_NONE || mode > BLEND_GRAYSCALE) {
+        throw ArgumentException(Text(u"no blend mode ", mode));
+    }
+    blendMode_ = {mode, color};
+}
+
+void Graphics::PushBlendMode(int32_t mode, int32_t color) {
+    PushBlendMode();
+    SetBlendMode(mode, color);
+}
+
+void Graphics::PopBlendMode() {
+    if (!blendModeStack_.empty()) {
+        blendMode_ = blendModeStack_.back();
+        blendModeStack_.pop_back();
+    }
+}
+
+void Graphics::PushRenderQueue(int32_t queue) {
+    PushRenderQueue();
+    renderQueue_ = queue;
+}
+
+void Graphics::PopRenderQueue() {
+    if (!renderQueueStack_.empty()) {
+        renderQueue_ = renderQueueStack_.back();
+        renderQueueStack_.pop_back();
+    }
+}
+
+} // namespace pelta

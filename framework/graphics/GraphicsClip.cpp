@@ -1,0 +1,126 @@
+// What of the target may be drawn on.
+#include "framework/graphics/Graphics.h"
+#include "framework/graphics/MeshManager.h"
+#include "framework/graphics/Offscreen.h"
+#include "platform/engine/Gl.h"
+
+namespace pelta {
+
+void Graphics::StoreClip(float x, float y, float width, float height) {
+    auto whole = [](float v) { return ToInt(v + 0.01f); };
+    clipRect_ = RectF(x, y, width, height);
+    clipRegion_ = {whole(x), whole(y), whole(x + width), whole(y + height)};
+}
+
+void Graphics::SetClip(float x, float y, float width, float height) {
+    RenderMatrix place(*this, x, y);
+    RectangleF area = GetTransRect(x, y, width, height);
+    StoreClip(area.left, area.top, area.Width(), area.Height());
+}
+
+void Graphics::ClipRect(float x, float y, float width, float height, bool push) {
+    if (push) {
+        PushClip();
+    }
+    RenderMatrix place(*this, x, y);
+    RectangleF area = GetTransRect(x, y, width, height);
+    float left = std::max(area.left, clipRect_.Left()), top = std::max(area.top, clipRect_.Top());
+    StoreClip(left, top, std::max(0.0f, std::min(area.right, clipRect_.Right()) - left),
+              std::max(0.0f, std::min(area.bottom, clipRect_.Bottom()) - top));
+}
+
+void Graphics::PushClip(float x, float y, float width, float height) {
+    PushClip();
+    SetClip(x, y, width, height);
+}
+
+void Graphics::PopClip() {
+    if (!clipStack_.empty()) {
+        RectF clip = clipStack_.back();
+        clipStack_.pop_back();
+        StoreClip(clip.X, clip.Y, clip.Width, clip.Height);
+    }
+}
+
+void Graphics::ClearClip() { StoreClip(float(renderRect_.X), float(renderRect_.Y), float(renderRect_.Width), float(renderRect_.Height)); }
+
+Rect Graphics::GetClip() const { return Rect(clipRect_); }
+
+bool Graphics::SetClipEnable(bool enable) {
+    if (enable && !isGUI_ && !offscreen_) {
+        return false;
+    }
+    clipEnable_ = enable;
+    return true;
+}
+
+void Graphics::PushClipEnable(bool enable) {
+    PushClipEnable();
+    SetClipEnable(enable);
+}
+
+void Graphics::PopClipEnable() {
+    if (!clipEnableStack_.empty()) {
+        clipEnable_ = clipEnableStack_.back();
+        clipEnableStack_.pop_back();
+    }
+}
+
+std::optional<Rectangle> Graphics::ActiveClip() const {
+    return clipEnable_ && !setFigureClip_ && !useFigureClip_ ? std::optional(clipRegion_) : std::nullopt;
+}
+
+// What is gathered shares one clip.
+void Graphics::UpdateGLClip() {
+    std::optional<Rectangle> clip = ActiveClip();
+    if (clip != clipRegionGL_) {
+        RenderMeshes();
+        clipRegionGL_ = clip;
+    }
+}
+
+void Graphics::SetFigureClipBegin(bool clear) {
+    if (!clipEnable_) {
+        return;
+    }
+    RenderMeshes();
+    setFigureClip_ = true;
+    useFigureClip_ = isFigureClipMask_ = false;
+    GLClear(true, false, true);
+    if (!clear) {
+        Matrix before = std::exchange(screenMatrix_, Matrix());
+        std::array corners{Corner(float(clipRegion_.left), float(clipRegion_.top)), Corner(float(clipRegion_.right), float(clipRegion_.top)),
+                           Corner(float(clipRegion_.right), float(clipRegion_.bottom)), Corner(float(clipRegion_.left), float(clipRegion_.bottom))};
+        screenMatrix_ = before;
+        DrawShape(corners, std::array<uint32_t, 6>{0, 1, 2, 0, 2, 3});
+    }
+}
+
+void Graphics::SetFigureClipEnd() {
+    if (setFigureClip_) {
+        RenderMeshes();
+        setFigureClip_ = isFigureClipMask_ = false;
+        useFigureClip_ = true;
+    }
+}
+
+void Graphics::ClearFigureClip() {
+    if (useFigureClip_) {
+        RenderMeshes();
+        useFigureClip_ = false;
+    }
+}
+
+void Graphics::PushCulling(float x, float y, float width, float height) {
+    PushCulling();
+    SetCulling(x, y, width, height);
+}
+
+void Graphics::PopCulling() {
+    if (!cullingStack_.empty()) {
+        culling_ = cullingStack_.back();
+        cullingStack_.pop_back();
+    }
+}
+
+} // namespace pelta

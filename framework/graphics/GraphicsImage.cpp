@@ -1,0 +1,237 @@
+#include "framework/core/Finally.h"
+#include "framework/core/Log.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/graphics/RenderTasks.h"
+#include "framework/resources/Image.h"
+#include "framework/resources/ImageAtlas.h"
+#include "framework/resources/PieceMap.h"
+#include "platform/engine/Mesh.h"
+#include "platform/engine/Texture.h"
+
+namespace pelta {
+namespace {
+
+constexpr std::array<uint32_t, 6> QuadIndices{0, 1, 2, 0, 2, 3};
+
+bool Overlap(const RectF& a, const RectF& b) { return a.Left() <= b.Right() && b.Left() <= a.Right() && a.Top() <= b.Bottom() && b.Top() <= a.Bottom(); }
+
+} // namespace
+
+// The texture that holds the image, and where in it.
+Graphics::Picture Graphics::PictureOf(Image& image) {
+    image.CheckUse();
+    const std::shared_ptr<AtlasRegion>& region = image.AtlasRegion();
+    if (region && region->IsValid() && region->Atlas) {
+        return {region->Atlas->GetImage()->GetImage(), image.GetAlphaType(), float(region->X), float(region->Y)};
+    }
+    return {image.GetImage(), image.GetAlphaType(), 0, 0};
+}
+
+void Graphics::DrawImage(const std::shared_ptr<Image>& image, float x, float y) {
+    if (!image) {
+        Log::Info(u"[drawImage] image=null");
+        return;
+    }
+    image->CheckUse();
+    if (const PieceMap* map = image->GetOptimize()) {
+        float width = float(map->BlockWidth()), height = float(map->BlockHeight());
+        for (int32_t row = 0; row < map->Rows(); row++) {
+            for (int32_t column = 0; column < map->Columns(); column++) {
+                RectF block(float(column) * width, float(row) * height, width, height);
+                DrawImagePart(*image, RectF(x + block.X, y + block.Y, width, height), block);
+            }
+        }
+        return;
+    }
+    float width = float(image->StandardWidth() > 0 ? image->StandardWidth() : image->GetWidth());
+    float height = float(image->StandardHeight() > 0 ? image->StandardHeight() : image->GetHeight());
+    DrawImagePart(*image, RectF(x, y, width, height), RectF(0, 0, width, height));
+}
+
+void Graphics::DrawImage(const std::shared_ptr<Image>& image, float dx, float dy, int32_t sx, int32_t sy, int32_t width, int32_t height) {
+    DrawScaledImage(image, dx, dy, float(width), float(height), sx, sy, width, height);
+}
+
+void Graphics::DrawScaledImage(const std::shared_ptr<Image>& image, float dx, float dy, float width, float height, int32_t sx, int32_t sy,
+                               int32_t swidth, int32_t sheight) {
+    if (!image) {
+        Log::Info(u"[drawImage] image=null");
+        return;
+    }
+    DrawImagePart(*image, RectF(dx, dy, width, height), RectF(float(sx), float(sy), float(swidth), float(sheight)));
+}
+
+// Cuts the picture to the image clip; what is cut off on the left of a mirrored picture lies on its right.
+bool Graphics::ClipImage(RectF& to, RectF& from) const {
+    auto cut = [](float& at, float& length, float& source, float& sourceLength, float clip, float clipLength, bool mirrored) {
+        if (std::isnan(clip) || std::isnan(clipLength)) {
+            return true;
+        }
+        float first = std::max(at, clip), last = std::min(at + length, clip + clipLength), scale = sourceLength / length;
+        float before = (first - at) * scale, after = (at + length - last) * scale;
+        source += mirrored ? after : before;
+        sourceLength -= before + after;
+        at = first;
+        length = last - first;
+        return length > 0 && sourceLength > 0;
+    };
+    return cut(to.X, to.Width, from.X, from.Width, imageClip_->X, imageClip_->Width, flipmode_ & FLIP_HORIZONTAL) &&
+           cut(to.Y, to.Height, from.Y, from.Height, imageClip_->Y, imageClip_->Height, flipmode_ & FLIP_VERTICAL);
+}
+
+void Graphics::DrawImagePart(Image& image, RectF to, RectF from) {
+    if (!culling_.IsEmpty() && !CheckLocalMatrix() && !Overlap(to, culling_)) {
+        return;
+    }
+    image.CheckUse();
+    const PieceMap* map = image.GetOptimize();
+    if (imageClip_ && !(map && map->HasSprites()) && !ClipImage(to, from)) {
+        return;
+    }
+    if (flipmode_ != FLIP_NONE) {
+        float px = from.Width / 2, py = from.Height / 2;
+        PushMatrix(flipmode_ == FLIP_ROTATE_LEFT    ? Matrix::Rotate(-90, px, py)
+                   : flipmode_ == FLIP_ROTATE_RIGHT ? Matrix::Rotate(90, px, py)
+                                                    : Matrix::Scale(flipmode_ & FLIP_HORIZONTAL ? -1 : 1, flipmode_ & FLIP_VERTICAL ? -1 : 1, px, py));
+    }
+    Finally flipped([&] {
+        if (flipmode_ != FLIP_NONE) {
+            PopMatrix();
+        }
+    });
+    if (map) {
+        DrawPieces(image, to, from);
+    } else {
+        DrawBitmap(image, to, from);
+    }
+}
+
+void Graphics::DrawPieces(Image& image, const RectF& to, const RectF& from) {
+    const PieceMap& map = *image.GetOptimize();
+    RectF part = from;
+    int32_t left = 0, top = 0; // of the block, on the picture; pieces count from it
+    std::span<const Piece> pieces;
+    if (map.HasSprites()) {
+        pieces = map.Sprite(int32_t(from.X), int32_t(from.Y), int32_t(from.Width), int32_t(from.Height));
+        part.X = part.Y = 0;
+    } else if (map.BlockWidth() > 0 && map.BlockHeight() > 0) {
+        float rx = image.StandardWidth() > 0 ? float(map.Columns() * map.BlockWidth()) / float(image.StandardWidth()) : 1;
+        float ry = image.StandardHeight() > 0 ? float(map.Rows() * map.BlockHeight()) / float(image.StandardHeight()) : 1;
+        part = RectF(std::trunc(part.X * rx), std::trunc(part.Y * ry), std::trunc(part.Width * rx), std::trunc(part.Height * ry));
+        int32_t column = int32_t(part.X) / map.BlockWidth(), row = int32_t(part.Y) / map.BlockHeight();
+        pieces = map.Block(column, row);
+        left = column * map.BlockWidth();
+        top = row * map.BlockHeight();
+    }
+    float scaleX = to.Width / part.Width, scaleY = to.Height / part.Height;
+    for (const Piece& piece : pieces) {
+        std::shared_ptr<Image> sheet = image.GetOptimizeImage(piece);
+        if (!sheet) {
+            continue;
+        }
+        // What of the piece lies in the part that is asked for.
+        float x = float(left + piece.X), y = float(top + piece.Y);
+        float x0 = std::max(x, part.Left()), y0 = std::max(y, part.Top());
+        float width = std::min(x + float(piece.SrcW), part.Right()) - x0, height = std::min(y + float(piece.SrcH), part.Bottom()) - y0;
+        if (width <= 0 || height <= 0) {
+            continue;
+        }
+        float dx = (x0 - part.X) * scaleX, dy = (y0 - part.Y) * scaleY;
+        RectF source(float(piece.SrcX) + x0 - x, float(piece.SrcY) + y0 - y, width, height);
+        if (CheckLocalMatrix()) {
+            // The transforms turn the picture as a whole.
+            PushMatrix(Matrix::Translate(dx, dy));
+            Finally moved([&] { PopMatrix(); });
+            DrawBitmap(*sheet, RectF(to.X, to.Y, width * scaleX, height * scaleY), source);
+        } else {
+            DrawBitmap(*sheet, RectF(to.X + dx, to.Y + dy, width * scaleX, height * scaleY), source);
+        }
+    }
+}
+
+void Graphics::DrawBitmap(Image& image, const RectF& to, RectF from) {
+    if (!image.GetOptimize() || image.GetOptimize()->HasSprites()) {
+        float rx = image.StandardWidth() > 0 ? float(image.GetWidth()) / float(image.StandardWidth()) : 1;
+        float ry = image.StandardHeight() > 0 ? float(image.GetHeight()) / float(image.StandardHeight()) : 1;
+        from = RectF(from.X * rx, from.Y * ry, from.Width * rx, from.Height * ry);
+    }
+    Picture picture = PictureOf(image);
+    if (!picture.Texture) {
+        return;
+    }
+    image.MarkUsed();
+    float tw = float(picture.Texture->Width()), th = float(picture.Texture->Height());
+    float left = std::max(0.0f, from.X + picture.X), top = std::max(0.0f, from.Y + picture.Y);
+    float right = std::min(tw, from.Right() + picture.X), bottom = std::min(th, from.Bottom() + picture.Y);
+    if (right <= left || bottom <= top) {
+        return;
+    }
+    // Just inside the pixels, so that the neighbours in the texture stay out.
+    float u0 = (left + 0.005f) / tw, u1 = (right - 0.01f) / tw, v0 = 1 - (top + 0.005f) / th, v1 = 1 - (bottom - 0.01f) / th;
+    float x = to.X, y = to.Y, more = imageExpand_ / 2;
+    int32_t queue = renderQueue_;
+    renderQueue_ += image.GetRenderQueue();
+    {
+        RenderMatrix place(*this, x, y);
+        float x0 = x - more, y0 = y - more, x1 = x + to.Width + more, y1 = y + to.Height + more;
+        std::array corners{Corner(x0, y0), Corner(x1, y0), Corner(x1, y1), Corner(x0, y1)};
+        for (auto [i, u, v] : {std::tuple(0, u0, v0), std::tuple(1, u1, v0), std::tuple(2, u1, v1), std::tuple(3, u0, v1)}) {
+            corners[size_t(i)].u = u;
+            corners[size_t(i)].v = v;
+        }
+        const platform::Color white;
+        DrawTriangles(picture, corners, QuadIndices, {&white, 1});
+    }
+    renderQueue_ = queue;
+    if (isGUI_ && image.Tasks) {
+        DrawTasks(image, to, from);
+    }
+}
+
+void Graphics::DrawTasks(Image& image, const RectF& to, const RectF& from) {
+    const RenderTasks& tasks = *image.Tasks;
+    for (const auto& touch : tasks.Touches) {
+        touch(ToInt(to.X - from.X), ToInt(to.Y - from.Y));
+    }
+    if (tasks.Texts.empty() && tasks.Balloons.empty()) {
+        return;
+    }
+    float scale = std::min(to.Width / from.Width, to.Height / from.Height);
+    ClipRect(to.X, to.Y, to.Width, to.Height, true);
+    Font::PushLocalizeSetting(false);
+    Finally restore([&] {
+        Font::PopLocalizeSetting();
+        PopClip();
+    });
+    for (const auto* overlays : {&tasks.Texts, &tasks.Balloons}) {
+        for (const RenderTasks::Overlay& overlay : *overlays) {
+            overlay.Draw(*this, to.X + scale * (overlay.X - from.X), to.Y + scale * (overlay.Y - from.Y), scale);
+        }
+    }
+}
+
+void Graphics::PushImageClip(float x, float y, float width, float height) {
+    PushImageClip();
+    SetImageClip(x, y, width, height);
+}
+
+void Graphics::PopImageClip() {
+    if (!imageClipStack_.empty()) {
+        imageClip_ = imageClipStack_.back();
+        imageClipStack_.pop_back();
+    }
+}
+
+void Graphics::PushImageExpand(float expand) {
+    PushImageExpand();
+    imageExpand_ = expand;
+}
+
+void Graphics::PopImageExpand() {
+    if (!imageExpandStack_.empty()) {
+        imageExpand_ = imageExpandStack_.back();
+        imageExpandStack_.pop_back();
+    }
+}
+
+} // namespace pelta

@@ -1,0 +1,219 @@
+// From triangles to the card: at once, or gathered.
+#include "framework/core/Color.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/graphics/MeshManager.h"
+#include "framework/graphics/Offscreen.h"
+#include "framework/graphics/ShaderBuilder.h"
+#include "framework/resources/Image.h"
+#include "platform/engine/Gl.h"
+#include "platform/engine/Texture.h"
+
+namespace pelta {
+
+using platform::Gl;
+
+// Shapes take the modes here, pictures leave the pull towards a colour to their shader.
+platform::Color Graphics::PassColor(const platform::Color& color, const RenderPass& pass, bool shape) const {
+    platform::Color out = color, blend = ArgbToColor(blendMode_.Color);
+    if (shape && blendMode_.Mode == BLEND_COLOR && pass.How != RenderPass::Blending::Darken) {
+        auto pull = [&](float from, float to) { return to * blend.a + from * (1 - blend.a); };
+        out = {pull(out.r, blend.r), pull(out.g, blend.g), pull(out.b, blend.b), out.a};
+    }
+    float ratio = float(pass.ColorRatio) / 255;
+    platform::Color light = blendMode_.Mode == BLEND_LIGHT ? platform::Color{blend.r * blend.a, blend.g * blend.a, blend.b * blend.a, 1} : platform::Color();
+    return {out.r * ratio * light.r, out.g * ratio * light.g, out.b * ratio * light.b, out.a * float(pass.AlphaRatio) / 255};
+}
+
+uint32_t Graphics::ShaderBits(const Picture& picture, const RenderPass& pass, float alpha) const {
+    using How = RenderPass::Blending;
+    using enum ShaderBuilder::NameBits;
+    uint32_t bits = (IsRenderGUIMode() ? NAMEBIT_GUI : NAMEBIT_NONE) | (picture.Texture ? NAMEBIT_TEXTURE : NAMEBIT_NONE);
+    if (setFigureClip_) {
+        return bits | (isFigureClipMask_ ? NAMEBIT_SETCLIP | NAMEBIT_MASKMODE : NAMEBIT_SETCLIP);
+    }
+    bits |= useFigureClip_ ? NAMEBIT_USECLIP : NAMEBIT_NONE;
+    if (picture.Texture && blendMode_.Mode == BLEND_COLOR && pass.How != How::Darken) {
+        bits |= NAMEBIT_BLEND;
+    } else if (picture.Texture && blendMode_.Mode == BLEND_GRAYSCALE) {
+        bits |= NAMEBIT_GRAYSCALE;
+    }
+
+    int32_t alphaType = pass.Which == RenderPass::Pixels::Translucent ? Image::ALPHATYPE_TRANSPARENT
+                        : pass.Which == RenderPass::Pixels::Full      ? Image::ALPHATYPE_ALPHATEST
+                                                                      : picture.AlphaType;
+    if (pass.How != How::Replace || (alpha >= 0.01f && alpha <= 0.99f)) {
+        alphaType = Image::ALPHATYPE_TRANSPARENT;
+    } else if (alpha < 0.01f && alphaType == Image::ALPHATYPE_OPAQUE) {
+        alphaType = Image::ALPHATYPE_ALPHATEST;
+    }
+
+    constexpr uint32_t Operators[] = {0,
+                                      NAMEBIT_ADD | NAMEBIT_INDEX0,
+                                      NAMEBIT_ADD | NAMEBIT_INDEX1,
+                                      NAMEBIT_SUB | NAMEBIT_INDEX0,
+                                      NAMEBIT_SUB | NAMEBIT_INDEX1,
+                                      NAMEBIT_ADD | NAMEBIT_INDEX2};
+    bits |= Operators[size_t(pass.How)] | (alphaType == Image::ALPHATYPE_OPAQUE ? NAMEBIT_OPAQUE : NAMEBIT_NONE);
+    if (IsRenderGUIMode()) {
+        return bits;
+    }
+    return bits | (alphaType == Image::ALPHATYPE_TRANSPARENT ? NAMEBIT_TRANSPARENT : alphaType == Image::ALPHATYPE_ALPHATEST ? NAMEBIT_ALPHATEST : NAMEBIT_NONE) |
+           (pass.Which == RenderPass::Pixels::Full ? NAMEBIT_OPATRANS1 : pass.Which == RenderPass::Pixels::Translucent ? NAMEBIT_OPATRANS2 : NAMEBIT_NONE);
+}
+
+void Graphics::Submit(const Picture& picture, const RenderPass& pass, float alpha, std::span<const platform::Vertex> corners,
+                      std::span<const uint32_t> indices) {
+    const std::shared_ptr<const platform::Shader>& shader = forcedShader_ ? forcedShader_ : ShaderBuilder::GetShader(ShaderBits(picture, pass, alpha));
+    Material material{shader, picture.Texture, picture.Texture && blendMode_.Mode == BLEND_COLOR ? blendMode_.Color : 0, renderQueue_};
+    if (!IsRenderGUIMode()) {
+        GetMeshManager().Add(material, corners, indices);
+        return;
+    }
+    material.Make().SetPass();
+    Gl::LoadOrtho(0, float(-height_), float(width_), float(height_), -1, 1);
+    SetTargetClip(ActiveClip());
+    Gl::Triangles(corners, indices);
+    Gl::ClearClip();
+}
+
+void Graphics::DrawTriangles(const Picture& picture, std::span<platform::Vertex> corners, std::span<const uint32_t> indices,
+                             std::span<const platform::Color> colors) {
+    UpdateGLClip();
+    bool plain = setFigureClip_ || forcedShader_;
+    float alpha = 0;
+    for (const platform::Color& color : colors) {
+        alpha += color.a / float(colors.size());
+    }
+    // What is translucent as a whole has no full pixels.
+    bool split = picture.AlphaType == Image::ALPHATYPE_OPATRANS && !IsRenderGUIMode() && !plain && alpha > 0.99f;
+    for (const RenderPass& pass : RenderPasses::Of(plain ? RenderMode() : renderMode_, split)) {
+        platform::Color32 first = platform::ToColor32(PassColor(colors[0], pass, !picture.Texture));
+        for (size_t i = 0; i < corners.size(); i++) {
+            corners[i].color = i == 0 || colors.size() == 1 ? first : platform::ToColor32(PassColor(colors[i], pass, !picture.Texture));
+        }
+        Submit(picture, pass, alpha * float(pass.AlphaRatio) / 255, corners, indices);
+    }
+}
+
+void Graphics::SetTargetClip(const std::optional<Rectangle>& clip) const {
+    if (clip) {
+        Gl::SetClip(clip->left, height_ - clip->bottom, clip->Width(), clip->Height());
+    }
+}
+
+// Draws what is gathered. What follows lies on top of it.
+void Graphics::RenderMeshes() {
+    bool waits = std::any_of(meshManList_.begin(), meshManList_.end(), [](const auto& meshes) { return meshes && !meshes->IsEmpty(); });
+    bool keeps = render_ && !offscreen_ && !render_->GetTexture2D();
+    if (!waits || keeps) {
+        return;
+    }
+    Gl::PushMatrix();
+    Gl::LoadOrtho(0, 0, float(width_), float(height_), 0, float(MeshManager::DEPTH_MAX));
+    SetTargetClip(clipRegionGL_);
+    platform::Matrix4 matrix = platform::Matrix4::Translate(0, float(height_), 0);
+    for (const auto& meshes : meshManList_) {
+        if (meshes) {
+            meshes->RenderMesh(offscreen_ ? offscreen_->GetDynamicsTransform() * matrix : matrix);
+            meshes->BeginMesh();
+        }
+    }
+    Gl::ClearClip();
+    Gl::PopMatrix();
+    GLClear(true, false, false);
+}
+
+void Graphics::BeginGLRender(bool clipEnable) {
+    if (!isGUI_) {
+        return;
+    }
+    if (glRender_) {
+        FlushGLRender(false);
+    }
+    glRender_ = true;
+    glRenderCount_++;
+    clipRegionGL_ = ActiveClip();
+    PushClipEnable(clipEnable);
+}
+
+void Graphics::EndGLRender(bool force) {
+    if (!glRender_) {
+        return;
+    }
+    PopClipEnable();
+    glRenderCount_--;
+    if (glRenderCount_ < 1 || force) {
+        FlushGLRender(false);
+        glRenderCount_ = 0;
+        glRender_ = false;
+    }
+}
+
+void Graphics::FlushGLRender(bool meshOnly) {
+    if (!glRender_) {
+        return;
+    }
+    RenderMeshes();
+    if (!meshOnly) {
+        for (size_t i = 0; i < glTextCount_; i++) {
+            const GLText& label = glTextList_[i];
+            DrawLabel(label.Text, label.X, label.Y, label.Size, label.Style, label.Color, label.Clip);
+        }
+        glTextCount_ = 0;
+    }
+}
+
+void Graphics::GLClear(bool clearDepth, bool clearColor, bool clearStencil, int32_t color) {
+    if (isGUI_ || offscreen_ || !render_) {
+        Gl::Clear(clearDepth, clearColor, ArgbToColor(color), clearStencil);
+    }
+}
+
+// Depth
+
+void Graphics::UpdateDepth(float depth) {
+    GetMeshManager().SetDepth(ToInt((depthOffset_ + depth) * depthScale_), false);
+    setDepthValue_ = depth;
+}
+
+void Graphics::SetDepth(float depth) { UpdateDepth(depth); }
+
+void Graphics::SetDepthOffset(float offset) {
+    depthOffset_ = offset;
+    UpdateDepth(0);
+}
+
+void Graphics::PushDepthOffset(float offset) {
+    PushDepthOffset();
+    SetDepthOffset(depthOffset_ + offset);
+}
+
+void Graphics::PopDepthOffset() {
+    if (!depthOffsetStack_.empty()) {
+        depthOffset_ = depthOffsetStack_.back();
+        depthOffsetStack_.pop_back();
+    }
+}
+
+// Mesh managers
+
+MeshManager* Graphics::GetMeshManager(int32_t id) { return id >= 0 && size_t(id) < meshManList_.size() ? meshManList_[size_t(id)].get() : nullptr; }
+
+void Graphics::SetCurrentMeshManager(int32_t id) {
+    if (id < 0) {
+        ThrowIndexOutOfRange(id, int64_t(meshManList_.size()));
+    }
+    if (size_t(id) >= meshManList_.size()) {
+        meshManList_.resize(size_t(id) + 1);
+    }
+    if (!meshManList_[size_t(id)]) {
+        meshManList_[size_t(id)] = std::make_unique<MeshManager>(isGUI_);
+        meshManList_[size_t(id)]->BeginMesh();
+    }
+    meshId_ = id;
+}
+
+void Graphics::BeginMeshRecord() { GetMeshManager().BeginMeshRecord(); }
+MeshRecord Graphics::EndMeshRecord() { return GetMeshManager().EndMeshRecord(); }
+
+} // namespace pelta

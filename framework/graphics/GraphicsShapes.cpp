@@ -1,0 +1,192 @@
+#include "framework/core/FastMath.h"
+#include "framework/core/Types.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/resources/Image.h"
+#include "framework/resources/ImageAtlas.h"
+#include "platform/engine/Mesh.h"
+#include "platform/engine/Texture.h"
+
+namespace pelta {
+namespace {
+
+constexpr std::array<uint32_t, 6> QuadIndices{0, 1, 2, 0, 2, 3};
+
+// Calls `segment(from, to)` for the parts that an arc is drawn in. They end on a grid of angles, so that neighbouring
+// arcs meet.
+template <class F>
+void ForSegments(float startAngle, float arcAngle, float step, F segment) {
+    arcAngle = std::clamp(arcAngle, -360.0f, 360.0f);
+    float angle = std::fmod(startAngle, 360.0f);
+    angle += angle < 0 ? 360 : 0;
+    if (arcAngle < 0) {
+        angle += arcAngle;
+        arcAngle = -arcAngle;
+    }
+    const float end = angle + arcAngle;
+    float next = step * (std::trunc((angle + step) / step) + 1);
+    next += next < angle ? step : 0;
+    while (angle < end) {
+        float to = std::min(next, end);
+        segment(angle, to);
+        angle = to;
+        next = to + step;
+    }
+}
+
+// Draws one thing in another colour.
+template <class F>
+void Colored(Graphics& g, int32_t color, F draw) {
+    int32_t before = g.GetColor();
+    g.SetColor(color);
+    draw();
+    g.SetColor(before);
+}
+
+} // namespace
+
+void Graphics::DrawShape(std::span<platform::Vertex> corners, std::span<const uint32_t> indices) {
+    platform::Color color = ArgbToColor(color_);
+    DrawTriangles({}, corners, indices, {&color, 1});
+}
+
+void Graphics::FillRect(float x, float y, float width, float height) {
+    RenderMatrix place(*this, x, y);
+    std::array corners{Corner(x, y), Corner(x + width, y), Corner(x + width, y + height), Corner(x, y + height)};
+    DrawShape(corners, QuadIndices);
+}
+
+void Graphics::DrawRect(float x, float y, float width, float height) {
+    RenderMatrix place(*this, x, y);
+    float right = x + width + 1, bottom = y + height + 1;
+    std::array corners{Corner(x, y),         Corner(right, y),         Corner(right, bottom),         Corner(x, bottom),
+                       Corner(x + 1, y + 1), Corner(right - 1, y + 1), Corner(right - 1, bottom - 1), Corner(x + 1, bottom - 1)};
+    DrawShape(corners, std::array<uint32_t, 24>{0, 1, 5, 0, 5, 4, 1, 2, 6, 1, 6, 5, 2, 3, 7, 2, 7, 6, 3, 0, 4, 3, 4, 7});
+}
+
+void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth) {
+    float dx = x2 - x1, dy = y2 - y1;
+    if (lineWidth == 1 && (dx == 0 || dy == 0)) {
+        FillRect(x1, y1, dx + 1, dy + 1);
+        return;
+    }
+    float length = std::hypot(dx, dy);
+    if (length == 0) {
+        return;
+    }
+    RenderMatrix place(*this, x1, y1);
+    // An odd width has its middle pixel on the line's right.
+    float nx = dy / length, ny = -dx / length, half = std::trunc(lineWidth * 0.5f), rest = lineWidth - half;
+    std::array corners{Corner(x1 - nx * half, y1 - ny * half), Corner(x1 + dx - nx * half, y1 + dy - ny * half),
+                       Corner(x1 + dx + nx * rest, y1 + dy + ny * rest), Corner(x1 + nx * rest, y1 + ny * rest)};
+    DrawShape(corners, QuadIndices);
+}
+
+void Graphics::DrawArc(float x, float y, float width, float height, float startAngle, float arcAngle, float lineWidth) {
+    RenderMatrix place(*this, x, y);
+    float rx = width * 0.5f, ry = height * 0.5f;
+    auto rim = [&](float angle, float inset) {
+        return Corner(x + rx + (rx - inset) * FastMath::Cos(angle), y + ry - (ry - inset) * FastMath::Sin(angle));
+    };
+    float step = 360 / std::trunc(((width + height) * 2 / 50 + 1) * 8 + 8);
+    ForSegments(startAngle, arcAngle, step, [&](float from, float to) {
+        std::array corners{rim(from, lineWidth), rim(from, 0), rim(to, 0), rim(to, lineWidth)};
+        DrawShape(corners, QuadIndices);
+    });
+}
+
+void Graphics::FillArc(float x, float y, float width, float height, float startAngle, float arcAngle) {
+    RenderMatrix place(*this, x, y);
+    float rx = width * 0.5f, ry = height * 0.5f;
+    auto rim = [&](float angle) { return Corner(x + rx + rx * FastMath::Cos(angle), y + ry - ry * FastMath::Sin(angle)); };
+    // A full ellipse has 45 segments, and up to two more where it begins and ends.
+    std::array<platform::Vertex, 64> corners;
+    std::array<uint32_t, 192> indices;
+    uint32_t count = 1, used = 0;
+    corners[0] = Corner(x + rx, y + ry);
+    ForSegments(startAngle, arcAngle, 8, [&](float from, float to) {
+        if (count == 1) {
+            corners[count++] = rim(from);
+        }
+        corners[count++] = rim(to);
+        for (uint32_t index : {0u, count - 2, count - 1}) {
+            indices[used++] = index;
+        }
+    });
+    if (used > 0) {
+        DrawShape({corners.data(), count}, {indices.data(), used});
+    }
+}
+
+void Graphics::FillRoundRect(float x, float y, float width, float height, float r) {
+    float d = 2 * r, right = x + width, bottom = y + height;
+    FillArc(x, y, d, d, 90, 90);
+    FillArc(right - d, y, d, d, 0, 90);
+    FillArc(right - d, bottom - d, d, d, 270, 90);
+    FillArc(x, bottom - d, d, d, 180, 90);
+    FillRect(x, y + r, r, height - d);
+    FillRect(x + r, y, width - d, height);
+    FillRect(right - r, y + r, r, height - d);
+}
+
+void Graphics::FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3) {
+    float x = x1, y = y1;
+    RenderMatrix place(*this, x, y);
+    std::array corners{Corner(x, y), Corner(x2 - x1 + x, y2 - y1 + y), Corner(x3 - x1 + x, y3 - y1 + y)};
+    DrawShape(corners, std::array<uint32_t, 3>{0, 1, 2});
+}
+
+void Graphics::FillRect(float x, float y, float width, float height, int32_t color) {
+    Colored(*this, color, [&] { FillRect(x, y, width, height); });
+}
+void Graphics::DrawRect(float x, float y, float width, float height, int32_t color) {
+    Colored(*this, color, [&] { DrawRect(x, y, width, height); });
+}
+void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth, int32_t color) {
+    Colored(*this, color, [&] { DrawLine(x1, y1, x2, y2, lineWidth); });
+}
+void Graphics::FillArc(float x, float y, float width, float height, float startAngle, float arcAngle, int32_t color) {
+    Colored(*this, color, [&] { FillArc(x, y, width, height, startAngle, arcAngle); });
+}
+void Graphics::FillRoundRect(float x, float y, float width, float height, float r, int32_t color) {
+    Colored(*this, color, [&] { FillRoundRect(x, y, width, height, r); });
+}
+void Graphics::FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3, int32_t color) {
+    Colored(*this, color, [&] { FillTriangle(x1, y1, x2, y2, x3, y3); });
+}
+
+void Graphics::DrawPolygons(const std::shared_ptr<Image>& image, std::span<const PolygonVertex> vertices, std::span<const int32_t> colors,
+                            std::span<const uint32_t> indices, std::optional<Position<float>> pivot) {
+    if (vertices.empty() || indices.empty()) {
+        return;
+    }
+    if (!pivot) {
+        pivot = {vertices[0].x, vertices[0].y};
+        for (const PolygonVertex& vertex : vertices) {
+            *pivot = {std::min(pivot->x, vertex.x), std::min(pivot->y, vertex.y)};
+        }
+    }
+    float x = pivot->x, y = pivot->y;
+    RenderMatrix place(*this, x, y);
+    Picture picture = image ? PictureOf(*image) : Picture();
+    if (image && !picture.Texture) {
+        return;
+    }
+    std::vector<platform::Vertex> corners;
+    for (const PolygonVertex& vertex : vertices) {
+        corners.push_back(Corner(vertex.x - pivot->x + x, vertex.y - pivot->y + y));
+        if (picture.Texture) {
+            corners.back().u = (vertex.u + picture.X) / float(picture.Texture->Width());
+            corners.back().v = 1 - (vertex.v + picture.Y) / float(picture.Texture->Height());
+        }
+    }
+    std::vector<platform::Color> tints;
+    for (int32_t color : colors) {
+        tints.push_back(ArgbToColor(color));
+    }
+    if (tints.size() != corners.size()) {
+        tints.assign(1, image ? platform::Color() : ArgbToColor(color_));
+    }
+    DrawTriangles(picture, corners, indices, tints);
+}
+
+} // namespace pelta

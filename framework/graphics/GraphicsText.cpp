@@ -1,0 +1,263 @@
+#include "framework/core/Finally.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/graphics/Offscreen.h"
+#include "framework/graphics/RenderTasks.h"
+#include "framework/resources/Image.h"
+#include "framework/text/Language.h"
+#include "framework/text/TextLayout.h"
+
+namespace pelta {
+namespace {
+
+thread_local std::vector<bool> autoTextLayoutStack;
+
+bool HasTags(StringView text) { return text.find(u'<') != text.npos; }
+
+// The eight places around a text, and those to its lower right.
+constexpr float Around[][2] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}};
+constexpr float Below[][2] = {{1, 0}, {0, 1}, {1, 1}};
+
+} // namespace
+
+// Draws in the format's size and place, and smaller in other languages than Japanese.
+class Graphics::TextScope {
+public:
+    TextScope(Graphics& g, const TextFormat& format, float& x, float& y, int32_t& anchor) : g_(g), before_(g.font_) {
+        if (!Language::Japanese() && !format.IsEmpty()) {
+            if (format.GetFont() != -1 && format.GetFont() != g.font_.GetSize()) {
+                g.font_.SetSize(format.GetFont(), true);
+            }
+            x = format.GetX(x);
+            y = format.GetY(y);
+            anchor = format.GetAnchor(anchor);
+        }
+        locked_ = (Language::Japanese() || format.GetFont() == -1) && g.font_.IsNeedLocalizeScale();
+        if (locked_) {
+            int32_t height = g.font_.GetHeight();
+            g.font_.SetSize(g.font_.GetLocalizeScale(), true);
+            if (!(anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM))) {
+                y += float(height - g.font_.GetHeight()) * 0.5f;
+            }
+            Font::LockLocalizeSetting();
+        }
+    }
+    ~TextScope() {
+        if (locked_) {
+            Font::UnlockLocalizeSetting();
+        }
+        g_.font_ = before_;
+    }
+    TextScope(const TextScope&) = delete;
+
+private:
+    Graphics& g_;
+    Font before_;
+    bool locked_;
+};
+
+// The font
+
+void Graphics::SetFont(const Font& font) {
+    font_ = font;
+    font_.UpdateFontScale();
+}
+
+void Graphics::PushFont(const Font& font) {
+    PushFont();
+    SetFont(font);
+}
+
+void Graphics::PushFont(int32_t fontSize) {
+    PushFont();
+    font_.SetSize(fontSize, true);
+}
+
+void Graphics::PopFont() {
+    if (!fontStack_.empty()) {
+        font_ = fontStack_.back();
+        fontStack_.pop_back();
+    }
+}
+
+// Automatic layout
+
+void Graphics::PushAutoTextLayout(bool enable) { autoTextLayoutStack.push_back(enable); }
+void Graphics::PopAutoTextLayout() {
+    if (!autoTextLayoutStack.empty()) {
+        autoTextLayoutStack.pop_back();
+    }
+}
+bool Graphics::PeekAutoTextLayout() { return autoTextLayoutStack.empty() ? autoTextLayout_.load() : autoTextLayoutStack.back(); }
+
+// Lines of text
+
+void Graphics::DrawString(const TextFormat& format, StringView source, float x, float y, int32_t anchor) {
+    std::shared_ptr<const String> text = Language::SharedText(source, true);
+    if ((PeekAutoTextLayout() && HasTags(*text)) || (lineSpacing_ != 0 && text->find(u'\n') != text->npos)) {
+        DrawString2(format, *text, x, y, anchor);
+        return;
+    }
+    TextScope scope(*this, format, x, y, anchor);
+    DrawPlain(*text, x, y, anchor);
+}
+
+void Graphics::DrawString(int64_t value, float x, float y, int32_t anchor) { DrawString(NumberText(value), x, y, anchor); }
+
+void Graphics::DrawString2(const TextFormat& format, StringView text, float x, float y, int32_t anchor) {
+    TextLayout::Draw(format, *this, text, x, y, color_, anchor);
+}
+
+platform::Color Graphics::TextColor() const {
+    platform::Color color = ArgbToColor(color_);
+    float ratio = std::clamp(float(renderMode_.SrcRatio) / 255, 0.0f, 1.0f);
+    if (renderMode_.Operator == OP_REPL) {
+        return {color.r * ratio, color.g * ratio, color.b * ratio, color.a};
+    }
+    return {color.r, color.g, color.b, renderMode_.Operator == OP_ADD ? color.a * ratio : color.a};
+}
+
+void Graphics::DrawPlain(StringView text, float x, float y, int32_t anchor) {
+    if (!isGUI_) {
+        RecordText(text, x, y, anchor);
+        return;
+    }
+    RenderMatrix place(*this, x, y);
+    const int32_t height = font_.GetHeight();
+    if (anchor & (ANCHOR_CENTER | ANCHOR_RIGHT)) {
+        x -= font_.PlainWidth(text) * (anchor & ANCHOR_CENTER ? 0.5f : 1);
+    }
+    if (anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM)) {
+        y -= float(height) * (anchor & ANCHOR_MIDDLE ? 0.5f : 1);
+    } else if (fontScaleOffsetEnable_) {
+        // In the middle of the line that it would fill without the language's font scale.
+        y += float((height * 100 / font_.FontScale() - height) / 2);
+    }
+    RectangleF line = GetTransRect(0, 0, font_.GetWidth(), float(height));
+    float scaleX = line.Width() / font_.GetWidth(), scaleY = line.Height() / float(height), scale = std::min(scaleX, scaleY);
+    if (!(scale > 0)) {
+        return;
+    }
+    y += (float(height) - scale * float(height) / scaleY) * 0.5f;
+    Position<float> corner = GetTransPoint(x, y);
+    int32_t size = ToInt(scale * float(height) + 0.001f);
+    std::optional<Rectangle> clip = clipEnable_ ? std::optional(clipRegion_) : std::nullopt;
+    if (glRender_) {
+        if (glTextCount_ == glTextList_.size()) {
+            glTextList_.emplace_back();
+        }
+        GLText& label = glTextList_[glTextCount_++];
+        label.Text.assign(text);
+        label.X = corner.x;
+        label.Y = corner.y;
+        label.Size = size;
+        label.Style = font_.GetFontStyle();
+        label.Color = TextColor();
+        label.Clip = clip;
+        return;
+    }
+    DrawLabel(text, corner.x, corner.y, size, font_.GetFontStyle(), TextColor(), clip);
+}
+
+void Graphics::DrawLabel(StringView text, float x, float y, int32_t size, platform::FontStyle style, const platform::Color& color,
+                         const std::optional<Rectangle>& clip) {
+    guiStyle_.font = Font::GetDefaultGUIFont();
+    guiStyle_.fontSize = size;
+    guiStyle_.fontStyle = style;
+    guiStyle_.textColor = color;
+    Rectangle group = clip.value_or(Rectangle());
+    if (clip) {
+        platform::Gui::BeginGroup({float(group.left), float(group.top), float(group.Width()), float(group.Height())});
+    }
+    platform::Gui::Label({x - float(group.left), y - float(group.top), 1, float(size) * 2}, text, guiStyle_);
+    if (clip) {
+        platform::Gui::EndGroup();
+    }
+}
+
+// The text is drawn where the picture is shown, with the size and the place that it has on the picture.
+void Graphics::RecordText(StringView text, float x, float y, int32_t anchor) {
+    if (!render_) {
+        return;
+    }
+    RectangleF line = GetTransRect(0, 0, font_.GetWidth(), float(font_.GetHeight()));
+    float scale = std::min(line.Width() / font_.GetWidth(), line.Height() / float(font_.GetHeight()));
+    Font font = font_;
+    font.SetSize(ToInt(scale * float(font_.GetHeight()) + 0.001f), false);
+    Position<float> point = GetTransPoint(x, y);
+    if (!render_->Tasks) {
+        render_->Tasks = std::make_shared<RenderTasks>();
+    }
+    render_->Tasks->Texts.push_back({point.x, point.y, [text = String(text), anchor, color = color_, font](Graphics& g, float left, float top, float zoom) {
+                                         Font shown = font;
+                                         shown.SetSize(ToInt(zoom * float(font.GetHeight()) + 0.01f), false);
+                                         int32_t before = g.GetColor();
+                                         g.PushFont(shown);
+                                         g.SetColor(color);
+                                         g.DrawPlain(text, left, top, anchor);
+                                         g.SetColor(before);
+                                         g.PopFont();
+                                     }});
+}
+
+// Boxes of text
+
+void Graphics::DrawText(const TextFormat& format, StringView text, float x, float y, float width, int32_t anchor) {
+    int32_t box = anchor & (ANCHOR_TOP | ANCHOR_MIDDLE | ANCHOR_BOTTOM) ? anchor : anchor | ANCHOR_MIDDLE;
+    TextScope scope(*this, format, x, y, box);
+    int32_t height = font_.GetHeight();
+    y -= float(anchor & ANCHOR_MIDDLE ? height / 2 : anchor & ANCHOR_BOTTOM ? height : 0);
+    TextLayout::Draw(*this, text, x, y, width, float(height), color_, lineSpacing_, box);
+}
+
+// Outlines and shadows
+
+// Draws the text in the colour at each place, in rings up to the outline's width, and then itself.
+template <size_t N, class F>
+void Graphics::DrawWithBorder(const float (&places)[N][2], int32_t color, F draw) {
+    int32_t own = std::exchange(color_, color);
+    for (int32_t ring = 1; ring <= outlineQuality_ + 1; ring++) {
+        float distance = outlineWidth_ * float(ring) / float(outlineQuality_ + 1);
+        for (const auto& [dx, dy] : places) {
+            draw(dx * distance, dy * distance, true);
+        }
+    }
+    color_ = own;
+    draw(0, 0, false);
+}
+
+template <size_t N>
+void Graphics::DrawBorderedString(const float (&places)[N][2], const TextFormat& format, StringView source, float x, float y, int32_t color, int32_t anchor) {
+    std::shared_ptr<const String> text = Language::SharedText(source, true);
+    TextScope scope(*this, format, x, y, anchor);
+    if (PeekAutoTextLayout() && HasTags(*text)) {
+        String plain = TextLayout::RemoveColorTag(*text);
+        DrawWithBorder(places, color, [&](float dx, float dy, bool border) { DrawString2(border ? plain : *text, x + dx, y + dy, anchor); });
+    } else {
+        DrawWithBorder(places, color, [&](float dx, float dy, bool) { DrawPlain(*text, x + dx, y + dy, anchor); });
+    }
+}
+
+template <size_t N>
+void Graphics::DrawBorderedText(const float (&places)[N][2], StringView text, float x, float y, float width, int32_t color, int32_t anchor) {
+    bool visible = TextLayout::IsPictographVisible();
+    Finally restore([&] { TextLayout::SetPictographVisible(visible); });
+    DrawWithBorder(places, color, [&](float dx, float dy, bool border) {
+        TextLayout::SetPictographVisible(visible && !border);
+        DrawText(text, x + dx, y + dy, width, anchor);
+    });
+}
+
+void Graphics::DrawStringBold(const TextFormat& format, StringView text, float x, float y, int32_t color, int32_t anchor) {
+    DrawBorderedString(Around, format, text, x, y, color, anchor);
+}
+void Graphics::DrawStringShadow(const TextFormat& format, StringView text, float x, float y, int32_t color, int32_t anchor) {
+    DrawBorderedString(Below, format, text, x, y, color, anchor);
+}
+void Graphics::DrawTextBold(StringView text, float x, float y, float width, int32_t color, int32_t anchor) {
+    DrawBorderedText(Around, text, x, y, width, color, anchor);
+}
+void Graphics::DrawTextShadow(StringView text, float x, float y, float width, int32_t color, int32_t anchor) {
+    DrawBorderedText(Below, text, x, y, width, color, anchor);
+}
+
+} // namespace pelta

@@ -1,0 +1,151 @@
+#include "framework/graphics/MeshManager.h"
+
+#include "framework/core/Color.h"
+#include "platform/engine/Texture.h"
+
+namespace pelta {
+
+platform::Material Material::Make() const {
+    platform::Material material(Shader);
+    material.SetMainTexture(Texture);
+    platform::Color color = Color(BlendColor).GetColor();
+    material.SetBlendColor({color.r, color.g, color.b, 1}, color.a);
+    return material;
+}
+
+void MeshBuilder::Bounds::Include(const Bounds& other) {
+    left = std::min(left, other.left);
+    bottom = std::min(bottom, other.bottom);
+    right = std::max(right, other.right);
+    top = std::max(top, other.top);
+}
+
+void MeshBuilder::Init(const Material& material) {
+    material_ = material.Make();
+    blendColor_ = material.BlendColor;
+    queue_ = material.Shader->RenderQueue() + material.RenderQueue;
+    writesDepth_ = material.Shader->Pass().depthWrite;
+    vertices_.clear();
+    indices_.clear();
+}
+
+bool MeshBuilder::Holds(const Material& material) const {
+    return material_.GetShader() == material.Shader && material_.MainTexture() == material.Texture && blendColor_ == material.BlendColor &&
+           queue_ == material.Shader->RenderQueue() + material.RenderQueue;
+}
+
+void MeshBuilder::Draw(const platform::Matrix4& matrix) {
+    if (!mesh_) {
+        mesh_ = std::make_unique<platform::Mesh>();
+    }
+    if (std::exchange(change_, false)) {
+        mesh_->Set(vertices_, indices_);
+    }
+    material_.SetPass();
+    mesh_->DrawNow(matrix);
+}
+
+bool MeshRecord::Delete() {
+    if (!manager_ || manager_->batch_ != batch_) {
+        return false;
+    }
+    // Triangles without an area don't show, and everything else stays where it is.
+    for (const Range& range : ranges_) {
+        MeshBuilder& builder = *manager_->builders_[range.builder];
+        std::fill_n(builder.indices_.begin() + ptrdiff_t(range.first), range.count, 0);
+        builder.change_ = true;
+    }
+    return true;
+}
+
+void MeshManager::BeginMesh() {
+    count_ = 0;
+    batch_++;
+    currentDepth_ = frontDepth_ = DepthStart;
+}
+
+MeshBuilder& MeshManager::GetMeshBuilder(const Material& material, const MeshBuilder::Bounds& bounds) {
+    bool translucent = !material.Shader->Pass().depthWrite;
+    for (size_t i = count_; i-- > 0;) {
+        MeshBuilder& builder = *builders_[i];
+        if (builder.Holds(material)) {
+            builder.bounds_.Include(bounds);
+            return builder;
+        }
+        if (translucent && !builder.writesDepth_ && builder.bounds_.Overlaps(bounds)) {
+            break;
+        }
+    }
+    if (count_ == builders_.size()) {
+        builders_.push_back(std::make_unique<MeshBuilder>());
+    }
+    MeshBuilder& builder = *builders_[count_++];
+    builder.Init(material);
+    builder.bounds_ = bounds;
+    return builder;
+}
+
+void MeshManager::Add(const Material& material, std::span<const platform::Vertex> vertices, std::span<const uint32_t> indices) {
+    MeshBuilder::Bounds bounds{vertices[0].x, vertices[0].y, vertices[0].x, vertices[0].y};
+    for (const platform::Vertex& vertex : vertices) {
+        bounds.Include({vertex.x, vertex.y, vertex.x, vertex.y});
+    }
+    MeshBuilder& builder = GetMeshBuilder(material, bounds);
+    // In front, what is equally near still covers what came before.
+    currentDepth_ = std::max(0.0f, currentDepth_ - depthStep_);
+    uint32_t first = uint32_t(builder.vertices_.size());
+    for (platform::Vertex vertex : vertices) {
+        vertex.z = currentDepth_;
+        builder.vertices_.push_back(vertex);
+    }
+    if (recording_) {
+        meshRecord_.ranges_.push_back({size_t(std::find_if(builders_.begin(), builders_.end(), [&](const auto& b) { return b.get() == &builder; }) -
+                                              builders_.begin()),
+                                       builder.indices_.size(), indices.size()});
+    }
+    for (uint32_t index : indices) {
+        builder.indices_.push_back(first + index);
+    }
+    builder.change_ = true;
+}
+
+std::span<MeshBuilder* const> MeshManager::EndMesh() {
+    sorted_.clear();
+    for (size_t i = 0; i < count_; i++) {
+        sorted_.push_back(builders_[i].get());
+    }
+    // Few, and nearly in order: this keeps those of one queue as they came, without taking memory.
+    for (size_t i = 1; i < sorted_.size(); i++) {
+        for (size_t k = i; k > 0 && sorted_[k - 1]->queue_ > sorted_[k]->queue_; k--) {
+            std::swap(sorted_[k - 1], sorted_[k]);
+        }
+    }
+    return sorted_;
+}
+
+void MeshManager::RenderMesh(const platform::Matrix4& matrix) {
+    for (MeshBuilder* builder : EndMesh()) {
+        builder->Draw(matrix);
+    }
+}
+
+void MeshManager::SetDepth(int32_t depth, bool back) {
+    frontDepth_ = std::min(frontDepth_, currentDepth_);
+    currentDepth_ = float(DEPTH_MAX / 2 - (back ? depth + GetDepthBack() : depth));
+}
+
+void MeshManager::SetDepthFront() { currentDepth_ = std::min(currentDepth_, frontDepth_); }
+
+void MeshManager::BeginMeshRecord() {
+    recording_ = true;
+    meshRecord_ = MeshRecord();
+    meshRecord_.manager_ = this;
+    meshRecord_.batch_ = batch_;
+}
+
+MeshRecord MeshManager::EndMeshRecord() {
+    recording_ = false;
+    return std::move(meshRecord_);
+}
+
+} // namespace pelta

@@ -1,0 +1,275 @@
+#include "framework/graphics/Offscreen.h"
+
+#include <bit>
+
+#include "framework/app/Config.h"
+#include "framework/app/IApplication.h"
+#include "framework/core/Finally.h"
+#include "framework/core/Log.h"
+#include "framework/graphics/Blur.h"
+#include "framework/graphics/Canvas.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/graphics/MeshManager.h"
+#include "framework/graphics/RenderTasks.h"
+#include "platform/engine/Gl.h"
+#include "platform/engine/Texture.h"
+
+namespace pelta {
+
+using platform::Matrix4;
+
+std::vector<Offscreen*> Offscreen::offscreenList_;
+
+std::shared_ptr<Offscreen> Offscreen::CreateOffscreen(RenderMethod dynamicRender, RenderMethod staticRender, GetLayoutMethod layout, int32_t order,
+                                                      int32_t density) {
+    return IApplication::RunOnUiThread([&] {
+        std::shared_ptr<Offscreen> offscreen(new Offscreen, [](Offscreen* gone) { IApplication::RunOnUiThread([&] { delete gone; }); });
+        offscreen->dynamicRender_ = std::move(dynamicRender);
+        offscreen->staticRender_ = std::move(staticRender);
+        offscreen->getLayout_ = std::move(layout);
+        offscreen->requestDensity_ = std::max(1, density);
+        offscreen->camera_.Order = order - 100;
+        offscreen->camera_.Rendered = [self = offscreen.get()] { self->Compose(); };
+        offscreen->UpdateLayout();
+        offscreen->graStatics_ = std::make_unique<Graphics>(*offscreen, false);
+        offscreenList_.push_back(offscreen.get());
+        return offscreen;
+    });
+}
+
+Offscreen::~Offscreen() { Dispose(); }
+
+void Offscreen::Render(const std::shared_ptr<Image>& image, const std::function<void(Graphics& g)>& render) {
+    IApplication::RunOnUiThread([&] {
+        image->Clear(0);
+        Graphics g(image);
+        render(g);
+    });
+}
+
+void Offscreen::Dispose() {
+    IApplication::RunOnUiThread([this] {
+        std::erase(offscreenList_, this);
+        camera_.Target.reset();
+        graStatics_.reset();
+        graDynamics_.reset();
+        dynamicRender_ = staticRender_ = nullptr;
+        getLayout_ = nullptr;
+        isEmpty_ = true;
+        if (image_) {
+            image_->Dispose();
+        }
+    });
+}
+
+void Offscreen::DisposeAll() {
+    while (!offscreenList_.empty()) {
+        offscreenList_.back()->Dispose();
+    }
+}
+
+// The texture
+
+void Offscreen::UpdateLayouts() {
+    // A layout's callback can make and let go others.
+    for (Offscreen* offscreen : std::vector(offscreenList_)) {
+        if (std::find(offscreenList_.begin(), offscreenList_.end(), offscreen) != offscreenList_.end()) {
+            offscreen->UpdateLayout();
+        }
+    }
+}
+
+void Offscreen::UpdateLayout() {
+    if (!getLayout_) {
+        return;
+    }
+    Layout layout = getLayout_();
+    int32_t fits = platform::Texture::MaxSize() / std::max({1, layout.Width, layout.Height});
+    int32_t density = std::clamp(fits, 1, requestDensity_);
+    if (density < requestDensity_ && Config::DEBUG && density != density_) {
+        Log::Info(Text(u"オフスクリーンの解像度が最大サイズを超えたため、density が ", requestDensity_, u" から ", density, u" へ低下しました。"));
+    }
+    density_ = density;
+    Resize({layout.Width * density, layout.Height * density, layout.Format, layout.Filter});
+}
+
+void Offscreen::Resize(const Layout& layout) {
+    using platform::TextureFormat;
+    auto side = [](int32_t size) { return int32_t(std::bit_ceil(uint32_t(std::max(size, 32)))); };
+    int32_t width = side(layout.Width), height = side(layout.Height);
+    bool opaque = layout.Format == Image::Format::RGB24 || layout.Format == Image::Format::RGB565;
+    TextureFormat format = layout.Format == Image::Format::ARGB4444 || layout.Format == Image::Format::RGB565 ? TextureFormat(layout.Format) : TextureFormat::ARGB32;
+    if (!camera_.Target || camera_.Target->Width() != width || camera_.Target->Height() != height || camera_.Target->Format() != format) {
+        std::shared_ptr<Image> before = std::move(image_);
+        camera_.Target = platform::RenderTexture::Create(width, height, 24, format);
+        camera_.OrthographicSize = float(height) / 2;
+        camera_.Position = {float(width) / 2, float(height) / 2, 0};
+        image_ = std::make_shared<Image>(camera_.Target);
+        image_->SetName(u"Offscreen");
+        image_->SetAlphaType(opaque ? Image::ALPHATYPE_OPAQUE : Image::ALPHATYPE_OPATRANS);
+        graDynamics_ = std::make_unique<Graphics>(*this, true);
+        isEmpty_ = clear_ = true;
+        if (before) {
+            before->Dispose();
+        }
+    }
+    if (density_ > 1) {
+        image_->SetStandardResolution(width / density_, height / density_);
+    }
+    Image::Filter filter = layout.Filter == Image::Filter::Default ? Image::Filter::Point : layout.Filter;
+    if (int32_t(camera_.Target->Filter()) != int32_t(filter)) {
+        image_->SetFilterMode(filter);
+    }
+}
+
+void Offscreen::Clear(int32_t color) {
+    IApplication::RunOnUiThread([&] {
+        isEmpty_ = true;
+        platform::Color clear = Graphics::ArgbToColor(color);
+        if (image_->GetAlphaType() == Image::ALPHATYPE_OPAQUE) {
+            clear.a = 1;
+        }
+        platform::Gl::Clear(false, true, clear);
+    });
+}
+
+// The contents
+
+Matrix4 Offscreen::Transform(float x, float y, float depth, float scaleX, float scaleY) const {
+    return Matrix4::Translate(x * float(density_), -y * float(density_), -depth) * Matrix4::Scale(scaleX, scaleY, 1);
+}
+
+void Offscreen::SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY) {
+    staticTransformGen_ = Transform(x, y, depth, scaleX, scaleY);
+    staticTransform_.clear();
+}
+
+void Offscreen::SetMultiStaticsTransform(int32_t id, float x, float y, float depth, float scaleX, float scaleY) {
+    if (id < 0) {
+        ThrowIndexOutOfRange(id, int64_t(staticTransform_.size()));
+    }
+    if (size_t(id) >= staticTransform_.size()) {
+        staticTransform_.resize(size_t(id) + 1, staticTransformGen_);
+    }
+    staticTransform_[size_t(id)] = Transform(x, y, depth, scaleX, scaleY);
+}
+
+void Offscreen::SetDynamicsTransform(float x, float y, float depth, float scaleX, float scaleY) {
+    dynamicTransform_ = Transform(x, y, depth, scaleX, scaleY);
+}
+
+void Offscreen::Paint(Graphics& g, int32_t meshId, bool alter, const std::function<void()>& draw) {
+    Canvas& canvas = Canvas::GetInstance();
+    alter ? canvas.BeginAlterStaticRender(g, meshId) : canvas.BeginPaint(g, meshId);
+    Finally end([&] { alter ? canvas.EndAlterStaticRender(g, meshId) : canvas.EndPaint(g, meshId); });
+    g.Scale(float(density_) * 100);
+    draw();
+}
+
+void Offscreen::RenderStatics() {
+    staticRendered_ = isEmpty_ = true;
+    if (staticRender_ && graStatics_) {
+        Paint(*graStatics_, -1, false, [&] { staticRender_(*graStatics_, *this); });
+    }
+}
+
+void Offscreen::RenderMultiStatics(int32_t id, const MultiRenderMethod& method) {
+    if (graStatics_) {
+        isEmpty_ = true;
+        Paint(*graStatics_, id, false, [&] { method(*graStatics_, *this, id); });
+    }
+}
+
+void Offscreen::RenderAlterStatics(const RenderMethod& method) {
+    if (graStatics_) {
+        Paint(*graStatics_, -1, true, [&] { method(*graStatics_, *this); });
+    }
+}
+
+void Offscreen::Render() {
+    IApplication::RunOnUiThread([this] { camera_.Render(); });
+}
+
+void Offscreen::Compose() {
+    rendering_ = true;
+    Finally done([] { rendering_ = false; });
+    if (std::exchange(clear_, false)) {
+        platform::Gl::Clear(true, true, {0, 0, 0, 0}, true);
+    }
+    if (!staticRendered_) {
+        RenderStatics();
+    }
+    bool drew = RenderDynamics();
+    isEmpty_ = false;
+    if (drew) {
+        DrawMeshes();
+    }
+    UpdateBlur(drew);
+}
+
+bool Offscreen::RenderDynamics() {
+    // What was recorded on the picture belongs to what it shows, and stays with it.
+    std::shared_ptr<RenderTasks> before = std::exchange(image_->Tasks, nullptr);
+    bool drew = true;
+    Finally keep([&] {
+        if (!drew) {
+            image_->Tasks = before;
+        }
+    });
+    if (dynamicRender_) {
+        Paint(*graDynamics_, -1, false, [&] { drew = dynamicRender_(*graDynamics_, *this); });
+    }
+    return drew;
+}
+
+void Offscreen::DrawMeshes() {
+    pieces_.clear();
+    auto add = [this](MeshManager* meshes, const Matrix4& transform) {
+        if (meshes) {
+            for (MeshBuilder* mesh : meshes->EndMesh()) {
+                pieces_.push_back({mesh, &transform});
+            }
+        }
+    };
+    add(graDynamics_->GetMeshManager(0), dynamicTransform_);
+    for (size_t id = 0; id < graStatics_->MeshManagers().size(); id++) {
+        add(graStatics_->GetMeshManager(int32_t(id)), id < staticTransform_.size() ? staticTransform_[id] : staticTransformGen_);
+    }
+    // In the order of their queues; with equal ones the dynamic content comes first, then the meshes by number.
+    for (size_t i = 1; i < pieces_.size(); i++) {
+        for (size_t k = i; k > 0 && pieces_[k - 1].mesh->Queue() > pieces_[k].mesh->Queue(); k--) {
+            std::swap(pieces_[k - 1], pieces_[k]);
+        }
+    }
+    platform::Gl::LoadOrtho(0, 0, float(GetWidth()), float(GetHeight()), 0, float(MeshManager::DEPTH_MAX));
+    Matrix4 fromTop = Matrix4::Translate(0, float(GetHeight()), 0);
+    for (const Piece& piece : pieces_) {
+        piece.mesh->Draw(*piece.transform * fromTop);
+    }
+}
+
+// The blur
+
+void Offscreen::SetBlur(bool blur) {
+    IApplication::RunOnUiThread([&] {
+        if (std::exchange(blur_, blur) != blur) {
+            blurFrame_ = 0;
+            camera_.Effect = blur ? DrawBlurred : nullptr;
+        }
+    });
+}
+
+// The picture keeps its blur, so that a few frames after the last change nothing needs to be done any more.
+void Offscreen::UpdateBlur(bool drew) {
+    if (!blur_) {
+        return;
+    }
+    if (drew && !camera_.Effect) {
+        camera_.Effect = DrawBlurred;
+        blurFrame_ = 0;
+    } else if (!drew && camera_.Effect && ++blurFrame_ >= 3) {
+        camera_.Effect = nullptr;
+    }
+}
+
+} // namespace pelta

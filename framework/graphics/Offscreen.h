@@ -1,0 +1,105 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "framework/resources/Image.h"
+#include "platform/engine/Camera.h"
+
+namespace pelta {
+
+class Graphics;
+class MeshBuilder;
+
+// A picture that is drawn in layers of its own and shown like any other. Its static content is gathered once and kept,
+// as several meshes that can be moved; its dynamic content is drawn anew whenever it has changed. Both hide each other
+// by depth. Made, changed and let go on any thread; drawn on the UI thread, in every frame.
+class Offscreen {
+public:
+    // Answers whether it drew: otherwise the picture stays as it is.
+    using RenderMethod = std::function<bool(Graphics& g, Offscreen& offscreen)>;
+    using MultiRenderMethod = std::function<bool(Graphics& g, Offscreen& offscreen, int32_t id)>;
+    struct Layout {
+        int32_t Width, Height; // in the game's pixels
+        Image::Format Format = Image::Format::Default;
+        Image::Filter Filter = Image::Filter::Default;
+    };
+    using GetLayoutMethod = std::function<Layout()>; // asked once in every frame
+
+    // A higher order is drawn later. The density is the texture's pixels for each of the game's, as far as they fit.
+    static std::shared_ptr<Offscreen> CreateOffscreen(RenderMethod dynamicRender, RenderMethod staticRender, GetLayoutMethod layout, int32_t order,
+                                                      int32_t density);
+    // Draws a picture anew, from transparent black.
+    static void Render(const std::shared_ptr<Image>& image, const std::function<void(Graphics& g)>& render);
+    ~Offscreen();
+    Offscreen(const Offscreen&) = delete;
+
+    // Another one after the size has changed.
+    const std::shared_ptr<Image>& GetImage() const { return image_; }
+    int32_t GetWidth() const { return image_->GetWidth(); } // of the texture
+    int32_t GetHeight() const { return image_->GetHeight(); }
+    int32_t Density() const { return density_; }
+    bool IsEmpty() const { return isEmpty_; }
+
+    // Now, instead of in the next frame.
+    void Render();
+    // Draws the static content again, all of it or one mesh; or adds to what is there.
+    void RenderStatics();
+    void RenderMultiStatics(int32_t id, const MultiRenderMethod& method);
+    void RenderAlterStatics(const RenderMethod& method);
+    void Clear(int32_t color);
+    static bool IsRendering() { return rendering_; }
+
+    // Where the contents lie: moved by pixels of the game and a depth, and scaled. Of all static meshes, or of one.
+    void SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY);
+    void SetMultiStaticsTransform(int32_t id, float x, float y, float depth, float scaleX, float scaleY);
+    void SetDynamicsTransform(float x, float y, float depth, float scaleX, float scaleY);
+    const platform::Matrix4& GetDynamicsTransform() const { return dynamicTransform_; }
+
+    void SetBlur(bool blur);
+    bool IsBlur() const { return blur_; }
+
+    void Dispose();
+    static void DisposeAll();
+    // Once in every frame: takes the sizes that the layouts ask for.
+    static void UpdateLayouts();
+
+private:
+    Offscreen() = default;
+    platform::Matrix4 Transform(float x, float y, float depth, float scaleX, float scaleY) const;
+    void UpdateLayout();
+    void Resize(const Layout& layout);
+    void Paint(Graphics& g, int32_t meshId, bool alter, const std::function<void()>& draw);
+    void Compose();
+    bool RenderDynamics();
+    void DrawMeshes();
+    void UpdateBlur(bool drew);
+
+    static inline bool rendering_ = false;
+    static std::vector<Offscreen*> offscreenList_;
+
+    RenderMethod dynamicRender_, staticRender_;
+    GetLayoutMethod getLayout_;
+    platform::Camera camera_;
+    std::shared_ptr<Image> image_;
+    int32_t requestDensity_ = 1;
+    int32_t density_ = 1;
+    bool isEmpty_ = true;
+    bool clear_ = true;
+    bool staticRendered_ = false;
+
+    std::unique_ptr<Graphics> graStatics_, graDynamics_;
+    std::vector<platform::Matrix4> staticTransform_; // by mesh; the others have the general one
+    platform::Matrix4 staticTransformGen_, dynamicTransform_;
+    struct Piece {
+        MeshBuilder* mesh;
+        const platform::Matrix4* transform;
+    };
+    std::vector<Piece> pieces_;
+
+    bool blur_ = false;
+    int32_t blurFrame_ = 0;
+};
+
+} // namespace pelta
