@@ -1,17 +1,13 @@
 #pragma once
 
-#include <functional>
-#include <map>
-#include <memory>
-
+#include "framework/text/TextFlow.h"
 #include "framework/text/TextFormat.h"
+#include "framework/text/TextLayoutCache.h"
 
 namespace pelta {
 
-class Font;
 class Graphics;
 struct Pictograph;
-struct TextBlock;
 
 // A text with tags, laid out in a box: wrapped by words or, in languages written without spaces, by characters, and
 // made smaller until it fits.
@@ -33,9 +29,6 @@ public:
     TextLayout();
     // Without `localizeFontEnable`, texts of other languages aren't drawn smaller than Japanese ones.
     TextLayout(bool autoScale, bool localizeFontEnable);
-    TextLayout(TextLayout&&) noexcept;
-    TextLayout& operator=(TextLayout&&) noexcept;
-    ~TextLayout();
 
     // Lays the text out, with nothing of it shown yet: Flush shows it whole, Frame character by character.
     void SetText(StringView text);
@@ -45,35 +38,34 @@ public:
     static void SetReplaceWord(StringView from, StringView to);
 
     // These take effect at the next SetText.
-    void SetColor(int32_t color) { color_ = color; }
-    int32_t GetColor() const { return color_; }
-    void SetAnchor(int32_t anchor) { anchor_ = anchor; }
-    int32_t GetAnchor() const { return anchor_; }
+    void SetColor(int32_t color) { box_.Color = color; }
+    int32_t GetColor() const { return box_.Color; }
+    void SetAnchor(int32_t anchor) { box_.Anchor = anchor; }
+    int32_t GetAnchor() const { return box_.Anchor; }
     // -1: without limit.
     void SetSize(float width, float height);
-    void SetLineSpace(int32_t lineSpace) { lineSpace_ = lineSpace; }
-    int32_t GetLineSpace() const { return lineSpace_; }
-    void SetFontSize(int32_t size);
-    void SetFont(const Font& font);
-    const Font& GetFont() const { return *font_; }
+    void SetLineSpace(int32_t lineSpace) { box_.LineSpace = lineSpace; }
+    int32_t GetLineSpace() const { return box_.LineSpace; }
+    void SetFontSize(int32_t size) { box_.Font.SetSize(size, true); }
+    void SetFont(const Font& font) { box_.Font = font; }
+    const Font& GetFont() const { return box_.Font; }
     // 、 and 。 may hang over the right edge.
-    void SetTextFormat(bool enable) { hanging_ = enable; }
-    void SetGraphicsScale(float scaleRatio) { scaleRatio_ = scaleRatio; }
+    void SetTextFormat(bool enable) { box_.Hanging = enable; }
     void SetLocalizeFontEnable(bool enable) { localizeFontEnable_ = enable; }
 
     // What came out.
     int32_t GetHeight() const;
-    int32_t GetTextWidth() const;
-    float GetTextWidthF() const { return textWidth_; }
+    int32_t GetTextWidth() const { return int32_t(flow_.Width + 0.9f); }
+    float GetTextWidthF() const { return flow_.Width; }
     // The font height after shrinking, and before it; -1 without text.
     int32_t GetRenderingFontSize() const;
     int32_t GetRenderingRequestFontSize() const;
-    int32_t GetRenderingWidth() const { return int32_t(width_); }
-    int32_t GetRenderingHeight() const { return int32_t(height_); }
-    float GetRenderingWidthF() const { return width_; }
-    float GetRenderingHeightF() const { return height_; }
+    int32_t GetRenderingWidth() const { return int32_t(fitted_.Width); }
+    int32_t GetRenderingHeight() const { return int32_t(fitted_.Height); }
+    float GetRenderingWidthF() const { return fitted_.Width; }
+    float GetRenderingHeightF() const { return fitted_.Height; }
     int32_t GetLineHeight() const;
-    int32_t GetLineStep() const { return GetLineHeight() + lineSpace_; }
+    int32_t GetLineStep() const { return GetLineHeight() + box_.LineSpace; }
     // Cuts the box to whole lines.
     void AdjustSize();
     // The width of what is shown, and the height of what the next Frame will show.
@@ -129,24 +121,44 @@ public:
     void SetTextCheckSize(int32_t size);
 
 private:
+    // One frame of the typewriter lasts as long as this.
+    static constexpr int64_t StepMillis = 50;
+
+    static int32_t AppFrame();
+    static bool HasReplaceWords();
+    static std::shared_ptr<TextLayout> Cached(StringView text, const TextLayoutCache::Look& look);
+    void SetFinalText(StringView text);
+    TextBox Unfitted() const;
+    TextBox Localized(const TextBox& box) const;
+    void Fit();
+    void LayOut(StringView text);
+    bool IsTooLarge() const;
+    int32_t ShownAt(int64_t time) const;
+    bool IsOverArea() const;
+    void DrawBlocks(Graphics& g, float x, float y, float scrollV) const;
+    void DrawFrames(Graphics& g, float x, float y) const;
+
     static inline bool pictographVisible_ = true;
     static inline bool renderRectVisible_ = false;
 
-    std::unique_ptr<Font> font_;
-    std::vector<TextBlock> blocks_;
     String text_;
-    int32_t color_;
-    float width_ = -1, height_ = -1;
-    int32_t lineSpace_;
-    int32_t anchor_;
-    float scaleRatio_;
+    TextBox box_;    // as asked for
+    TextBox fitted_; // as it came out: a smaller font, or a higher box
+    TextFlow flow_;
     bool autoScale_;
     bool localizeFontEnable_;
-    bool multiLine_ = true;
-    bool hanging_ = false;
+    float screenScale_ = 0; // that the text was measured for
+    int32_t requestFontSize_ = -1;
+    int32_t textCheckSize_ = 0;
+    int32_t draws_ = 0;
 
-    float textWidth_ = 0;
+    // The typewriter.
+    int32_t length_ = 0;   // characters of the whole text
+    int32_t position_ = 0; // thousandths of a character that are shown
     int32_t speed_ = 1000;
+    int64_t beginTime_ = 0; // 0: not begun
+    int64_t timeOffset_ = 0;
+    int32_t lastAppFrame_ = -1;
 };
 
 } // namespace pelta

@@ -1,0 +1,128 @@
+#include "framework/text/TextLayoutCache.h"
+
+#include "framework/app/IApplication.h"
+#include "framework/core/Finally.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/text/Language.h"
+#include "framework/text/TextLayout.h"
+
+namespace pelta {
+namespace {
+
+constexpr int32_t DefaultSize = 20;
+constexpr int32_t BelowTop = Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
+
+TextLayoutCache& Cache() {
+    static TextLayoutCache cache(DefaultSize);
+    return cache;
+}
+
+// The font in the size of the format, or in that of the language.
+Font FittingFont(const TextFormat& format, Font font) {
+    if (format.GetFont() == -1 || Language::Japanese()) {
+        if (font.IsNeedLocalizeScale()) {
+            font.SetSize(font.GetLocalizeScale(), true);
+        }
+    } else if (format.GetFont() != font.GetSize()) {
+        font.SetSize(format.GetFont(), true);
+    }
+    return font;
+}
+
+} // namespace
+
+std::shared_ptr<TextLayout> TextLayoutCache::Find(StringView text, const Look& look, int32_t frame) {
+    size_t hash = std::hash<StringView>()(text);
+    for (Entry& entry : entries_) {
+        if (entry.Hash == hash && entry.Layout && entry.Text == text && entry.Look == look) {
+            entry.LastAccess = frame;
+            return entry.Layout;
+        }
+    }
+    return nullptr;
+}
+
+void TextLayoutCache::Add(StringView text, const Look& look, std::shared_ptr<TextLayout> layout, int32_t frame) {
+    auto entry = std::find_if(entries_.begin(), entries_.end(), [](const Entry& e) { return !e.Layout; });
+    if (entry == entries_.end()) {
+        entry = std::min_element(entries_.begin(), entries_.end(), [](const Entry& a, const Entry& b) { return a.LastAccess < b.LastAccess; });
+    }
+    if (entry == entries_.end() || (entry->Layout && entry->LastAccess >= frame - 1)) {
+        entry = entries_.emplace(entries_.end());
+    }
+    *entry = {std::hash<StringView>()(text), String(text), look, frame, std::move(layout)};
+}
+
+void TextLayout::SetCacheSize(int32_t size) { Cache() = TextLayoutCache(std::max(size, 0)); }
+void TextLayout::ClearCache() { Cache() = TextLayoutCache(Cache().Size()); }
+
+std::shared_ptr<TextLayout> TextLayout::Cached(StringView text, const TextLayoutCache::Look& look) {
+    String replaced;
+    if (HasReplaceWords()) {
+        replaced = Replace(text);
+        text = replaced;
+    }
+    int32_t frame = AppFrame();
+    std::shared_ptr<TextLayout> layout = Cache().Find(text, look, frame);
+    if (!layout) {
+        layout = std::make_shared<TextLayout>(true, true);
+        layout->box_.MultiLine = look.LineSpace > 0;
+        layout->SetSize(look.Width, look.Height);
+        layout->SetColor(look.Color);
+        layout->SetLineSpace(look.LineSpace);
+        layout->SetAnchor(look.Anchor);
+        layout->SetFontSize(look.Font);
+        layout->SetFinalText(text);
+        layout->Flush();
+        Cache().Add(text, look, layout, frame);
+    }
+    return layout;
+}
+
+void TextLayout::Draw(Graphics& g, StringView text, float x, float y, int32_t color, int32_t anchor) {
+    Draw(TextFormat(), g, text, x, y, color, anchor);
+}
+void TextLayout::Draw(const TextFormat& format, Graphics& g, StringView text, float x, float y, int32_t color, int32_t anchor) {
+    Draw(format, g, text, x, y, -1, -1, color, Graphics::GetLineSpace(), anchor);
+}
+void TextLayout::Draw(Graphics& g, StringView text, float x, float y, float width, float height, int32_t color, int32_t lineSpace,
+                      int32_t anchor) {
+    Draw(TextFormat(), g, text, x, y, width, height, color, lineSpace, anchor);
+}
+
+void TextLayout::Draw(const TextFormat& format, Graphics& g, StringView text, float x, float y, float width, float height,
+                      int32_t color, int32_t lineSpace, int32_t anchor) {
+    anchor = anchor == 0 ? Graphics::TopLeft : anchor;
+    if (!format.IsEmpty() && !Language::Japanese()) {
+        x = std::trunc(format.GetX(x) + 0.01f);
+        y = std::trunc(format.GetY(y) + 0.01f);
+        anchor = format.GetAnchor(anchor);
+    }
+    Font font = FittingFont(format, g.GetFont());
+    bool atTop = (anchor & BelowTop) == 0;
+    if (format.GetFont() == -1 && atTop) {
+        // In the middle of the line that the font would fill at its own size.
+        y += float(g.GetFont().GetHeight() - font.GetHeight()) * 0.5f;
+    }
+    bool scaleOffset = g.IsFontScaleOffset();
+    g.SetFontScaleOffset(scaleOffset && atTop);
+    Font::PushLocalizeSetting(false);
+    Finally restore([&] {
+        Font::PopLocalizeSetting();
+        g.SetFontScaleOffset(scaleOffset);
+    });
+    Cached(text, {width, height, color, lineSpace, anchor, font.GetSize(), IApplication::GetScreenScale()})->Draw(g, x, y);
+}
+
+float TextLayout::StringWidthF(const TextFormat& format, const Font& font, StringView text) {
+    int32_t size = FittingFont(format, font).GetSize();
+    Font::PushLocalizeSetting(false);
+    Finally restore([] { Font::PopLocalizeSetting(); });
+    return Cached(text, {-1, -1, Graphics::BLACK, 0, Graphics::TopLeft, size, IApplication::GetScreenScale()})->GetTextWidthF();
+}
+
+int32_t TextLayout::StringWidth(const TextFormat& format, const Font& font, StringView text) {
+    return ToInt(StringWidthF(format, font, text) + 0.01f);
+}
+
+} // namespace pelta
