@@ -31,8 +31,6 @@ public:
     }
     Descriptor(Descriptor&& other) : value_(std::exchange(other.value_, -1)) {}
     int operator*() const { return value_; }
-    // Some disks only say on closing that there is no room.
-    bool Close() { return close(std::exchange(value_, -1)) == 0; }
 
 private:
     int value_;
@@ -49,17 +47,25 @@ bool WriteAll(int descriptor, std::span<const uint8_t> content) {
     return true;
 }
 
-// Opens the file for one writer at a time. Whoever had it before may have renamed it meanwhile; then there is a new one.
+// Some disks only say on closing that there is no room. Closing a copy asks them without giving up the lock.
+bool IsStored(int descriptor) { return fsync(descriptor) == 0 && close(dup(descriptor)) == 0; }
+
+// Opens the file for one writer at a time. Whoever had it before has renamed it: what is open then is the player's file,
+// which mustn't be touched, and a new one is made.
 Descriptor OpenLocked(const std::filesystem::path& file) {
     while (true) {
         Descriptor out(file, O_WRONLY | O_CREAT, 0600);
         struct stat opened{}, named{};
-        if (*out < 0 || flock(*out, LOCK_EX) != 0 || fstat(*out, &opened) != 0 || ftruncate(*out, 0) != 0) {
+        if (*out < 0 || flock(*out, LOCK_EX) != 0 || fstat(*out, &opened) != 0) {
             Refused(file, errno);
         }
-        if (stat(file.c_str(), &named) == 0 && named.st_ino == opened.st_ino) {
-            return out;
+        if (stat(file.c_str(), &named) != 0 || named.st_ino != opened.st_ino) {
+            continue;
         }
+        if (ftruncate(*out, 0) != 0) {
+            Refused(file, errno);
+        }
+        return out;
     }
 }
 
@@ -99,7 +105,7 @@ void ReplaceFile(const std::filesystem::path& file, std::span<const uint8_t> con
     // What a killed writer left behind is overwritten by the next one.
     std::filesystem::path beside = file.parent_path() / ("." + file.filename().string() + ".new");
     Descriptor out = OpenLocked(beside);
-    if (!WriteAll(*out, content) || fsync(*out) != 0 || !out.Close() || rename(beside.c_str(), file.c_str()) != 0) {
+    if (!WriteAll(*out, content) || !IsStored(*out) || rename(beside.c_str(), file.c_str()) != 0) {
         int why = errno;
         unlink(beside.c_str());
         Refused(file, why);
