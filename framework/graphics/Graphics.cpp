@@ -27,6 +27,7 @@ Graphics::Graphics(std::shared_ptr<Image> image) : Graphics(false) {
 Graphics::Graphics(Offscreen& offscreen, bool dynamic) : Graphics(false) {
     render_ = offscreen.GetImage();
     offscreen_ = dynamic ? &offscreen : nullptr;
+    keeps_ = !dynamic;
     Init();
 }
 
@@ -82,7 +83,7 @@ void Graphics::ResetRender() {
 
 // The picture's own pixels lie under what was drawn.
 void Graphics::Finish() {
-    platform::Texture2D* texture = render_ && !offscreen_ ? render_->GetTexture2D() : nullptr;
+    platform::Texture2D* texture = render_ && !offscreen_ && !keeps_ ? render_->GetTexture2D() : nullptr;
     if (!texture || std::all_of(meshManList_.begin(), meshManList_.end(), [](const auto& meshes) { return !meshes || meshes->IsEmpty(); })) {
         return;
     }
@@ -90,7 +91,6 @@ void Graphics::Finish() {
     std::shared_ptr<platform::RenderTexture> before = platform::Gl::Target();
     platform::Gl::SetTarget(canvas);
     platform::Gl::Clear(true, true, {0, 0, 0, 0}, true);
-    platform::Material copy(platform::Shader::Find("Hidden/GuiOpaque"));
     platform::Gui::DrawTexture({0, 0, float(width_), float(height_)}, *texture, {0, 0, 1, 1}, false);
     RenderMeshes();
     std::vector<platform::Color32> pixels(size_t(texture->Width()) * size_t(texture->Height()));

@@ -403,6 +403,7 @@ private:
     const bool isGUI_;
     std::shared_ptr<Image> render_;
     Offscreen* offscreen_ = nullptr; // of a dynamic context
+    bool keeps_ = false;             // an offscreen's static content, which the offscreen draws
     int32_t width_ = 0;
     int32_t height_ = 0;
 

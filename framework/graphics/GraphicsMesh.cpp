@@ -104,9 +104,11 @@ void Graphics::SetTargetClip(const std::optional<Rectangle>& clip) const {
 // Draws what is gathered. What follows lies on top of it.
 void Graphics::RenderMeshes() {
     bool waits = std::any_of(meshManList_.begin(), meshManList_.end(), [](const auto& meshes) { return meshes && !meshes->IsEmpty(); });
-    bool keeps = render_ && !offscreen_ && !render_->GetTexture2D();
-    if (!waits || keeps) {
+    if (!waits || keeps_) {
         return;
+    }
+    if (offscreen_) {
+        offscreen_->BeginPicture();
     }
     Gl::PushMatrix();
     Gl::LoadOrtho(0, 0, float(width_), float(height_), 0, float(MeshManager::DEPTH_MAX));
@@ -164,7 +166,7 @@ void Graphics::FlushGLRender(bool meshOnly) {
 }
 
 void Graphics::GLClear(bool clearDepth, bool clearColor, bool clearStencil, int32_t color) {
-    if (isGUI_ || offscreen_ || !render_) {
+    if (isGUI_ || offscreen_) {
         Gl::Clear(clearDepth, clearColor, ArgbToColor(color), clearStencil);
     }
 }

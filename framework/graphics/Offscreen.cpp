@@ -108,7 +108,8 @@ void Offscreen::Resize(const Layout& layout) {
         image_->SetName(u"Offscreen");
         image_->SetAlphaType(opaque ? Image::ALPHATYPE_OPAQUE : Image::ALPHATYPE_OPATRANS);
         graDynamics_ = std::make_unique<Graphics>(*this, true);
-        isEmpty_ = clear_ = true;
+        isEmpty_ = true;
+        begun_ = false;
         if (before) {
             before->Dispose();
         }
@@ -124,7 +125,7 @@ void Offscreen::Resize(const Layout& layout) {
 
 void Offscreen::Clear(int32_t color) {
     IApplication::RunOnUiThread([&] {
-        isEmpty_ = true;
+        isEmpty_ = begun_ = true;
         platform::Color clear = Graphics::ArgbToColor(color);
         if (image_->GetAlphaType() == Image::ALPHATYPE_OPAQUE) {
             clear.a = 1;
@@ -193,9 +194,7 @@ void Offscreen::Render() {
 void Offscreen::Compose() {
     rendering_ = true;
     Finally done([] { rendering_ = false; });
-    if (std::exchange(clear_, false)) {
-        platform::Gl::Clear(true, true, {0, 0, 0, 0}, true);
-    }
+    begun_ = false;
     if (!staticRendered_) {
         RenderStatics();
     }
@@ -222,7 +221,14 @@ bool Offscreen::RenderDynamics() {
     return drew;
 }
 
+void Offscreen::BeginPicture() {
+    if (!std::exchange(begun_, true)) {
+        platform::Gl::Clear(true, true, {0, 0, 0, 0}, true);
+    }
+}
+
 void Offscreen::DrawMeshes() {
+    BeginPicture();
     pieces_.clear();
     auto add = [this](MeshManager* meshes, const Matrix4& transform) {
         if (meshes) {

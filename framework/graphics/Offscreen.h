@@ -64,6 +64,8 @@ public:
     static void DisposeAll();
     // Once in every frame: takes the sizes that the layouts ask for.
     static void UpdateLayouts();
+    // Before the first thing that a frame draws: takes the last picture away, unless Clear has done so.
+    void BeginPicture();
 
 private:
     Offscreen() = default;
@@ -86,7 +88,7 @@ private:
     int32_t requestDensity_ = 1;
     int32_t density_ = 1;
     bool isEmpty_ = true;
-    bool clear_ = true;
+    bool begun_ = false;
     bool staticRendered_ = false;
 
     std::unique_ptr<Graphics> graStatics_, graDynamics_;
