@@ -13,7 +13,6 @@
 namespace pelta {
 namespace {
 
-thread_local bool localizeSettingLock = false;
 thread_local std::vector<bool> localizeSettingStack;
 
 std::shared_ptr<const platform::Font> LoadFont(StringView languageCode) {
@@ -72,13 +71,7 @@ float Font::StringWidthF(const TextFormat& format, StringView source) const {
     if (Graphics::PeekAutoTextLayout() && text->find(u'<') != text->npos) {
         return TextLayout::StringWidthF(format, *this, *text);
     }
-    Font font = *this;
-    if (!Language::Japanese() && format.GetFont() != -1) {
-        font.SetSize(format.GetFont(), true);
-    } else if (IsNeedLocalizeScale()) {
-        font.SetSize(GetLocalizeScale(), true);
-    }
-    return font.PlainWidth(*text);
+    return Fitting(format).PlainWidth(*text);
 }
 
 // Measured as large as it appears on the screen, where glyphs have whole pixels.
@@ -93,9 +86,21 @@ float Font::PlainWidth(StringView text) const {
     });
 }
 
+Font Font::Fitting(const TextFormat& format) const {
+    Font font = *this;
+    if (!Language::Japanese() && format.GetFont() != -1) {
+        if (format.GetFont() != size_) {
+            font.SetSize(format.GetFont(), true);
+        }
+    } else if (IsNeedLocalizeScale()) {
+        font.SetSize(GetLocalizeScale(), true);
+    }
+    return font;
+}
+
 bool Font::IsNeedLocalizeScale() const {
     bool scales = localizeSettingStack.empty() ? Config::LOCALIZE_FONT_SCALE : localizeSettingStack.back();
-    return scales && !localizeSettingLock && usedSize_ > 5 && !Language::Japanese();
+    return scales && usedSize_ > 5 && !Language::Japanese();
 }
 
 int32_t Font::GetLocalizeScale() const {
@@ -106,8 +111,6 @@ int32_t Font::GetLocalizeScale() const {
     return usedSize_ <= 9 ? std::max(size, usedSize_ - 1) : size;
 }
 
-void Font::LockLocalizeSetting() { localizeSettingLock = true; }
-void Font::UnlockLocalizeSetting() { localizeSettingLock = false; }
 void Font::PushLocalizeSetting(bool scale) { localizeSettingStack.push_back(scale); }
 void Font::PopLocalizeSetting() {
     if (!localizeSettingStack.empty()) {

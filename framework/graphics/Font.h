@@ -52,11 +52,11 @@ public:
     int32_t FontScale() const { return fontScale_; }
 
     // Other languages need more room than Japanese: their texts are drawn smaller, once. Whoever has done so already
-    // locks it, and switches it off for what it draws; both count for the calling thread.
+    // switches it off for what it draws, on the calling thread.
     bool IsNeedLocalizeScale() const;
+    // In the size that a format gives, or else in that of the language.
+    Font Fitting(const TextFormat& format = {}) const;
     int32_t GetLocalizeScale() const; // the smaller size
-    static void LockLocalizeSetting();
-    static void UnlockLocalizeSetting();
     static void PushLocalizeSetting(bool scale);
     static void PopLocalizeSetting();
     static void ClearLocalizeSettings();

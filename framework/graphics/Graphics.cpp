@@ -45,7 +45,6 @@ void Graphics::Init() {
 }
 
 void Graphics::ResetRender() {
-    Font::UnlockLocalizeSetting();
     Font::ClearLocalizeSettings();
     TextLayout::SetPictographVisible(true);
     originStack_.clear();

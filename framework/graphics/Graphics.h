@@ -345,7 +345,6 @@ private:
         int32_t AlphaType = -1;
         float X = 0, Y = 0; // the image's corner in the texture
     };
-    class TextScope;
 
     explicit Graphics(bool screen);
 

@@ -2,6 +2,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/Offscreen.h"
 #include "framework/graphics/RenderTasks.h"
+#include "framework/graphics/TextScope.h"
 #include "framework/resources/Image.h"
 #include "framework/text/Language.h"
 #include "framework/text/TextLayout.h"
@@ -18,42 +19,6 @@ constexpr float Around[][2] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1,
 constexpr float Below[][2] = {{1, 0}, {0, 1}, {1, 1}};
 
 } // namespace
-
-// Draws in the format's size and place, and smaller in other languages than Japanese.
-class Graphics::TextScope {
-public:
-    TextScope(Graphics& g, const TextFormat& format, float& x, float& y, int32_t& anchor) : g_(g), before_(g.font_) {
-        if (!Language::Japanese() && !format.IsEmpty()) {
-            if (format.GetFont() != -1 && format.GetFont() != g.font_.GetSize()) {
-                g.font_.SetSize(format.GetFont(), true);
-            }
-            x = format.GetX(x);
-            y = format.GetY(y);
-            anchor = format.GetAnchor(anchor);
-        }
-        locked_ = (Language::Japanese() || format.GetFont() == -1) && g.font_.IsNeedLocalizeScale();
-        if (locked_) {
-            int32_t height = g.font_.GetHeight();
-            g.font_.SetSize(g.font_.GetLocalizeScale(), true);
-            if (!(anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM))) {
-                y += float(height - g.font_.GetHeight()) * 0.5f;
-            }
-            Font::LockLocalizeSetting();
-        }
-    }
-    ~TextScope() {
-        if (locked_) {
-            Font::UnlockLocalizeSetting();
-        }
-        g_.font_ = before_;
-    }
-    TextScope(const TextScope&) = delete;
-
-private:
-    Graphics& g_;
-    Font before_;
-    bool locked_;
-};
 
 // The font
 

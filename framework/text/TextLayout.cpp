@@ -87,8 +87,8 @@ TextBox TextLayout::Unfitted() const {
 
 TextBox TextLayout::Localized(const TextBox& box) const {
     TextBox out = box;
-    if (localizeFontEnable_ && out.Font.IsNeedLocalizeScale()) {
-        out.Font.SetSize(out.Font.GetLocalizeScale(), true);
+    if (localizeFontEnable_) {
+        out.Font = out.Font.Fitting();
     }
     out.Font.UpdateFontScale();
     return out;

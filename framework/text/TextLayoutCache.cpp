@@ -2,8 +2,7 @@
 
 #include "framework/app/IApplication.h"
 #include "framework/core/Finally.h"
-#include "framework/graphics/Graphics.h"
-#include "framework/text/Language.h"
+#include "framework/graphics/TextScope.h"
 #include "framework/text/TextLayout.h"
 
 namespace pelta {
@@ -15,18 +14,6 @@ constexpr int32_t BelowTop = Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
 TextLayoutCache& Cache() {
     static TextLayoutCache cache(DefaultSize);
     return cache;
-}
-
-// The font in the size of the format, or in that of the language.
-Font FittingFont(const TextFormat& format, Font font) {
-    if (format.GetFont() == -1 || Language::Japanese()) {
-        if (font.IsNeedLocalizeScale()) {
-            font.SetSize(font.GetLocalizeScale(), true);
-        }
-    } else if (format.GetFont() != font.GetSize()) {
-        font.SetSize(format.GetFont(), true);
-    }
-    return font;
 }
 
 } // namespace
@@ -93,29 +80,16 @@ void TextLayout::Draw(Graphics& g, StringView text, float x, float y, float widt
 void TextLayout::Draw(const TextFormat& format, Graphics& g, StringView text, float x, float y, float width, float height,
                       int32_t color, int32_t lineSpace, int32_t anchor) {
     anchor = anchor == 0 ? Graphics::TopLeft : anchor;
-    if (!format.IsEmpty() && !Language::Japanese()) {
-        x = std::trunc(format.GetX(x) + 0.01f);
-        y = std::trunc(format.GetY(y) + 0.01f);
-        anchor = format.GetAnchor(anchor);
-    }
-    Font font = FittingFont(format, g.GetFont());
-    bool atTop = (anchor & BelowTop) == 0;
-    if (format.GetFont() == -1 && atTop) {
-        // In the middle of the line that the font would fill at its own size.
-        y += float(g.GetFont().GetHeight() - font.GetHeight()) * 0.5f;
-    }
+    TextScope scope(g, format, x, y, anchor);
+    // The scale offset is for texts that stand at the top of their line.
     bool scaleOffset = g.IsFontScaleOffset();
-    g.SetFontScaleOffset(scaleOffset && atTop);
-    Font::PushLocalizeSetting(false);
-    Finally restore([&] {
-        Font::PopLocalizeSetting();
-        g.SetFontScaleOffset(scaleOffset);
-    });
-    Cached(text, {width, height, color, lineSpace, anchor, font.GetSize(), IApplication::GetScreenScale()})->Draw(g, x, y);
+    g.SetFontScaleOffset(scaleOffset && (anchor & BelowTop) == 0);
+    Finally restore([&] { g.SetFontScaleOffset(scaleOffset); });
+    Cached(text, {width, height, color, lineSpace, anchor, g.GetFont().GetSize(), IApplication::GetScreenScale()})->Draw(g, x, y);
 }
 
 float TextLayout::StringWidthF(const TextFormat& format, const Font& font, StringView text) {
-    int32_t size = FittingFont(format, font).GetSize();
+    int32_t size = font.Fitting(format).GetSize();
     Font::PushLocalizeSetting(false);
     Finally restore([] { Font::PopLocalizeSetting(); });
     return Cached(text, {-1, -1, Graphics::BLACK, 0, Graphics::TopLeft, size, IApplication::GetScreenScale()})->GetTextWidthF();
