@@ -27,6 +27,12 @@ RectangleF Intersection(const RectangleF& a, const RectangleF& b) {
     return out;
 }
 
+bool HasTags(StringView text) { return text.find(u'<') != text.npos; }
+
+int32_t TextWidth(const Font& font, StringView text) {
+    return HasTags(text) ? TextLayout::StringWidth(font, text) : font.StringWidth(text);
+}
+
 bool Spans(float begin, float end, float edge) { return begin <= edge && edge <= end; }
 
 // Takes the mask's area from the balloon's. Answers false where no side of the balloon stays free.
@@ -142,7 +148,7 @@ void Balloon::DrawScaled(Graphics& g, float x, float y, float scale, const Matri
         g.EndLocalCoordination();
         g.PopMatrix();
     });
-    Measures m = Measure(g.StringWidth(text));
+    Measures m = Measure(TextWidth(g.GetFont(), text));
     Matrix inner = matrix;
     std::optional<RectangleF> area = VisibleArea(m, inner.PostTranslate(-x, -y).PostScale(1 / scale, 1 / scale), scale);
     if (!area) {
@@ -160,7 +166,7 @@ int32_t Balloon::FittingSize(const Graphics& g, StringView text, float scale) co
     if (widthMax_ > 0) {
         Font font = g.GetFont();
         font.SetSize(size, true);
-        while (size > SmallestFont && scale * float(widthMax_) < float(font.StringWidth(text))) {
+        while (size > SmallestFont && scale * float(widthMax_) < float(TextWidth(font, text))) {
             font.SetSize(--size, true);
         }
     }
@@ -234,7 +240,7 @@ void Balloon::DrawFrame(Graphics& g, const Measures& m) const {
 
 void Balloon::DrawText(Graphics& g, StringView text, float x, float y) const {
     auto draw = [&](StringView t, float top) {
-        if (t.find(u'<') != t.npos) {
+        if (HasTags(t)) {
             g.DrawString2(t, x, top);
         } else {
             g.DrawString(t, x, top);

@@ -21,7 +21,7 @@ int32_t ValidFrame(const Seb& seb, int32_t frame) {
 
 // Letters of other scripts reach below the line that full-width characters stand on.
 bool HasFullWidthLetters() {
-    StringView code = Language::GetLanguageCode();
+    String code = Language::GetLanguageCode();
     return code.starts_with(u"ja") || code.starts_with(u"ko") || code.starts_with(u"zh");
 }
 
