@@ -42,6 +42,7 @@ std::shared_ptr<const Translator> current;
 std::unordered_map<CacheKey, CachedText, CacheHash, CacheEqual> cache;
 int64_t updates = 0;
 
+std::atomic<int32_t> version = 0;
 thread_local bool useResourceLanguage = true;
 thread_local std::shared_ptr<const Translator> trial; // instead of the current one
 
@@ -140,7 +141,10 @@ void Language::Publish(LanguageState next) {
         current = translator;
         cache.clear();
     }
+    version++;
 }
+
+int32_t Language::Version() { return version; }
 
 LanguageTrial::LanguageTrial(LanguageState state) { trial = std::make_shared<const Translator>(std::move(state)); }
 LanguageTrial::~LanguageTrial() { trial = nullptr; }

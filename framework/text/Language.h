@@ -68,6 +68,8 @@ public:
     static std::shared_ptr<const LanguageState> Current();
     // Replaces it whole, and drops what was translated before.
     static void Publish(LanguageState next);
+    // Changes whenever that happens: what was made of texts before is out of date.
+    static int32_t Version();
 
     // The language of the source or English: what the built-in texts and the packaged resources come in.
     static int32_t Get();

@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "framework/core/Text.h"
+#include "framework/text/Language.h"
 
 namespace pelta {
 
@@ -19,6 +19,7 @@ public:
         int32_t Color, LineSpace, Anchor;
         int32_t Font; // size code
         float ScreenScale;
+        int32_t Texts = Language::Version();
         bool operator==(const Look&) const = default;
     };
 
