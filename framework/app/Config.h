@@ -25,6 +25,7 @@ public:
     static inline bool USE_HEAP_STORAGE = false;
     static inline bool FULLSCREEN = false;
     static inline bool LANDSCAPE_GAME = false;
+    static inline bool FRAMEWORK = false; // the framework runs by itself
     static inline bool GUI_DIALOG = false;
     static inline bool GUI_INPUTPANEL = false;
     static inline bool FORM_LANGUAGESELECT = false;

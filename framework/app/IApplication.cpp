@@ -1,24 +1,321 @@
 #include "framework/app/IApplication.h"
 
+#include "framework/app/Config.h"
+#include "framework/app/Dialog.h"
+#include "framework/app/FepPanel.h"
+#include "framework/app/FormManagerBase.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/ClockTime.h"
+#include "framework/core/DisplayMetrics.h"
+#include "framework/core/Finally.h"
+#include "framework/core/JSystem.h"
+#include "framework/core/JThread.h"
+#include "framework/core/Log.h"
+#include "framework/graphics/Canvas.h"
+#include "framework/graphics/Offscreen.h"
+#include "framework/graphics/SurfaceManagerBase.h"
+#include "framework/online/PeltaBase.h"
+#include "framework/resources/Image.h"
+#include "framework/resources/Peltalib.h"
+#include "framework/resources/ResourceManager.h"
+#include "framework/resources/SoundPlayer.h"
+#include "framework/text/Language.h"
 #include "platform/engine/Folders.h"
+#include "platform/engine/Screen.h"
 
 namespace pelta {
 
-IApplication* IApplication::GetCurrentApp() { return nullptr; }
+IApplication::IApplication() { instance_ = this; }
 
-String IApplication::GetDataPath() { return ToUtf16(platform::PersistentDataPath().string()); }
+IApplication::~IApplication() {
+    if (instance_ == this) {
+        instance_ = nullptr;
+    }
+}
 
-float IApplication::GetScreenScale() { return PeltaPlugin::GetScaleRatio(240, 240); }
+FormManagerBase* IApplication::GetFormManager() { return FormManagerBase::GetInstance(); }
+
+// The UI thread
+
+bool IApplication::CheckUiThread() { return !instance_ || instance_->uiThread_ == std::this_thread::get_id(); }
 
 void IApplication::RunOnUiThread(std::function<void()> action, bool wait) {
+    if (!CheckUiThread()) {
+        wait ? instance_->uiMethods_.Run(std::move(action)) : instance_->uiMethods_.Post(std::move(action));
+        return;
+    }
     try {
         action();
-    } catch (const std::exception&) {
+    } catch (const std::exception& error) {
         if (wait) {
             throw;
         }
+        Log::Info(u"RunOnUiThread", error);
     }
 }
+
+int32_t IApplication::ExecuteUIMethods() { return instance_ ? instance_->uiMethods_.Execute() : 0; }
+
+bool IApplication::RunOnUpdate(std::function<void()> action) {
+    if (!instance_ || instance_->update_) {
+        action();
+        return true;
+    }
+    instance_->updateMethods_.push_back(std::move(action));
+    return false;
+}
+
+bool IApplication::Wait(const std::function<bool()>& condition, int64_t interval, int64_t timeout) {
+    const bool ui = CheckUiThread();
+    const int64_t begin = JSystem::CurrentTimeMillis();
+    bool before = isWaiting_;
+    Finally waited([&] { isWaiting_ = ui ? before : isWaiting_.load(); });
+    while (!condition()) {
+        if (timeout > 0 && JSystem::CurrentTimeMillis() - begin > timeout) {
+            return false;
+        }
+        if (ui) {
+            isWaiting_ = true;
+            ExecuteUIMethods();
+            if (const auto& surfaces = Canvas::GetInstance().GetSurfaceManager()) {
+                surfaces->DoAdjustSurfaceLayout();
+            }
+        }
+        JThread::Sleep(interval);
+    }
+    return true;
+}
+
+void IApplication::Sleep(int32_t ms) {
+    if (!CheckUiThread()) {
+        JThread::Sleep(ms);
+        return;
+    }
+    const int64_t end = JSystem::CurrentTimeMillis() + ms;
+    Wait([&] { return JSystem::CurrentTimeMillis() >= end; }, std::min(ms, 10), 0);
+}
+
+// Its life
+
+template <class F>
+void IApplication::Guard(F part) {
+    try {
+        part();
+    } catch (const std::exception& error) {
+        if (!termination_) {
+            Error(error);
+        }
+    }
+}
+
+void IApplication::Awake() {
+    Guard([this] {
+        OnAwake();
+        PeltaPlugin::Init(Language::Get(), Config::PRINT);
+        Canvas::GetInstance();
+        auto resource = std::make_shared<ResourceManager>();
+        Peltalib::resource = resource;
+        try {
+            resource->Load(u"PeltaLibrary", u"peltalib");
+            for (const std::shared_ptr<Image>& image : resource->img) {
+                if (image) {
+                    image->SetExpiration(true, 40);
+                }
+            }
+        } catch (const std::exception& error) {
+            Log::Error(u"peltalib", error);
+        }
+        OnCreate();
+    });
+}
+
+void IApplication::Start() {
+    Guard([this] {
+        Language::Init();
+        platform::Screen::SetSleepAllowed(false);
+        OnStart();
+        Focus(true);
+    });
+}
+
+void IApplication::Update() {
+    if (delayQuitFrames_ > 0) {
+        if (--delayQuitFrames_ == 0) {
+            platform::RequestQuit();
+        }
+        return;
+    }
+    if (TerminateCheck()) {
+        return;
+    }
+    PeltaPlugin::UpdateAppSize();
+    Image::asyncImageTime_ = 0;
+    totalFrames_++;
+    if (int64_t now = JSystem::CurrentTimeMillis(); now - lastUpdateDisplayMetrics_ > 1000 && !FepPanel::Current()) {
+        DisplayMetrics::Update();
+        lastUpdateDisplayMetrics_ = now;
+    }
+    Guard([this] { UpdateFrame(); });
+    Offscreen::UpdateLayouts();
+}
+
+void IApplication::UpdateFrame() {
+    update_ = true;
+    Finally updated([this] { update_ = false; });
+    SoundPlayer::GetInstance().UpdateJingle();
+    ExecuteUIMethods();
+    while (!updateMethods_.empty()) {
+        std::function<void()> method = std::move(updateMethods_.front());
+        updateMethods_.erase(updateMethods_.begin());
+        method();
+    }
+    OnUpdate();
+    Language::RemoveExpiredTranslateCache();
+}
+
+void IApplication::LateUpdate() {
+    if (!TerminateCheck()) {
+        ExecuteUIMethods();
+    }
+}
+
+void IApplication::Gui(const platform::GuiEvent& event) {
+    using Type = platform::GuiEvent::Type;
+    if (TerminateCheck()) {
+        return;
+    }
+    ExecuteUIMethods();
+    if (event.type == Type::Repaint) {
+        Draw();
+    } else if (event.type != Type::Layout) {
+        Canvas::GetInstance().OnInputUpdate();
+    }
+}
+
+void IApplication::Draw() {
+    rendering_ = true;
+    Finally drawn([this] { rendering_ = false; });
+    Guard([this] { OnDraw(); });
+}
+
+bool IApplication::IsRendering() const { return rendering_ || Offscreen::IsRendering(); }
+
+void IApplication::Deactivate() {
+    if (FormManagerBase* forms = GetFormManager()) {
+        forms->Deactivate();
+    }
+}
+
+void IApplication::Pause(bool paused) {
+    FormManagerBase* forms = GetFormManager();
+    if (!forms) {
+        return;
+    }
+    forms->ProcessEvent({paused ? AppEventType::Hidden : AppEventType::Resume, {}});
+    for (int32_t i = forms->GetFormsNum() - 1; i >= 0 && i < forms->GetFormsNum(); i--) {
+        try {
+            FormManagerBase::FormPtr form = forms->GetForm(i);
+            paused ? form->Suspend() : void(form->Resume());
+        } catch (const std::exception& error) {
+            Log::Info(error); // the others still get theirs
+        }
+    }
+    forms->Deactivate();
+    if (paused) {
+        OnSuspend();
+    } else {
+        OnResume();
+        ClockTime::UpdateServerTime();
+    }
+}
+
+void IApplication::Focus(bool focused) {
+    isFocus_ = visible_ = focused;
+    if (focused) {
+        OnRestart();
+    } else {
+        Deactivate();
+        OnStop();
+        SoundPlayer::GetInstance().Suspend();
+    }
+}
+
+void IApplication::Quit() {
+    Terminate();
+    OnDestroy();
+    PeltaPlugin::Finish();
+    // Workers may be waiting for something to be done here.
+    JThread::AbortAll(2000, [] { ExecuteUIMethods(); });
+}
+
+// The game has ended when no screen is left.
+bool IApplication::TerminateCheck() {
+    FormManagerBase* forms = GetFormManager();
+    if (delayQuitFrames_ > 0 || (forms && forms->GetFormsNum() > 0)) {
+        return delayQuitFrames_ > 0;
+    }
+    Terminate();
+    // A browser that was just opened needs a moment to take over.
+    delayQuitFrames_ = totalFrames_ == Canvas::LastOpenBrowserFrame() ? 3 : 1;
+    return true;
+}
+
+void IApplication::Terminate() {
+    if (std::exchange(termination_, true)) {
+        return;
+    }
+    if (FormManagerBase* forms = GetFormManager()) {
+        forms->ProcessEvent({AppEventType::Exit, {}});
+        forms->RemoveAllForms();
+    }
+    PeltaBase::GetInstance().Finish();
+    ClockTime::Destroy();
+}
+
+void IApplication::Error(const std::exception& error) {
+    Log::Error(error);
+    ui::Dialog dialog(ui::Dialog::DIALOG_ERROR, u"ｴﾗｰ");
+    dialog.SetText(ErrorText(error));
+    dialog.ShowNative();
+    Terminate();
+}
+
+// The device
+
+String IApplication::GetDataPath() { return ToUtf16(platform::PersistentDataPath().string()); }
+int32_t IApplication::GetWidth() { return PeltaPlugin::GetAppWidth(); }
+int32_t IApplication::GetHeight() { return PeltaPlugin::GetAppHeight(); }
+float IApplication::GetScreenScale() { return instance_ ? instance_->GetScaleRatio() : PeltaPlugin::GetScaleRatio(240, 240); }
+
+float IApplication::GetScaleRatio(bool forceAuto) const {
+    return fixedScaleRatio_ && !forceAuto ? *fixedScaleRatio_ : PeltaPlugin::GetScaleRatio(240, 240);
+}
+
+int32_t IApplication::GetOrientation() {
+    using platform::Orientation;
+    switch (platform::Screen::GetOrientation()) {
+    case Orientation::LandscapeRight:
+        return 1;
+    case Orientation::PortraitUpsideDown:
+        return 2;
+    case Orientation::LandscapeLeft:
+        return 3;
+    default:
+        return 0;
+    }
+}
+
+void IApplication::SetOrientation(int32_t orientation) {
+    using platform::Orientation;
+    static constexpr std::pair<int32_t, Orientation> Orientations[] = {
+        {0, Orientation::Portrait},       {1, Orientation::LandscapeRight},      {90, Orientation::LandscapeRight}, {2, Orientation::PortraitUpsideDown},
+        {180, Orientation::PortraitUpsideDown}, {3, Orientation::LandscapeLeft}, {270, Orientation::LandscapeLeft}};
+    auto found = std::find_if(std::begin(Orientations), std::end(Orientations), [&](const auto& entry) { return entry.first == orientation; });
+    platform::Screen::SetOrientation(found == std::end(Orientations) ? Orientation::Auto : found->second);
+}
+
+bool IApplication::IsSide() { return GetOrientation() % 2 == 1; }
+int32_t IApplication::GetBattery() { return PeltaPlugin::GetBatteryInfo()[1]; }
+bool IApplication::IsBatteryCharging() { return PeltaPlugin::GetBatteryInfo()[0] == 2; }
 
 } // namespace pelta

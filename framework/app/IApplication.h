@@ -1,18 +1,34 @@
 #pragma once
 
+#include <atomic>
 #include <functional>
+#include <memory>
 #include <optional>
+#include <thread>
 #include <type_traits>
+#include <vector>
 
+#include "framework/app/UiQueue.h"
 #include "framework/core/Text.h"
+#include "platform/engine/Application.h"
 
 namespace pelta {
 
-// The application object that the platform drives.
-class IApplication {
+class FormManagerBase;
+class JThread;
+
+// The application object. The platform drives it, and the game derives its own from it: in each frame it does what
+// other threads have asked for, updates the top screen and draws. It ends when the last screen has gone.
+class IApplication : public platform::Application {
 public:
+    IApplication();
+    ~IApplication() override;
+
     // The running application; none before it is made and in tools that have none.
-    static IApplication* GetCurrentApp();
+    static IApplication* GetCurrentApp() { return instance_; }
+    virtual FormManagerBase* GetFormManager();
+
+    // The UI thread. Textures, sounds and the device may be used there alone.
 
     // Runs the method on the UI thread, waits for it, and returns its result or raises its exception. On the UI
     // thread itself, and while no application runs, it runs at once.
@@ -28,26 +44,106 @@ public:
     }
     // Without waiting, the action's exception is logged and dropped.
     static void RunOnUiThread(std::function<void()> action, bool wait);
+    static bool CheckUiThread();
+    // Runs the action within the next update, or at once during one. UI thread only.
+    static bool RunOnUpdate(std::function<void()> action);
+    // Does what other threads are waiting for.
+    static int32_t ExecuteUIMethods();
+    // Both keep that up while they wait on the UI thread, and the surfaces in their places. A time-out of 0 is none.
+    static bool Wait(const std::function<bool()>& condition, int64_t interval, int64_t timeout);
+    static void Sleep(int32_t ms);
+    static bool IsWaiting() { return isWaiting_; }
+
+    // Its life
+
+    bool IsTermination() const { return termination_; }
+    bool Visibe() const { return visible_; }
+    bool Focus() const { return visible_ && isFocus_; }
+    bool IsRendering() const;
+    int32_t GetTotalFrames() const { return totalFrames_; }
+    // The time until the next frame isn't caught up with.
+    void Deactivate();
+    // Takes all screens away and tells them. The process ends after this frame.
+    void Terminate();
+    // Shows the error and terminates.
+    void Error(const std::exception& error);
+
+    // The device
 
     // Where the application's data lies.
     static String GetDataPath();
-
-    // Percent at which the game's screen of 240 x 240 fits the window.
+    static int32_t GetWidth();
+    static int32_t GetHeight();
+    // The game's screen in its own pixels.
+    struct Viewport {
+        int32_t Width = 240, Height = 240;
+    };
+    void SetViewport(int32_t width, int32_t height) { viewport_ = {width, height}; }
+    const Viewport& GetViewport() const { return viewport_; }
+    // Percent at which the game draws: as its screen fits, or as it was set.
+    float GetScaleRatio(bool forceAuto = false) const;
+    void SetScaleRatio(std::optional<float> ratio) { fixedScaleRatio_ = ratio; }
     static float GetScreenScale();
-
-    int32_t GetTotalFrames() const { return totalFrames_; }
     // Percent of the screen's own resolution at which the game draws.
-    float GetResolutionScaleRatio() const { return resolutionScaleRatio_; }
+    float GetResolutionScaleRatio() const { return 100; }
+    // 0 upright, 1 turned to the right, 2 upside down, 3 to the left; also as degrees. Any other number leaves it to the
+    // device.
+    static int32_t GetOrientation();
+    static void SetOrientation(int32_t orientation);
+    static bool IsSide();
+    static int32_t GetBattery(); // percent
+    static bool IsBatteryCharging();
     // Whether a desktop's window may only be so much wider than high.
     static void SetScreenLimit(bool limit) { screenLimit_ = limit; }
     static bool IsScreenLimit() { return screenLimit_; }
-    // The time until the next frame isn't caught up with.
-    void Deactivate() {}
+
+    // What the platform calls.
+    void Awake() final;
+    void Start() final;
+    void Update() final;
+    void LateUpdate() final;
+    void Gui(const platform::GuiEvent& event) final;
+    void Pause(bool paused) final;
+    void Focus(bool focused) final;
+    void Quit() final;
+
+protected:
+    virtual void OnAwake() {}   // settings come first
+    virtual void OnCreate() {}  // everything is ready
+    virtual void OnStart() {}
+    virtual void OnRestart() {} // the window has the focus again, or ...
+    virtual void OnStop() {}    // ... has lost it
+    virtual void OnResume() {}
+    virtual void OnSuspend() {}
+    virtual void OnUpdate() = 0;
+    virtual void OnDraw() = 0;
+    virtual void OnDestroy() {}
 
 private:
+    // Runs a part of a frame; an error there is shown and ends the application.
+    template <class F>
+    void Guard(F part);
+    bool TerminateCheck();
+    void UpdateFrame();
+    void Draw();
+
+    static inline IApplication* instance_ = nullptr;
+    static inline std::atomic<bool> isWaiting_ = false;
     static inline bool screenLimit_ = false;
+
+    const std::thread::id uiThread_ = std::this_thread::get_id();
+    UiQueue uiMethods_;
+    std::vector<std::function<void()>> updateMethods_;
+    bool update_ = false;
+    bool rendering_ = false;
+    bool termination_ = false;
+    bool visible_ = false;
+    bool isFocus_ = true;
     int32_t totalFrames_ = 0;
-    float resolutionScaleRatio_ = 100;
+    int32_t delayQuitFrames_ = 0;
+    int64_t lastUpdateDisplayMetrics_ = 0;
+    Viewport viewport_;
+    std::optional<float> fixedScaleRatio_;
 };
 
 } // namespace pelta

@@ -1,0 +1,182 @@
+#include "framework/app/DialogForm.h"
+
+#include "framework/app/Config.h"
+#include "framework/app/Dialog.h"
+#include "framework/app/FormManagerBase.h"
+#include "framework/app/IApplication.h"
+#include "framework/core/StringUtil.h"
+#include "framework/graphics/Canvas.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/resources/Peltalib.h"
+#include "framework/resources/Seb.h"
+#include "framework/storage/RecordStore.h"
+#include "framework/text/Language.h"
+
+namespace pelta {
+namespace {
+
+constexpr int32_t WindowWidth = 200, TitleHeight = 21, ButtonHeight = 21, ButtonGap = 6;
+constexpr int32_t TextColor = int32_t(0xFF2C150A), SelectedColor = int32_t(0xFF30B5EC), TitleColor = int32_t(0xFFFAFAE1);
+
+struct Buttons {
+    std::vector<StringView> Texts;
+    std::vector<int32_t> Results;
+};
+Buttons DefaultButtons(int32_t type) {
+    using ui::Dialog;
+    switch (type) {
+    case Dialog::DIALOG_YESNO:
+        return {{u"はい", u"いいえ"}, {Dialog::BUTTON_YES, Dialog::BUTTON_NO}};
+    case Dialog::DIALOG_YESNOCANCEL:
+        return {{u"はい", u"いいえ", u"中止"}, {Dialog::BUTTON_YES, Dialog::BUTTON_NO, Dialog::BUTTON_CANCEL}};
+    default:
+        return {{u"了解"}, {Dialog::BUTTON_OK}};
+    }
+}
+
+// The screen in the game's own pixels.
+float LogicalWidth() { return float(IApplication::GetWidth()) * 100 / IApplication::GetScreenScale(); }
+float LogicalHeight() { return float(IApplication::GetHeight()) * 100 / IApplication::GetScreenScale(); }
+
+} // namespace
+
+DialogForm::DialogForm(int32_t type, StringView title, StringView message, std::vector<String> buttons, bool vertical, OnFinishMethod onFinish)
+    : LibraryFormBase(FORMID_DIALOG), title_(title), textLay_(true, true), buttonTexts_(std::move(buttons)), cmdsVertical_(vertical),
+      onFinish_(std::move(onFinish)) {
+    Buttons defaults = DefaultButtons(type);
+    bool own = type > ui::Dialog::DIALOG_YESNOCANCEL && !buttonTexts_.empty();
+    if (buttonTexts_.empty()) {
+        for (StringView text : defaults.Texts) {
+            buttonTexts_.push_back(Language::LT(text));
+        }
+    }
+    for (size_t i = 0; i < buttonTexts_.size(); i++) {
+        buttonResults_.push_back(own ? int32_t(i) : i < defaults.Results.size() ? defaults.Results[i] : int32_t(i));
+    }
+    const int32_t count = int32_t(buttonTexts_.size());
+    buttonWidth_ = vertical ? 192 : std::min(100, (WindowWidth - 2 - ButtonGap * count) / count);
+
+    const int32_t lines = 1 + int32_t(std::count(message.begin(), message.end(), u'\n')), lineSpace = std::clamp(24 / lines, 1, 6);
+    const int32_t frame = vertical ? ButtonHeight * count + 37 : 58;
+    const float width = LogicalWidth(), height = LogicalHeight();
+    windowHeight_ = std::min(frame + lines * (lineSpace + 12), int32_t(width > height ? height - 20 : height - 60));
+    textLay_.SetSize(WindowWidth - 16, float(windowHeight_ - frame));
+    textLay_.SetLineSpace(lineSpace);
+    textLay_.SetColor(TextColor);
+    SetMessage(message);
+}
+
+void DialogForm::Start(int32_t type, StringView title, StringView message, std::vector<String> buttons, OnFinishMethod onFinish) {
+    IApplication::RunOnUiThread([&] {
+        Deref(FormManagerBase::GetInstance()).Push(std::make_shared<DialogForm>(type, title, message, std::move(buttons), false, std::move(onFinish)));
+    });
+}
+
+void DialogForm::SetMessage(StringView message) {
+    textLay_.SetText(message);
+    textLay_.Flush();
+}
+
+bool DialogForm::Init() {
+    LibraryFormBase::Init();
+    select_ = 0;
+    SetSoftLabel(u"", u"戻る");
+    return true;
+}
+
+bool DialogForm::Update() {
+    LibraryFormBase::Update();
+    MoveSelection();
+    if (Canvas::GetInstance().CheckKeyPulse(Canvas::KEY_SELECT)) {
+        End(At(buttonResults_, select_));
+    } else if (IsPushSoftLabel(u"戻る", 0)) {
+        End(-1);
+    } else if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) {
+        RemoveSaves();
+    }
+    return true;
+}
+
+bool DialogForm::ProcessBackKey() {
+    End(-1);
+    return true;
+}
+
+void DialogForm::End(int32_t answer) {
+    if (!std::exchange(end_, true)) {
+        Pop();
+        if (onFinish_) {
+            onFinish_(answer);
+        }
+    }
+}
+
+void DialogForm::MoveSelection() {
+    Canvas& canvas = Canvas::GetInstance();
+    const int32_t count = int32_t(buttonTexts_.size());
+    if (canvas.CheckKeyRepeat(cmdsVertical_ ? Canvas::KEY_UP : Canvas::KEY_LEFT)) {
+        select_ = (select_ + count - 1) % count;
+    }
+    if (canvas.CheckKeyRepeat(cmdsVertical_ ? Canvas::KEY_DOWN : Canvas::KEY_RIGHT)) {
+        select_ = (select_ + 1) % count;
+    }
+}
+
+// A way out for players whose save doesn't let the game start: the key 0, ten times.
+void DialogForm::RemoveSaves() {
+    if (removeCount_ == 10 || !Canvas::GetInstance().CheckKeyPulse(Canvas::KEY_0)) {
+        return;
+    }
+    if (++removeCount_ == 10) {
+        RecordStore(0).RemoveAllRecord();
+        SetMessage(Language::LT(u"セーブデータを削除しました"));
+    } else if (removeCount_ >= 5) {
+        SetMessage(Text(u"セーブデータ削除まで\nあと ", 10 - removeCount_, u"回"));
+    }
+}
+
+void DialogForm::Draw(Graphics& g) {
+    LibraryFormBase::Draw(g);
+    if (end_) {
+        return;
+    }
+    const float width = LogicalWidth(), height = LogicalHeight();
+    const float x = std::trunc(width / 2) - WindowWidth / 2, y = std::trunc(height / 2) - float(windowHeight_ / 2);
+    g.PushOrigin(0, 0, false);
+    g.FillRect(0, 0, width, height, Graphics::GetColorOfRGB(0, 0, 0, 192));
+    Peltalib::Window()->DrawRectLayer(g, x - 8, y - 8, WindowWidth + 16, windowHeight_ + 16, 0, 0);
+    Peltalib::Window()->DrawHorizontalLayer(g, x, y, WindowWidth, 0, 9);
+    g.SetColor(TitleColor);
+    g.DrawString(title_, std::trunc(width / 2), y + 5, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP);
+    textLay_.Draw(g, x + 8, y + 31);
+    DrawButtons(g, x, y + float(windowHeight_) + 1 - ButtonHeight);
+    if (buttonTexts_.size() == 1) {
+        AddTouch(ID_DLGCMD, 0, 0, width, height, 0);
+    }
+    g.PopOrigin();
+}
+
+// In a row, or in a column that ends at the same height.
+void DialogForm::DrawButtons(Graphics& g, float x, float y) {
+    const int32_t count = int32_t(buttonTexts_.size());
+    const int32_t middle = (WindowWidth - buttonWidth_) / 2;
+    for (int32_t i = 0; i < count; i++) {
+        float bx = x + float(middle), by = y;
+        if (cmdsVertical_) {
+            by -= float(ButtonHeight * (count - 1 - i));
+        } else {
+            bx += float(i * (buttonWidth_ + ButtonGap) - (buttonWidth_ + ButtonGap) * (count - 1) / 2);
+        }
+        const bool selected = i == select_;
+        Peltalib::Window()->DrawHorizontalLayer(g, bx, by, buttonWidth_, selected ? 2 : 1, 0);
+        g.SetColor(selected ? SelectedColor : TextColor);
+        g.DrawString(buttonTexts_[size_t(i)], bx + float(buttonWidth_ / 2), by + 8, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+        if (count > 1) {
+            // Fingers may miss a little, but not onto the next button.
+            float above = cmdsVertical_ && i > 0 ? 2 : cmdsVertical_ ? 14 : 12, reach = cmdsVertical_ ? (i == 0 || i == count - 1 ? 33 : 21) : 40;
+            AddTouch(ID_DLGCMD, bx, by - above, float(buttonWidth_), reach, VALUE_SELECT | i);
+        }
+    }
+}
+
+} // namespace pelta

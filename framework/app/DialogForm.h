@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "framework/app/LibraryFormBase.h"
+#include "framework/text/TextLayout.h"
+
+namespace pelta {
+
+// A dialog as a screen of the game: a window with a title, a message and buttons, over whatever is there. See ui::Dialog
+// for the types and answers; of any other type, a button's answer is its number. A single button can be pressed anywhere.
+class DialogForm : public LibraryFormBase {
+public:
+    using OnFinishMethod = std::function<void(int32_t answer)>;
+
+    DialogForm(int32_t type, StringView title, StringView message, std::vector<String> buttons, bool vertical, OnFinishMethod onFinish);
+    // On top of the application's screens.
+    static void Start(int32_t type, StringView title, StringView message, std::vector<String> buttons, OnFinishMethod onFinish);
+
+    bool Init() override;
+    bool Update() override;
+    void Draw(Graphics& g) override;
+    bool CheckMainWindow() const override { return false; }
+    bool IsShowLowerForm() const override { return true; }
+    bool ProcessBackKey() override;
+
+private:
+    void SetMessage(StringView message);
+    void End(int32_t answer);
+    void MoveSelection();
+    void RemoveSaves();
+    void DrawButtons(Graphics& g, float x, float y);
+
+    String title_;
+    TextLayout textLay_;
+    std::vector<String> buttonTexts_;
+    std::vector<int32_t> buttonResults_;
+    bool cmdsVertical_;
+    int32_t buttonWidth_;
+    int32_t windowHeight_;
+    bool end_ = false;
+    int32_t removeCount_ = 0;
+    OnFinishMethod onFinish_;
+};
+
+} // namespace pelta

@@ -1,0 +1,154 @@
+#include "framework/app/FepPanel.h"
+
+#include "framework/app/Config.h"
+#include "framework/app/Dialog.h"
+#include "framework/app/IApplication.h"
+#include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/Log.h"
+#include "framework/core/StringUtil.h"
+#include "framework/graphics/Canvas.h"
+#include "framework/graphics/Font.h"
+#include "framework/text/Language.h"
+
+namespace pelta {
+namespace {
+
+constexpr char16_t EndMark = u'\b';
+
+int32_t Width(StringView text) { return Font().StringWidth(text); }
+
+bool IsSimpleChara(char16_t unit) { return (unit >= u' ' && unit <= u'~') || (unit >= 0xFF61 && unit <= 0xFF9F); }
+
+String WithoutEndMarks(StringView text) { return StringUtil::Replace(text, StringView(&EndMark, 1), u""); }
+
+String ButtonText(StringView text) { return Language::TranslateSoftLabel(Language::TranslateText(text, true)); }
+
+} // namespace
+
+FepPanel::FepPanel(StringView label, StringView defaultText, int32_t maxLength, int32_t inputMode, StringView itemName)
+    : label_(Language::TranslateText(label, true)), originalText_(defaultText), maxLength_(maxLength),
+      maxWidth_(Width(String(size_t(std::max(0, maxLength)), u'w'))), inputMode_(inputMode), itemName_(itemName), endMark_(inputMode == KANA),
+      trim_(inputMode != KANA) {
+    defaultText_ = WithoutEndMarks(defaultText);
+    while (!Language::Japanese() && !defaultText_.empty() && Width(defaultText_) > maxWidth_) {
+        defaultText_.pop_back();
+    }
+    text_ = defaultText_;
+}
+
+int32_t FepPanel::GetStringLength(StringView text) {
+    int32_t length = 0;
+    for (char16_t unit : text) {
+        length += IsSimpleChara(unit) ? 1 : 2;
+    }
+    return length;
+}
+
+void FepPanel::Show(OnFinishMethod onFinish) {
+    Canvas& canvas = Canvas::GetInstance();
+    for (int32_t i = 0; i < 4; i++) {
+        softLabels_[i] = canvas.GetSoftLabel(i);
+    }
+    canvas.SetSoftLabel(u"", u"", std::nullopt, std::nullopt);
+    canvas.UpdateSoftLabel();
+    onFinish_ = std::move(onFinish);
+    Start();
+}
+
+void FepPanel::Start() {
+    current_ = shared_from_this();
+    PeltaPlugin::StartFepPanel(label_, text_, inputMode_, ButtonText(u"決定"), ButtonText(u"戻る"), maxLength_);
+}
+
+bool FepPanel::Update() {
+    if (!PeltaPlugin::IsFepPanelFinish()) {
+        return false;
+    }
+    std::shared_ptr<FepPanel> self = std::exchange(current_, nullptr);
+    PeltaPlugin::FepResult result = PeltaPlugin::GetFepPanelResult();
+    if (!result.Positive) {
+        Finish(std::nullopt);
+        return true;
+    }
+    text_ = result.Text.value_or(u"");
+    if (std::optional<String> accepted = Check(text_)) {
+        Finish(accepted);
+    }
+    return true;
+}
+
+void FepPanel::Finish(const std::optional<String>& text) {
+    Canvas& canvas = Canvas::GetInstance();
+    if (!text) {
+        canvas.SetInputGuard(100); // the key that closed the panel isn't meant for the screen below
+    }
+    canvas.SetSoftLabel(softLabels_[0], softLabels_[1], softLabels_[2], softLabels_[3]);
+    if (onFinish_) {
+        onFinish_(text);
+    }
+}
+
+std::optional<String> FepPanel::Show() {
+    while (true) {
+        PeltaPlugin::FepResult result = PeltaPlugin::ShowFepPanel(label_, text_, inputMode_, ButtonText(u"決定"), ButtonText(u"戻る"), maxLength_);
+        if (!result.Positive) {
+            return std::nullopt;
+        }
+        text_ = result.Text.value_or(u"");
+        if (std::optional<String> warning = Refuse(text_)) {
+            ui::Dialog dialog(ui::Dialog::DIALOG_WARNING, u"ﾒｯｾｰｼﾞ");
+            dialog.SetText(*warning);
+            dialog.ShowNative();
+        } else {
+            return Check(text_);
+        }
+    }
+}
+
+std::optional<String> FepPanel::Check(StringView entered) {
+    if (std::optional<String> warning = Refuse(entered)) {
+        ui::Dialog dialog(ui::Dialog::DIALOG_WARNING, u"ﾒｯｾｰｼﾞ");
+        dialog.SetText(*warning);
+        dialog.Show([self = shared_from_this()](int32_t) { self->Start(); });
+        return std::nullopt;
+    }
+    String text = StringUtil::Replace(entered, u"\n", u" ");
+    if (trim_) {
+        text = StringUtil::Trim(text);
+    }
+    text = text == defaultText_ ? originalText_ : text + EndMark;
+    while (!endMark_ && text.ends_with(EndMark)) {
+        text.pop_back();
+    }
+    return text;
+}
+
+// What is wrong with the text.
+std::optional<String> FepPanel::Refuse(StringView entered) const {
+    String text = StringUtil::Replace(entered, u"\n", u" ");
+    if (trim_) {
+        text = StringUtil::Trim(text);
+    }
+    if (text.find(u"';") != text.npos) {
+        return Language::LT(u"システムの都合上 <0> は使えません", u"';");
+    }
+    if (StringUtil::Trim(WithoutEndMarks(text)).empty()) {
+        return Language::LT(u"<0>を入力して下さい", itemName_);
+    }
+    if (text.find_first_of(prohibition_) != text.npos) {
+        std::vector<String> refused;
+        for (char16_t unit : prohibition_) {
+            refused.emplace_back(1, unit);
+        }
+        return Language::LT(u"システムの都合上 <0> は使えません", StringUtil::Join(u" ", refused));
+    }
+    if (!Language::Japanese()) {
+        return Width(text) > maxWidth_ ? std::optional(Language::LT(u"内容を短くして下さい")) : std::nullopt;
+    }
+    if (GetStringLength(text) <= maxLength_) {
+        return std::nullopt;
+    }
+    return inputMode_ == KANA ? Language::LT(u"全角<0>文字以内にして下さい", maxLength_ / 2) : Language::LT(u"<0>文字以内にして下さい", maxLength_);
+}
+
+} // namespace pelta

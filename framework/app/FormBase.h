@@ -1,0 +1,72 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "framework/app/AppEvent.h"
+#include "framework/core/Text.h"
+#include "framework/graphics/TouchValueAccessor.h"
+
+namespace pelta {
+
+class FormManagerBase;
+class Graphics;
+
+// A screen. It lies on the form manager's stack: the top one is updated in each step, those below are only drawn. Held by
+// shared_ptr. UI thread only.
+class FormBase : public TouchValueAccessor, public std::enable_shared_from_this<FormBase> {
+public:
+    using Caption = std::optional<String>;
+
+    explicit FormBase(int32_t id) : id_(id) {}
+    FormBase(const FormBase&) = delete;
+
+    int32_t GetId() const { return id_; }
+
+    // Its life. False asks for the same call again in the next step.
+    virtual bool Init() { return true; }   // once, after it was pushed
+    virtual bool Update() { return true; } // false: again, if there is time left in this step
+    virtual void Draw(Graphics& g) {}
+    virtual bool Resume() { return true; }
+    virtual void Suspend() {}
+    virtual bool Finish() { return true; } // once, after it was popped
+
+    int32_t GetTouchValue(int32_t type, int32_t index) override { return 0; }
+    void SetTouchValue(int32_t type, int32_t value) override {}
+    // True: it is done with that, and the screens below aren't told.
+    virtual bool ProcessEvent(const AppEvent& event) { return false; }
+    virtual bool ProcessBackKey() { return !CheckMainWindow(); }
+
+    // Whether it is a window of the game, rather than something that comes over it.
+    virtual bool CheckMainWindow() const;
+    virtual bool IsFilledScreen() const { return CheckMainWindow(); }
+    virtual bool IsShowLowerForm() const { return false; }
+
+    // Over this one, as long as it is on a stack itself.
+    void Push(const std::shared_ptr<FormBase>& form);
+    void Pop();
+    bool IsAlive() const;     // initialised and not popped
+    bool CheckUsable() const; // pushed and not popped
+    int32_t GetProcessMode() const { return mode_; }
+
+    // Captions of the soft keys, shown while it is on top.
+    void SetSoftLabel(Caption left, Caption right, Caption third = std::nullopt, Caption fourth = std::nullopt);
+    const Caption& GetLeftSoftLabel() const { return softLabels_[0]; }
+    const Caption& GetRightSoftLabel() const { return softLabels_[1]; }
+
+    // Steps and updates for each second while it is on top; updates that were missed are made up for with `frameSkip`.
+    void SetFrameRate(int32_t frameRate, int32_t updateFrameRate, bool frameSkip);
+
+private:
+    friend class FormManagerBase;
+
+    int32_t id_;
+    int32_t mode_ = 0;
+    bool pushAgain_ = false; // it comes back as new once it has finished
+    FormManagerBase* formManager_ = nullptr;
+    Caption softLabels_[4] = {u"", u"", std::nullopt, std::nullopt};
+    std::optional<int32_t> frameRate_, updateFrameRate_;
+    bool frameSkip_ = false;
+};
+
+} // namespace pelta

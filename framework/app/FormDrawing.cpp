@@ -1,0 +1,149 @@
+#include "framework/app/Capture.h"
+#include "framework/app/Config.h"
+#include "framework/app/FormManagerBase.h"
+#include "framework/app/IApplication.h"
+#include "framework/core/Finally.h"
+#include "framework/core/JSystem.h"
+#include "framework/core/Log.h"
+#include "framework/graphics/Canvas.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/graphics/SurfaceManagerBase.h"
+#include "framework/resources/Image.h"
+#include "framework/resources/Peltalib.h"
+#include "framework/resources/ResourceManager.h"
+#include "framework/resources/Seb.h"
+
+namespace pelta {
+
+void FormManagerBase::OnDraw() {
+    if (formStack_.empty()) {
+        return;
+    }
+    // Whatever happens while it is drawn, the top form gets its next update.
+    Finally drawn([this] {
+        if (FormPtr top = GetTopForm(); top && top->IsAlive()) {
+            top->mode_ = MODE_PREUPDATE;
+        }
+        drawskip_ = false;
+        Drawn();
+    });
+    if (asyncThread_.IsRunning()) {
+        ShowSoftLabel(nullptr);
+    }
+    PreDraw();
+    Config::checkCount = Config::checkCount == INT32_MAX ? 0 : Config::checkCount + 1;
+    if (!drawskip_) {
+        DrawSurfaces();
+        Image::UnuseExpirationImages();
+    }
+    ResourceManager::CloseJarCache();
+}
+
+void FormManagerBase::DrawSurfaces() {
+    Canvas& canvas = Canvas::GetInstance();
+    const std::shared_ptr<SurfaceManagerBase> surfaces = canvas.GetSurfaceManager();
+    if (surfaces) {
+        surfaces->ClearTouchComponent();
+        surfaces->DoAdjustSurfaceLayout();
+    }
+    Graphics& g = canvas.BeginPaint();
+    Finally painted([&] { canvas.EndPaint(); });
+    if (surfaces) {
+        surfaces->BeginTouchRegist(g);
+        surfaces->Draw(g);
+        surfaces->EndTouchRegist(g);
+        surfaces->DrawComponents(g);
+    }
+    canvas.DrawTouchEffect(g);
+}
+
+void FormManagerBase::Draw(Graphics& g) {
+    if (asyncThread_.IsRunning()) {
+        DrawLoading(g, 255, Graphics::BLACK, u"Loading");
+        return;
+    }
+    const std::vector<FormPtr> forms = formStack_; // they can change it
+    size_t first = 0, end = forms.size();
+    if (Config::FRAMEWORK && !drawall_) {
+        for (size_t i = end; i-- > 1 && first == 0;) {
+            first = forms[i]->IsAlive() && forms[i]->IsFilledScreen() && !forms[i]->IsShowLowerForm() ? i : 0;
+        }
+    }
+    if (FormPtr waiting = waitForm_.lock(); wait_ > 0 && waiting) {
+        end = std::max(first + 1, size_t(GetFormIndex(*waiting) + 1));
+    }
+    for (size_t i = first; i < end; i++) {
+        bool seen = std::all_of(forms.begin() + ptrdiff_t(i) + 1, forms.begin() + ptrdiff_t(end), [](const FormPtr& form) { return form->IsShowLowerForm(); });
+        if (drawall_ || seen || (Config::FRAMEWORK ? forms[i]->IsFilledScreen() : forms[i]->CheckMainWindow())) {
+            DrawForm(g, forms[i], i + 1 == end);
+        }
+    }
+    drawall_ = false;
+}
+
+// A form that can't be drawn doesn't keep the others from it.
+void FormManagerBase::DrawForm(Graphics& g, const FormPtr& form, bool top) {
+    if (!form->IsAlive()) {
+        return;
+    }
+    SurfaceBase* surface = SurfaceManagerBase::CurrentSurface();
+    bool regist = surface && surface->registTouch();
+    if (surface) {
+        surface->SetTouchRegistEnable(regist && wait_ <= 0 && (top || surface->CanForceRegistTouch(*form)));
+    }
+    FormPtr before = std::exchange(currentForm_, form);
+    bool gathers = SurfaceManagerBase::IsAutoGLRender();
+    g.BeginState();
+    g.PushFont();
+    if (gathers) {
+        g.BeginGLRender(true);
+    }
+    Finally restore([&] {
+        if (gathers) {
+            g.EndGLRender(false);
+        }
+        g.EndState();
+        currentForm_ = before;
+        if (surface) {
+            surface->SetTouchRegistEnable(regist);
+        }
+    });
+    try {
+        form->Draw(g);
+    } catch (const std::exception& error) {
+        Log::Error(u"a form's drawing", error);
+    }
+}
+
+void FormManagerBase::DrawLoading(Graphics& g, int32_t screenAlpha, int32_t screenColor, StringView text) {
+    int64_t elapsed = JSystem::CurrentTimeMillis() - asyncBeginTime_;
+    if (asyncMethod_) {
+        asyncMethod_(g, elapsed);
+        return;
+    }
+    const SurfaceBase* surface = SurfaceManagerBase::CurrentSurface();
+    float width = float(surface ? surface->GetGameWidth() : 240), height = float(surface ? surface->GetGameHeight() : 240);
+    g.PushOrigin(0, 0, false);
+    g.PushFont(8);
+    if (screenAlpha > 0) {
+        g.PushRenderMode(Graphics::OP_ADD, screenAlpha, 255 - screenAlpha);
+        g.FillRect(0, 0, width, height, screenColor);
+        g.PopRenderMode();
+    }
+    float textWidth = float(g.StringWidth(text));
+    g.PushMatrix(Matrix::Scale(0.13f, 0.13f));
+    g.PushMatrix(Matrix::Rotate(float(elapsed / 100 % 12 * 30)));
+    Peltalib::ConnectingAnim()->Draw(g, width - textWidth / 2 - 4, height - 20, 0);
+    g.PopMatrix();
+    g.PopMatrix();
+    g.SetColor(Graphics::WHITE);
+    g.DrawString(text, width - textWidth - 4, height - 4, Graphics::ANCHOR_BOTTOM);
+    g.PopFont();
+    g.PopOrigin();
+}
+
+void FormManagerBase::StartCapture(std::vector<String> captureTables, OnCaptureCompleted method, bool saveToTmpDirectory, bool fullscreen) {
+    capture_ = std::make_unique<Capture>(std::move(captureTables), std::move(method), saveToTmpDirectory, fullscreen);
+}
+
+} // namespace pelta

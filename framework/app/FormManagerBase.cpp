@@ -1,0 +1,414 @@
+// One step: what happens to the forms between two frames.
+#include "framework/app/FormManagerBase.h"
+
+#include "framework/app/Capture.h"
+#include "framework/app/Config.h"
+#include "framework/app/Dialog.h"
+#include "framework/app/FepPanel.h"
+#include "framework/app/IApplication.h"
+#include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/ClassName.h"
+#include "framework/core/Finally.h"
+#include "framework/core/JSystem.h"
+#include "framework/core/Log.h"
+#include "framework/graphics/Canvas.h"
+#include "framework/graphics/SurfaceManagerBase.h"
+#include "framework/online/PeltaBase.h"
+#include "framework/resources/SoundPlayer.h"
+
+namespace pelta {
+namespace {
+
+int64_t Now() { return JSystem::CurrentTimeMillis(); }
+
+bool IsTermination() {
+    IApplication* app = IApplication::GetCurrentApp();
+    return app && app->IsTermination();
+}
+
+} // namespace
+
+FormManagerBase::FormManagerBase() { instance_ = this; }
+
+FormManagerBase::~FormManagerBase() {
+    if (instance_ == this) {
+        instance_ = nullptr;
+    }
+}
+
+void FormManagerBase::Execute() {
+    // A form that asks to be updated again and again still leaves the frame its end.
+    const int64_t deadline = Now() + std::max(1, 1000 / GetTargetFps());
+    while (!ExecuteRound()) {
+        if (Now() > deadline) {
+            CloseStep();
+            break;
+        }
+    }
+    endUpdateTime_ = Now();
+    FormPtr top = GetTopForm();
+    endUpdateForm_ = top && top->IsAlive() ? top : nullptr;
+    if (capture_ && !capture_->Update()) {
+        capture_.reset();
+    }
+}
+
+bool FormManagerBase::ExecuteRound() {
+    PeltaBase& client = PeltaBase::GetInstance();
+    Finally save([&] { client.ExecuteReservedSave(); });
+    if (IsTermination()) {
+        formStack_.clear();
+        return true;
+    }
+    if (formStack_.empty()) {
+        return true;
+    }
+    IApplication* app = IApplication::GetCurrentApp();
+    if (app && !app->Visibe()) {
+        Deactivate();
+        SoundPlayer::GetInstance().Suspend();
+        IApplication::Sleep(100);
+        return true;
+    }
+    SoundPlayer::GetInstance().Resume();
+    const auto& surfaces = Canvas::GetInstance().GetSurfaceManager();
+    if (surfaces && !std::exchange(surfaceInitialized_, true)) {
+        surfaces->DoAdjustSurfaceLayout();
+    }
+    while (lockUpdateCount_ > 0 && !IsTermination()) {
+        IApplication::ExecuteUIMethods();
+        JThread::Sleep(1);
+    }
+
+    ResumeTopForm();
+    ExecuteInitAndFinish();
+    AskForTermination();
+    ExecuteInitAndFinish();
+    if (pause_ || asyncThread_.IsRunning() || (slow_ && ++slowCount_ % 20 != 0)) {
+        PreUpdate();
+        DoTouchEvents();
+        CloseStep();
+        return true;
+    }
+    if (UpdateForms()) {
+        return false;
+    }
+    if (std::exchange(frameAdvance_, false)) {
+        SetPause(true);
+    }
+    CloseStep();
+    return true;
+}
+
+// Answers whether the top form was updated.
+bool FormManagerBase::UpdateForms() {
+    if (FepPanel* panel = FepPanel::Current(); panel && panel->Update()) {
+        ExecuteInitAndFinish();
+    }
+    if (wait_ > 0 && --wait_ == 0) {
+        OnWaitFinished();
+        ExecuteInitAndFinish();
+    }
+    return wait_ <= 0 && UpdateTopForm();
+}
+
+bool FormManagerBase::UpdateTopForm() {
+    for (FormPtr form = GetTopForm(); form; form = GetTopForm()) {
+        if (form->mode_ == MODE_PREUPDATE) {
+            DoTouchEvents();
+            if (GetTopForm() != form) {
+                continue;
+            }
+            if (form->mode_ == MODE_PREUPDATE && UpdateCount(*form) > 0) {
+                PreUpdate();
+                // The back key can have popped it.
+                form->mode_ = form->mode_ == MODE_PREUPDATE ? MODE_UPDATE : form->mode_;
+            }
+        }
+        if (GetTopForm() != form || form->mode_ == MODE_FINISH) {
+            ExecuteInitAndFinish();
+            if (GetTopForm() == form) {
+                return false;
+            }
+            continue;
+        }
+        if (form->mode_ != MODE_UPDATE) {
+            return false;
+        }
+        Finally skipped([this] { frameSkipped_ = false; });
+        for (int32_t i = std::max(1, updateCount_); i > 0 && GetTopForm() == form && form->mode_ == MODE_UPDATE; i--) {
+            if ((FepPanel::Current() || DoMethod(form, CallMethodType::Update)) && form->mode_ == MODE_UPDATE) {
+                form->mode_ = i > 1 ? MODE_UPDATE : MODE_DRAW;
+            }
+            frameSkipped_ = true;
+        }
+        updateCount_ = 0;
+        if (form->mode_ != MODE_FINISH) {
+            return true;
+        }
+        // The one below gets its turn in the same step.
+        ExecuteInitAndFinish();
+        if (GetTopForm() == form) {
+            return false;
+        }
+    }
+    return false;
+}
+
+// A form can ask for more or fewer updates than there are steps, and for those that a late step has missed.
+int32_t FormManagerBase::UpdateCount(const FormBase& form) {
+    const bool follows = endUpdateForm_.lock().get() == &form;
+    const int32_t fps = GetTargetFps();
+    updateCount_ = 1;
+    if (form.updateFrameRate_) {
+        int32_t period = 1000 / *form.updateFrameRate_;
+        frameRateBuf_ = (follows ? frameRateBuf_ : 0) + 1000 / fps - period;
+        updateCount_ = std::max(0, 1 + frameRateBuf_ / period);
+        frameRateBuf_ -= (updateCount_ - 1) * period;
+    }
+    if (int64_t elapsed = Now() - endUpdateTime_; follows && form.frameSkip_ && elapsed <= 999) {
+        int32_t rate = form.updateFrameRate_.value_or(fps);
+        updateCount_ = std::max(updateCount_, int32_t(float(std::min<int64_t>(elapsed, 2000 / fps)) / float(1000 / rate) + 0.1f));
+    }
+    return updateCount_;
+}
+
+void FormManagerBase::DoTouchEvents() {
+    if (const auto& surfaces = Canvas::GetInstance().GetSurfaceManager()) {
+        surfaces->DoEvents();
+        if (CheckInitOrFinish()) {
+            ExecuteInitAndFinish();
+        }
+    }
+}
+
+void FormManagerBase::PreUpdate() { Canvas::GetInstance().DecideKeyState(); }
+
+void FormManagerBase::CloseStep() {
+    waitLateUpdate_ = false;
+    Canvas::GetInstance().UpdateSoftLabel();
+    CountFrames();
+    Updated();
+}
+
+void FormManagerBase::CountFrames() {
+    if (Now() - fpsTime_ >= 1000) {
+        fps_ = std::max(1, std::exchange(frameCount_, 0));
+        fpsTime_ = Now();
+    } else {
+        frameCount_++;
+    }
+}
+
+int32_t FormManagerBase::GetTargetFps() const {
+    FormPtr top = GetTopForm();
+    return IsFormChanging() ? 120 : top ? top->frameRate_.value_or(tagFps_) : tagFps_;
+}
+
+// Finishing and initialising
+
+bool FormManagerBase::CheckInitOrFinish() const {
+    return std::any_of(formStack_.begin(), formStack_.end(), [](const FormPtr& form) { return form->mode_ == MODE_INIT || form->mode_ == MODE_FINISH; });
+}
+
+void FormManagerBase::ExecuteInitAndFinish() {
+    if (asyncThread_.IsRunning()) {
+        return;
+    }
+    if (asyncException_) {
+        std::rethrow_exception(std::exchange(asyncException_, nullptr));
+    }
+    if (!std::exchange(asyncChange_, false)) {
+        InitAndFinish();
+        return;
+    }
+    asyncBeginTime_ = Now();
+    asyncThread_ = JThread([this] {
+        try {
+            InitAndFinish();
+        } catch (const std::exception&) {
+            asyncException_ = std::current_exception();
+        }
+    });
+    asyncThread_.Start();
+}
+
+void FormManagerBase::InitAndFinish() {
+    InitAndFinish(MODE_FINISH, CallMethodType::Finish);
+    InitAndFinish(MODE_INIT, CallMethodType::Init);
+}
+
+// The forms' own work runs on the calling thread, which can be a worker; the stack belongs to the UI thread.
+void FormManagerBase::InitAndFinish(int32_t mode, CallMethodType method) {
+    std::vector<FormPtr> asked; // each once
+    auto next = [&]() -> FormPtr {
+        auto waits = [&](const FormPtr& form) { return form->mode_ == mode && std::find(asked.begin(), asked.end(), form) == asked.end(); };
+        if (mode == MODE_FINISH) {
+            auto form = std::find_if(formStack_.rbegin(), formStack_.rend(), waits);
+            return form == formStack_.rend() ? nullptr : *form;
+        }
+        auto form = std::find_if(formStack_.begin(), formStack_.end(), waits);
+        return form == formStack_.end() ? nullptr : *form;
+    };
+    auto close = [&](const FormPtr& form, bool done) {
+        Canvas::GetInstance().ClearKeyBuffer();
+        if (const auto& surfaces = Canvas::GetInstance().GetSurfaceManager()) {
+            surfaces->ClearTouchComponent();
+        }
+        if (!done || form->mode_ != mode) {
+            return;
+        }
+        if (mode == MODE_INIT) {
+            form->mode_ = MODE_PREUPDATE;
+        } else if (std::exchange(form->pushAgain_, false)) {
+            form->mode_ = MODE_INIT;
+        } else {
+            std::erase(formStack_, form);
+        }
+    };
+    while (FormPtr form = IApplication::RunOnUiThread(next)) {
+        asked.push_back(form);
+        try {
+            bool done = DoMethod(form, method);
+            if (!done) {
+                WarnAgain(*form, mode == MODE_INIT ? u"Init" : u"Finish");
+            }
+            IApplication::RunOnUiThread([&] { close(form, done); });
+        } catch (const std::exception&) {
+            // What can't finish has gone all the same, or it would be asked in every step.
+            IApplication::RunOnUiThread([&] { close(form, mode == MODE_FINISH); });
+            throw;
+        }
+    }
+}
+
+void FormManagerBase::WarnAgain(const FormBase& form, StringView method) {
+    if (!std::exchange(warning_, true)) {
+        PeltaPlugin::ShowToast(Text(ClassName(form), u" の ", method, u"() で false が返されました。"), 0);
+    }
+}
+
+bool FormManagerBase::DoMethod(const FormPtr& form, CallMethodType method) {
+    FormPtr before = std::exchange(currentForm_, form);
+    Finally called([&] { currentForm_ = before; });
+    switch (method) {
+    case CallMethodType::Init:
+        return form->Init();
+    case CallMethodType::Finish:
+        return form->Finish();
+    case CallMethodType::Resume:
+        return form->Resume();
+    case CallMethodType::Update:
+        return form->Update();
+    }
+    return true;
+}
+
+void FormManagerBase::Resume() {
+    resume_ = true;
+    Canvas::GetInstance().ClearKeyBuffer();
+}
+
+void FormManagerBase::ResumeTopForm() {
+    FormPtr top = GetTopForm();
+    if (!resume_ || !top) {
+        return;
+    }
+    if (top->IsAlive() && DoMethod(top, CallMethodType::Resume)) {
+        resume_ = false;
+    } else {
+        WarnAgain(*top, u"Resume");
+    }
+}
+
+// The end of the game
+
+void FormManagerBase::AskForTermination() {
+    if (!std::exchange(showTerminationDialog_, false)) {
+        return;
+    }
+    Deactivate();
+    if (!Config::GUI_DIALOG) {
+        if (DoTerminationDialog()) {
+            EndGame();
+        }
+        return;
+    }
+    auto dialog = ui::Dialog(ui::Dialog::DIALOG_YESNO, u"確認");
+    dialog.SetText(u"ゲームを終了します");
+    dialog.Show([this](int32_t answer) {
+        if (answer == ui::Dialog::BUTTON_YES) {
+            EndGame();
+        }
+    });
+}
+
+bool FormManagerBase::DoTerminationDialog() {
+    ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, u"確認");
+    dialog.SetText(u"ゲームを終了します");
+    return dialog.ShowSelection() == ui::Dialog::BUTTON_YES;
+}
+
+void FormManagerBase::EndGame() {
+    ProcessEvent({AppEventType::Exit, {}});
+    termination_ = true;
+    RemoveAllForms();
+}
+
+void FormManagerBase::ProcessEvent(const AppEvent& event) {
+    if (event.Type == AppEventType::Exit && std::exchange(notifiedExitEvent_, true)) {
+        return;
+    }
+    OnProcessEvent(event);
+    const std::vector<FormPtr> forms = formStack_; // they can change it
+    std::any_of(forms.rbegin(), forms.rend(), [&](const FormPtr& form) { return form->IsAlive() && form->ProcessEvent(event); });
+}
+
+void FormManagerBase::ProcessBackKey(bool terminate) {
+    const std::vector<FormPtr> forms = formStack_;
+    bool taken = std::any_of(forms.rbegin(), forms.rend(), [](const FormPtr& form) { return form->IsAlive() && form->ProcessBackKey(); });
+    if (!taken && terminate) {
+        ShowTerminationDialog();
+    }
+}
+
+// Standing still
+
+void FormManagerBase::SetPause(bool pause) {
+    pause_ = pause;
+    Deactivate();
+}
+
+void FormManagerBase::FrameAdvance() {
+    if (pause_) {
+        frameAdvance_ = true;
+        pause_ = false;
+    }
+}
+
+void FormManagerBase::SetSlow(bool slow) {
+    slow_ = slow && Config::DEBUG;
+    slowCount_ = 0;
+}
+
+void FormManagerBase::SetWait(int32_t frame) {
+    wait_ = frame;
+    waitForm_ = GetCurrentForm();
+}
+
+bool FormManagerBase::WaitLateUpdate() {
+    if (IApplication::CheckUiThread()) {
+        return true;
+    }
+    waitLateUpdate_ = true;
+    while (waitLateUpdate_) {
+        if (IApplication::IsWaiting()) {
+            waitLateUpdate_ = false;
+            return false;
+        }
+        JThread::Sleep(1);
+    }
+    return true;
+}
+
+} // namespace pelta

@@ -1,0 +1,172 @@
+#pragma once
+
+#include <atomic>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "framework/app/AppEvent.h"
+#include "framework/app/FormBase.h"
+#include "framework/core/JThread.h"
+
+namespace pelta {
+
+class Capture;
+
+// The stack of screens. One step in each frame finishes those that were popped, initialises those that were pushed, and
+// updates the top one; then all are drawn from the bottom up. The stack is changed on the UI thread; calls from other
+// threads wait for it.
+class FormManagerBase {
+public:
+    using FormPtr = std::shared_ptr<FormBase>;
+
+    // How far a form is.
+    static constexpr int32_t MODE_INIT = 0;      // pushed
+    static constexpr int32_t MODE_PREUPDATE = 1; // drawn since its last update: keys and touches come before the next
+    static constexpr int32_t MODE_UPDATE = 2;
+    static constexpr int32_t MODE_DRAW = 3;      // updated in this step
+    static constexpr int32_t MODE_FINISH = 4;    // popped
+
+    FormManagerBase();
+    virtual ~FormManagerBase();
+    FormManagerBase(const FormManagerBase&) = delete;
+    static FormManagerBase* GetInstance() { return instance_; }
+
+    // One step; once in each frame.
+    void Execute();
+
+    // The stack
+
+    FormPtr GetTopForm() const { return formStack_.empty() ? nullptr : formStack_.back(); }
+    FormPtr GetDownForm() const { return formStack_.empty() ? nullptr : formStack_.front(); }
+    FormPtr GetCurrentForm() const { return currentForm_ ? currentForm_ : GetTopForm(); } // the one that is being called
+    FormPtr GetForm(int32_t index) const;
+    int32_t GetFormsNum() const { return int32_t(formStack_.size()); }
+    int32_t GetFormIndex(const FormBase& form) const; // -1: not there
+    // On top, or next to a living form.
+    void Push(const FormPtr& form) { Push(nullptr, form, false); }
+    void Push(const FormPtr& position, const FormPtr& form, bool before = false);
+    void Pop(const FormPtr& form = nullptr); // none: the top one
+    // Leaves this form alone on the stack. With `async`, the others finish and it is initialised on a thread of their own,
+    // while a loading screen is shown.
+    void ChangeCurrentForm(const FormPtr& form, bool async = false);
+    void RemoveAllForms(); // but for open dialogs
+    bool IsFormChanging() const { return asyncChange_ || asyncThread_.IsRunning(); }
+
+    // Steps for each second.
+    int32_t GetTargetFps() const;
+    void SetTargetFps(int32_t fps) { tagFps_ = std::clamp(fps, 1, 1000); }
+    int32_t GetFps() const { return fps_; } // as they are
+    bool IsFrameSkipped() const { return frameSkipped_; }
+    // Nothing is updated while paused; FrameAdvance makes one step.
+    void SetPause(bool pause);
+    bool IsPause() const { return pause_; }
+    void FrameAdvance();
+    void SetSlow(bool slow); // for developers: one step in twenty
+    bool IsSlow() const { return slow_; }
+    void Deactivate() { endUpdateForm_.reset(); }
+    // The top form waits for so many steps.
+    virtual void SetWait(int32_t frame);
+    bool IsWait() const { return wait_ > 0; }
+    // Resumes the top form in the next step.
+    virtual void Resume();
+
+    // Holds the steps from another thread, and waits for the end of the running one.
+    void LockUpdate() { lockUpdateCount_++; }
+    void UnlockUpdate() { lockUpdateCount_--; }
+    bool WaitLateUpdate();
+
+    // The forms from the top down, until one answers true.
+    void ProcessEvent(const AppEvent& event);
+    // Without a form that takes it, the back key ends the game, if the player says so.
+    void ProcessBackKey(bool terminate = true);
+    void ShowTerminationDialog() { showTerminationDialog_ = true; }
+
+    // One frame: the surfaces, which show the forms by Draw.
+    void OnDraw();
+    void Draw(Graphics& g);
+    // The screen that is shown while forms change, over a veil of this colour.
+    void DrawLoading(Graphics& g, int32_t screenAlpha, int32_t screenColor, StringView text);
+    using AsyncMethod = std::function<void(Graphics& g, int64_t elapsed)>;
+    void SetAsyncMethod(AsyncMethod method) { asyncMethod_ = std::move(method); }
+    void DrawAllForms() { drawall_ = true; }
+    void DrawSkip() { drawskip_ = true; }
+
+    // Saves pictures of the screen; see Capture.
+    using OnCaptureCompleted = std::function<void(const std::vector<String>& files)>;
+    void StartCapture(std::vector<String> captureTables, OnCaptureCompleted method, bool saveToTmpDirectory, bool fullscreen);
+    bool IsCapturing() const { return capture_ != nullptr; }
+
+protected:
+    virtual bool DoTerminationDialog();
+    virtual void PreUpdate(); // decides the keys of the step
+    virtual void Updated() {}
+    virtual void PreDraw() {}
+    virtual void Drawn() {}
+    virtual void OnProcessEvent(const AppEvent& event) {}
+    virtual void OnWaitFinished() {}
+
+private:
+    enum class CallMethodType { Init, Finish, Resume, Update };
+
+    // One round of a step; false: another one follows.
+    bool ExecuteRound();
+    bool UpdateForms();
+    bool UpdateTopForm();
+    int32_t UpdateCount(const FormBase& form);
+    void CloseStep();
+    void CountFrames();
+    void DoTouchEvents();
+    void ExecuteInitAndFinish();
+    void InitAndFinish();
+    void InitAndFinish(int32_t mode, CallMethodType method);
+    bool CheckInitOrFinish() const;
+    void AskForTermination();
+    void EndGame();
+    void ResumeTopForm();
+    bool DoMethod(const FormPtr& form, CallMethodType method);
+    void WarnAgain(const FormBase& form, StringView method);
+    void ShowSoftLabel(const FormBase* form);
+    void DrawForm(Graphics& g, const FormPtr& form, bool top);
+    void DrawSurfaces();
+
+    static inline FormManagerBase* instance_ = nullptr;
+
+    std::vector<FormPtr> formStack_;
+    FormPtr currentForm_;
+    bool resume_ = false;
+    bool drawall_ = true;
+    bool drawskip_ = false;
+    bool showTerminationDialog_ = false;
+    bool termination_ = false; // the player ends the game
+    bool notifiedExitEvent_ = false;
+    bool warning_ = false;
+    bool surfaceInitialized_ = false;
+
+    bool pause_ = false, frameAdvance_ = false;
+    bool slow_ = false;
+    int32_t slowCount_ = 0;
+    int32_t wait_ = 0;
+    std::weak_ptr<FormBase> waitForm_;
+    std::atomic<int32_t> lockUpdateCount_ = 0;
+    std::atomic<bool> waitLateUpdate_ = false;
+
+    int32_t tagFps_ = 20, fps_ = 0, frameCount_ = 0;
+    int64_t fpsTime_ = 0;
+    int64_t endUpdateTime_ = 0;
+    std::weak_ptr<FormBase> endUpdateForm_; // on top at the end of the last step
+    int32_t frameRateBuf_ = 0;
+    int32_t updateCount_ = 0; // of the top form in this step
+    bool frameSkipped_ = false;
+
+    bool asyncChange_ = false;
+    JThread asyncThread_;
+    std::exception_ptr asyncException_;
+    int64_t asyncBeginTime_ = 0;
+    AsyncMethod asyncMethod_;
+
+    std::unique_ptr<Capture> capture_;
+};
+
+} // namespace pelta

@@ -1,0 +1,94 @@
+// Which forms are on the stack.
+#include "framework/app/ActionReplay.h"
+#include "framework/app/DialogForm.h"
+#include "framework/app/FormManagerBase.h"
+#include "framework/app/IApplication.h"
+#include "framework/core/Types.h"
+#include "framework/graphics/Canvas.h"
+
+namespace pelta {
+
+FormManagerBase::FormPtr FormManagerBase::GetForm(int32_t index) const { return At(formStack_, index); }
+
+int32_t FormManagerBase::GetFormIndex(const FormBase& form) const {
+    auto found = std::find_if(formStack_.begin(), formStack_.end(), [&](const FormPtr& other) { return other.get() == &form; });
+    return found == formStack_.end() ? -1 : int32_t(found - formStack_.begin());
+}
+
+void FormManagerBase::ShowSoftLabel(const FormBase* form) {
+    static const FormBase::Caption none[4] = {u"", u"", std::nullopt, std::nullopt};
+    const FormBase::Caption* labels = form ? form->softLabels_ : none;
+    Canvas::GetInstance().SetSoftLabel(labels[0], labels[1], labels[2], labels[3]);
+}
+
+void FormManagerBase::Push(const FormPtr& position, const FormPtr& form, bool before) {
+    Deref(form);
+    if (termination_) {
+        return;
+    }
+    IApplication::RunOnUiThread([&] {
+        bool there = std::erase(formStack_, form) > 0;
+        if (!there) {
+            form->mode_ = MODE_INIT;
+        }
+        form->pushAgain_ = there && form->mode_ == MODE_FINISH;
+        int32_t anchor = position && position->IsAlive() ? GetFormIndex(*position) : -1;
+        int32_t index = before ? std::max(anchor, 0) : anchor == -1 ? GetFormsNum() : anchor + 1;
+        formStack_.insert(formStack_.begin() + index, form);
+        form->formManager_ = this;
+        drawall_ = true;
+        ShowSoftLabel(GetTopForm().get());
+    });
+}
+
+void FormManagerBase::Pop(const FormPtr& form) {
+    IApplication::RunOnUiThread([&] {
+        FormPtr popped = form ? form : GetTopForm();
+        if (!popped || formStack_.empty()) {
+            return;
+        }
+        popped->mode_ = MODE_FINISH;
+        popped->pushAgain_ = false;
+        drawall_ = true;
+        auto next = std::find_if(formStack_.rbegin(), formStack_.rend(), [](const FormPtr& other) { return other->mode_ != MODE_FINISH; });
+        if (next != formStack_.rend()) {
+            ShowSoftLabel(next->get());
+            (*next)->mode_ = (*next)->mode_ == MODE_DRAW ? MODE_PREUPDATE : (*next)->mode_;
+        }
+    });
+}
+
+void FormManagerBase::ChangeCurrentForm(const FormPtr& form, bool async) {
+    Deref(form);
+    if (termination_) {
+        return;
+    }
+    IApplication::RunOnUiThread([&] {
+        asyncChange_ = async;
+        bool current = GetCurrentForm() == form, there = std::erase(formStack_, form) > 0;
+        for (const FormPtr& other : formStack_) {
+            other->mode_ = MODE_FINISH;
+            other->pushAgain_ = false;
+        }
+        if (current && form->mode_ != MODE_FINISH) {
+            form->mode_ = MODE_INIT; // it begins anew
+        }
+        if (there) {
+            formStack_.push_back(form);
+        }
+        Push(form);
+    });
+}
+
+void FormManagerBase::RemoveAllForms() {
+    IApplication::RunOnUiThread([this] {
+        for (const FormPtr& form : formStack_) {
+            if (!std::dynamic_pointer_cast<DialogForm>(form)) {
+                form->mode_ = MODE_FINISH;
+                form->pushAgain_ = false;
+            }
+        }
+    });
+}
+
+} // namespace pelta

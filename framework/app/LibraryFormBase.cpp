@@ -1,0 +1,95 @@
+#include "framework/app/LibraryFormBase.h"
+
+#include "framework/app/FormManagerBase.h"
+#include "framework/graphics/Canvas.h"
+#include "framework/graphics/SurfaceManagerBase.h"
+
+namespace pelta {
+
+bool LibraryFormBase::Init() {
+    update_ = draw_ = 0;
+    Canvas::GetInstance().DecideKeyState(); // what is held down now isn't meant for this screen
+    if (const auto& surfaces = Canvas::GetInstance().GetSurfaceManager()) {
+        for (const std::shared_ptr<SurfaceBase>& surface : surfaces->GetSurfaceList()) {
+            if (surface->IsGameSurface()) {
+                surface->RegistTouchEventHook(shared_from_this(), [this](const TouchEvent& event) { return OnTouchEvent(event); });
+                view_ = surface;
+                break;
+            }
+        }
+    }
+    return true;
+}
+
+bool LibraryFormBase::Update() {
+    update_ = update_ == INT32_MAX ? 0 : update_ + 1;
+    return true;
+}
+
+void LibraryFormBase::Draw(Graphics& g) { draw_ = draw_ == INT32_MAX ? 0 : draw_ + 1; }
+
+bool LibraryFormBase::Finish() {
+    if (std::shared_ptr<SurfaceBase> view = view_.lock()) {
+        view->UnregistTouchEventHook(*this);
+    }
+    return true;
+}
+
+int32_t LibraryFormBase::GetTouchValue(int32_t type, int32_t index) { return type == VALUE_SELECT ? select_ : 0; }
+
+void LibraryFormBase::SetTouchValue(int32_t type, int32_t value) {
+    if (type == VALUE_SELECT) {
+        select_ = value;
+    } else if (type == VALUE_KEY) {
+        Canvas::GetInstance().KeyClick(int32_t(1u << (value & 31)));
+    }
+}
+
+bool LibraryFormBase::OnTouchEvent(const TouchEvent& event) {
+    if (event.component.id == ID_ARROW) {
+        if (event.type == TouchEvent::TYPE_CLICK) {
+            Set(event.component);
+        }
+        return false;
+    }
+    if (event.component.id != ID_DLGCMD) {
+        return true;
+    }
+    if (event.type == TouchEvent::TYPE_UP || event.type == TouchEvent::TYPE_ENTER) {
+        Set(event.component);
+    }
+    if (event.type == TouchEvent::TYPE_UP) {
+        const TouchOption& option = event.component.option;
+        Canvas::GetInstance().KeyClick(option && !option->keys.empty() ? option->keys[0] : Canvas::KEY_SELECT);
+    }
+    return false;
+}
+
+// A value's type stands in the upper 16 bits, the rest is a signed number.
+void LibraryFormBase::Set(const TouchComponent& component) {
+    auto set = [this](int32_t value) {
+        if (int32_t type = value & ~0xFFFF) {
+            SetTouchValue(type, int16_t(value));
+        }
+    };
+    set(component.value);
+    if (component.option) {
+        std::for_each(component.option->extendValues.begin(), component.option->extendValues.end(), set);
+    }
+}
+
+void LibraryFormBase::AddTouch(int32_t id, float x, float y, float width, float height, int32_t value, const TouchOption& option) {
+    FormManagerBase* forms = FormManagerBase::GetInstance();
+    SurfaceBase* surface = SurfaceManagerBase::CurrentSurface();
+    if (surface && forms && forms->GetTopForm().get() == this) {
+        surface->AddTouchComponent(id, int32_t(x), int32_t(y), int32_t(width), int32_t(height), value, option);
+    }
+}
+
+bool LibraryFormBase::IsPushSoftLabel(StringView softlabel, int32_t key) {
+    Canvas& canvas = Canvas::GetInstance();
+    return (canvas.GetSoftLabelL() == softlabel && canvas.CheckKeyPulse(Canvas::KEY_SOFT1)) ||
+           (canvas.GetSoftLabelR() == softlabel && canvas.CheckKeyPulse(Canvas::KEY_SOFT2)) || (key != 0 && canvas.CheckKeyPulse(key));
+}
+
+} // namespace pelta

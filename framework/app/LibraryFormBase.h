@@ -1,0 +1,49 @@
+#pragma once
+
+#include "framework/app/FormBase.h"
+#include "framework/graphics/TouchOption.h"
+
+namespace pelta {
+
+class Canvas;
+class SurfaceBase;
+struct TouchComponent;
+
+// The base of the framework's own screens. Their buttons and rows are touch regions that set a selection and press keys.
+class LibraryFormBase : public FormBase {
+public:
+    static constexpr int32_t FORMID_LANGUAGESELECT = 201, FORMID_DIALOG = 203, FORMID_SPLASH = 204;
+
+    // Kinds of touch regions, and types of what they set.
+    static constexpr int32_t ID_DLGCMD = 2;
+    static constexpr int32_t ID_ARROW = 18;
+    static constexpr int32_t VALUE_KEY = 0x10000;
+    static constexpr int32_t VALUE_SELECT = 0x20000;
+
+    using FormBase::FormBase;
+
+    bool Init() override;
+    bool Update() override;
+    void Draw(Graphics& g) override;
+    bool Finish() override;
+    int32_t GetTouchValue(int32_t type, int32_t index) override;
+    void SetTouchValue(int32_t type, int32_t value) override;
+
+protected:
+    // A region on the surface that is being drawn, while this is the top form.
+    void AddTouch(int32_t id, float x, float y, float width, float height, int32_t value, const TouchOption& option = {});
+    // False: the surface doesn't get the event.
+    virtual bool OnTouchEvent(const TouchEvent& event);
+    // The soft key with this caption was pressed, or the key.
+    static bool IsPushSoftLabel(StringView softlabel, int32_t key);
+
+    int32_t update_ = 0, draw_ = 0;
+    int32_t select_ = 0;
+
+private:
+    void Set(const TouchComponent& component);
+
+    std::weak_ptr<SurfaceBase> view_;
+};
+
+} // namespace pelta

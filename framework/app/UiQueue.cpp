@@ -1,0 +1,57 @@
+#include "framework/app/UiQueue.h"
+
+#include "framework/core/Exception.h"
+#include "framework/core/JThread.h"
+#include "framework/core/Log.h"
+
+namespace pelta {
+
+void UiQueue::Post(std::function<void()> action) {
+    std::lock_guard guard(lock_);
+    tasks_.push_back(std::make_shared<Task>(std::move(action)));
+}
+
+void UiQueue::Run(std::function<void()> action) {
+    auto task = std::make_shared<Task>(std::move(action));
+    std::unique_lock guard(lock_);
+    tasks_.push_back(task);
+    while (!task->finished) {
+        finished_.wait_for(guard, std::chrono::milliseconds(5));
+        auto waiting = std::find(tasks_.begin(), tasks_.end(), task);
+        if (JThread::IsAborted() && waiting != tasks_.end()) {
+            tasks_.erase(waiting);
+            guard.unlock();
+            JThread::Sleep(0); // ends a worker
+            guard.lock();
+            tasks_.push_back(task);
+        }
+    }
+    if (task->error) {
+        std::rethrow_exception(task->error);
+    }
+}
+
+int32_t UiQueue::Execute() {
+    int32_t count = 0;
+    std::unique_lock guard(lock_);
+    while (!tasks_.empty()) {
+        std::shared_ptr<Task> task = std::move(tasks_.front());
+        tasks_.pop_front();
+        guard.unlock();
+        std::exception_ptr error;
+        try {
+            task->action();
+            count++;
+        } catch (const std::exception& e) {
+            Log::Info(u"ExecuteUIMethods", e);
+            error = std::current_exception();
+        }
+        guard.lock();
+        task->error = error;
+        task->finished = true;
+        finished_.notify_all();
+    }
+    return count;
+}
+
+} // namespace pelta
