@@ -46,6 +46,8 @@ public:
     static inline bool ASIA_FONT_SCALE = true;
     // Where a hosted module keeps its things: its name and "/"; empty for the main game.
     static inline String ROOT_FOLDER;
+    static inline int32_t TOUCH_EFFECT_FPS = 0; // the ripple of a touch shows for half as many frames
+    static inline String URL_STORE = u"https://play.google.com";
     // Draws of the screen, which pictures expire by.
     static inline int32_t checkCount = 0;
 

@@ -9,6 +9,10 @@
 #include "framework/graphics/Keypad.h"
 #include "framework/graphics/MotionEvent.h"
 
+namespace platform {
+struct Touch;
+}
+
 namespace pelta {
 
 class FormBase;
@@ -88,9 +92,6 @@ public:
     void EndPaint();
     void BeginPaint(Graphics& g, int32_t meshId);
     void EndPaint(Graphics& g, int32_t meshId);
-    // The same to change what was kept.
-    void BeginAlterStaticRender(Graphics& g, int32_t meshId);
-    void EndAlterStaticRender(Graphics& g, int32_t meshId);
     void SetBackground(int32_t color) { background_ = color; }
     int32_t GetBackground() const { return background_; }
 
@@ -128,12 +129,12 @@ private:
 
     bool CheckInputGuard();
     void PollKeys();
-    void OnKeyDown(int32_t keyCode);
-    void OnKeyUp(int32_t keyCode);
-    void PressBackKey(int32_t keyCode);
+    void PressBackKey(const std::vector<String>& labels, bool canTerminate);
+    void TellSurfaces(int32_t key);
 
     void Send(const MotionEvent& event);
     void SendCanceledFingers();
+    void SmoothDelta(const platform::Touch& touch, MotionEvent::Pointer& pointer);
     void AddTouchEffect(float x, float y);
 
     static inline int32_t lastOpenBrowserFrame_ = -1;
@@ -156,6 +157,7 @@ private:
     std::vector<String> backSoftLabels_, menuSoftLabels_; // in lower case
 
     std::unique_ptr<Graphics> graphicsBuffer_;
+    bool painting_ = false;
     int32_t background_ = 0;
     std::optional<float> aspectRatio_; // height in percent of the width
 };

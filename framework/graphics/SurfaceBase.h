@@ -71,7 +71,7 @@ public:
     const TouchEvent* GetTouchEventKey(int64_t key, int32_t type = -1) const;
     // Acts as if the finger had gone down on the region of this kind.
     void TouchDown(int32_t id);
-    // Ignores the fingers for two steps.
+    // Ignores the fingers for two steps. A key pad, whose keys must come up again, overrides it.
     virtual void ClearTouchEvent() { invalidTouchFrames_ = 2; }
     // The finger, in local coordinates.
     int32_t lastTouchX = 0, lastTouchY = 0;
@@ -90,7 +90,6 @@ public:
     bool DoEvent(const TouchComponent& region);
     virtual void DoEnd();
     void OnDraw(Graphics& g);
-    std::vector<TouchComponent>& Components() { return components_; }
 
 private:
     struct Position {
@@ -126,18 +125,25 @@ private:
     Position ToLocal(const MotionEvent& event) const {
         return ToLocal(event.pointers[0].x, event.pointers[0].y);
     }
+    const TouchComponent* FindRegion(int64_t key) const;
 
     void Store(const MotionEvent& event);
     void FollowPinch(const MotionEvent& event);
-    void CancelLost(TouchPoints& points);
 
+    // The matching
+    void CancelLost(TouchPoints& points);
+    bool IsPressedHere(const TouchComponent& region) const;
+    void OnDown(const TouchComponent& region, Position finger);
+    void OnMove(const TouchComponent& region, Position finger);
+    void OnUp(const TouchComponent& region, Position finger);
     TouchEvent& AddEvent(int32_t type, const TouchComponent& region);
-    void Press(const TouchComponent& region);
-    void Release(const TouchComponent& region, TouchPoint* start, bool wasOn, bool pressedHere);
-    void Drag(const TouchComponent& region, TouchPoint& start);
-    Position GridSteps(const TouchComponent& region, const TouchPoint& start) const;
+    void Press(const TouchComponent& region, Position finger);
+    void Drag(const TouchComponent& region, TouchPoint& start, Position finger);
+    static Position GridSteps(const TouchComponent& region, const TouchPoint& start, Position finger);
+    static void LimitDrag(const TouchComponent& region, const TouchPoint& start);
     void TellPinch(const TouchComponent& region, size_t from);
 
+    // The end of the step
     void TellLeave();
     void FollowFinger();
     void TellResting(size_t from);

@@ -25,7 +25,7 @@ public:
     void DoAdjustSurfaceLayout();
     // Tells each surface what its regions were touched with. Once in each step.
     void DoEvents();
-    void OnKeyDown(int32_t key);
+    void OnKeyDown(int32_t keys); // as bits
 
     // The frame: all regions go, and come back while the surfaces are drawn between the two brackets.
     void ClearTouchComponent();
@@ -43,11 +43,12 @@ protected:
     virtual void AdjustSurfaceLayout() = 0;
 
 private:
+    void FindTouched();
+
     static inline SurfaceBase* currentSurface_ = nullptr;
     static inline bool autoGLRender_ = false, autoGLRenderClipEnable_ = false;
 
     std::vector<std::shared_ptr<SurfaceBase>> surfaceList_;
-    std::vector<TouchComponent> components_; // of all surfaces, by priority
 };
 
 } // namespace pelta

@@ -10,6 +10,7 @@ class SurfaceBase;
 // it from others of the kind: by convention a type in the upper 16 bits and a signed number in the lower
 // ones.
 struct TouchComponent {
+    static constexpr int32_t HighestPriority = 3;
     static constexpr int32_t NoPaint = std::numeric_limits<int32_t>::max();
 
     SurfaceBase* surface_ = nullptr;
@@ -34,7 +35,7 @@ struct TouchComponent {
     bool Contains(int32_t px, int32_t py) const {
         return px >= x && px < x + width && py >= y && py < y + height;
     }
-    // The highest gets a touch first; among equals, the one that was registered last.
+    // From 0. The highest gets a touch first; among equals, the one that was registered last.
     int32_t GetPriority() const;
 };
 

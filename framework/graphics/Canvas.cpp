@@ -1,0 +1,192 @@
+// The keys.
+#include "framework/graphics/Canvas.h"
+
+#include "framework/app/FormManagerBase.h"
+#include "framework/app/IApplication.h"
+#include "framework/core/JString.h"
+#include "framework/core/JSystem.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/graphics/SurfaceManagerBase.h"
+#include "platform/engine/Input.h"
+
+namespace pelta {
+namespace {
+
+using namespace platform;
+
+enum class Meaning { Key, Back, Menu };
+
+// Keys of a keyboard that are one key of the phone.
+struct KeyGroup {
+    std::array<int32_t, 4> Codes;
+    int32_t Key; // as a bit
+    Meaning Role = Meaning::Key;
+};
+constexpr KeyGroup KeyGroups[] = {
+    {{KeyPad0, '0'}, Canvas::KEY_0},
+    {{KeyPad0 + 1, '1'}, Canvas::KEY_1},
+    {{KeyPad0 + 2, '2'}, Canvas::KEY_2},
+    {{KeyPad0 + 3, '3'}, Canvas::KEY_3},
+    {{KeyPad0 + 4, '4'}, Canvas::KEY_4},
+    {{KeyPad0 + 5, '5'}, Canvas::KEY_5},
+    {{KeyPad0 + 6, '6'}, Canvas::KEY_6},
+    {{KeyPad0 + 7, '7'}, Canvas::KEY_7},
+    {{KeyPad0 + 8, '8'}, Canvas::KEY_8},
+    {{KeyPad0 + 9, '9'}, Canvas::KEY_9},
+    {{'*', KeyPadMultiply}, Canvas::KEY_ASTERISK},
+    {{'#', KeyPadDivide}, Canvas::KEY_POUND},
+    {{KeyUp, 'w'}, Canvas::KEY_UP},
+    {{KeyRight, 'd'}, Canvas::KEY_RIGHT},
+    {{KeyDown, 's'}, Canvas::KEY_DOWN},
+    {{KeyLeft, 'a'}, Canvas::KEY_LEFT},
+    {{KeyEscape}, 0, Meaning::Back},
+    {{KeyBackspace}, Canvas::KEY_B_BACK, Meaning::Back},
+    {{'m'}, 0, Meaning::Menu},
+    {{KeyF12 - 1}, Canvas::KEY_SOFT3},
+    {{KeyF12}, Canvas::KEY_SOFT4},
+    {{KeyLeftShift}, Canvas::KEY_SOFT1},
+    {{KeyRightShift}, Canvas::KEY_SOFT2},
+    {{KeyPadEnter, KeySpace, 'z', KeyReturn}, Canvas::KEY_SELECT},
+};
+
+// With Control, Shift belongs to the desktop.
+bool IsHeld(int32_t code) {
+    return code != 0 && Input::GetKey(code) && !(code == KeyLeftShift && Input::GetKey(KeyLeftControl)) &&
+           !(code == KeyRightShift && Input::GetKey(KeyRightControl));
+}
+
+} // namespace
+
+Canvas& Canvas::GetInstance() {
+    static Canvas canvas;
+    return canvas;
+}
+
+Canvas::Canvas() : onValidKeys_(std::size(KeyGroups)) {
+    for (StringView label : {u"戻る", u"Back", u"中止", u"Cancel"}) {
+        RegistBackSoftLabel(label);
+    }
+    for (StringView label : {u"メニュー", u"ﾒﾆｭｰ", u"Menu"}) {
+        RegistMenuSoftLabel(label);
+    }
+}
+
+void Canvas::DecideKeyState() {
+    IApplication::RunOnUiThread([this] {
+        invalidTouch_ = invalidTouch_ && !Input::Touches().empty();
+        PollKeys();
+        keypad_.DecideKeyState();
+    });
+}
+
+void Canvas::PollKeys() {
+    for (size_t i = 0; i < std::size(KeyGroups); i++) {
+        const KeyGroup& group = KeyGroups[i];
+        bool held = std::any_of(group.Codes.begin(), group.Codes.end(), IsHeld);
+        if (held == onValidKeys_[i]) {
+            continue;
+        }
+        onValidKeys_[i] = held;
+        if (!held) {
+            keypad_.KeyUp(group.Key, true);
+            continue;
+        }
+        keypad_.KeyDown(group.Key, true, true);
+        TellSurfaces(group.Key);
+        if (group.Role != Meaning::Key) {
+            PressBackKey(group.Role == Meaning::Menu ? menuSoftLabels_ : backSoftLabels_,
+                         group.Codes[0] == KeyEscape);
+        }
+    }
+}
+
+// A soft key whose caption says "back" is what the device's back key means. Without one, the form is asked.
+void Canvas::PressBackKey(const std::vector<String>& labels, bool canTerminate) {
+    IApplication* app = IApplication::GetCurrentApp();
+    if (app && app->IsTermination()) {
+        return;
+    }
+    keypad_.PressBack();
+    for (const String& label : labels) {
+        for (size_t i = 0; i < showSoftLabel_.size(); i++) {
+            if (showSoftLabel_[i] && StringEx::ToLowerCase(*showSoftLabel_[i]) == label) {
+                KeyClick(KEY_SOFT1 << i);
+                return;
+            }
+        }
+    }
+    if (app && app->GetFormManager() && !CheckInputGuard()) {
+        app->GetFormManager()->ProcessBackKey(canTerminate);
+    }
+}
+
+void Canvas::TellSurfaces(int32_t key) {
+    if (surfaceManager_) {
+        surfaceManager_->OnKeyDown(key);
+    }
+}
+
+bool Canvas::CheckKeyState(int32_t key) {
+    return !CheckInputGuard() && keypad_.CheckKeyState(key);
+}
+bool Canvas::CheckKeyPulse(int32_t key) {
+    return !CheckInputGuard() && keypad_.CheckKeyPulse(key);
+}
+bool Canvas::GetKeyPulse(int32_t key) {
+    return !CheckInputGuard() && keypad_.GetKeyPulse(key);
+}
+bool Canvas::CheckKeyRepeat(int32_t key, int32_t interval) {
+    return !CheckInputGuard() && keypad_.CheckKeyRepeat(key, interval);
+}
+bool Canvas::CheckKeyDouble(int32_t key, int32_t interval) {
+    return !CheckInputGuard() && keypad_.CheckKeyDouble(key, interval);
+}
+
+void Canvas::KeyDown(int32_t key, bool pulse) {
+    keypad_.KeyDown(key, pulse, false);
+    TellSurfaces(key);
+}
+void Canvas::KeyUp(int32_t key) {
+    keypad_.KeyUp(key, false);
+}
+void Canvas::KeyClick(int32_t key) {
+    keypad_.KeyClick(key, false);
+    TellSurfaces(key);
+}
+void Canvas::KeyClickImmediate(int32_t key) {
+    keypad_.KeyClickImmediate(key, false);
+    TellSurfaces(key);
+}
+
+void Canvas::ClearKeyBuffer() {
+    IApplication::RunOnUiThread([this] {
+        keypad_.ClearKeyBuffer();
+        if (surfaceManager_) {
+            for (const auto& surface : surfaceManager_->GetSurfaceList()) {
+                surface->ClearTouchEvent();
+            }
+        }
+        invalidTouch_ = true;
+        SendCanceledFingers();
+    });
+}
+
+void Canvas::SetInputGuard(int64_t milliseconds) {
+    inputGuard_ = JSystem::CurrentTimeMillis() + milliseconds;
+}
+
+bool Canvas::CheckInputGuard() {
+    constexpr int64_t Longest =
+        10000; // one that ends later was left behind by a clock that has been set back
+    inputGuardAnyKey_ = inputGuardAnyKey_ && Input::AnyKey();
+    if (inputGuardAnyKey_) {
+        return true;
+    }
+    int64_t rest = inputGuard_ == 0 ? 0 : inputGuard_ - JSystem::CurrentTimeMillis();
+    if (rest <= 0 || rest > Longest) {
+        inputGuard_ = 0;
+    }
+    return inputGuard_ != 0;
+}
+
+} // namespace pelta

@@ -1,0 +1,140 @@
+#include "framework/graphics/SurfaceManagerBase.h"
+
+#include "framework/app/Config.h"
+#include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/Finally.h"
+#include "framework/graphics/Graphics.h"
+
+namespace pelta {
+
+Rect SurfaceManagerBase::GetBoundingRect() const {
+    if (surfaceList_.empty()) {
+        return Rect(0, 0, 0, 0);
+    }
+    int32_t left = std::numeric_limits<int32_t>::max(), top = left, right = -left, bottom = -left;
+    for (const auto& surface : surfaceList_) {
+        left = std::min(left, surface->GetX());
+        top = std::min(top, surface->GetY());
+        right = std::max(right, surface->GetX() + surface->GetWidth());
+        bottom = std::max(bottom, surface->GetY() + surface->GetHeight());
+    }
+    return Rect(left, top, right - left, bottom - top);
+}
+
+void SurfaceManagerBase::DoAdjustSurfaceLayout() {
+    AdjustSurfaceLayout();
+    if (Config::APPLI_TYPE != Config::APPLITYPE_STEAM) {
+        return;
+    }
+    // A desktop's window can be larger than the application.
+    int32_t dx = PeltaPlugin::GetWidth() / 2 - PeltaPlugin::GetAppWidth() / 2;
+    int32_t dy = PeltaPlugin::GetHeight() / 2 - PeltaPlugin::GetAppHeight() / 2;
+    for (const auto& surface : surfaceList_) {
+        surface->SetLocation(surface->GetX() + dx, surface->GetY() + dy);
+    }
+}
+
+void SurfaceManagerBase::DoEvents() {
+    // A handler's error waits until all surfaces have ended the step, or they would tell the same touch
+    // again.
+    std::exception_ptr error;
+    auto guarded = [&](auto step) {
+        try {
+            step();
+        } catch (...) {
+            error = error ? error : std::current_exception();
+        }
+    };
+    for (const auto& surface : surfaceList_) {
+        surface->DoBegin();
+    }
+    for (const auto& surface : surfaceList_) {
+        surface->ProcessTouchDown();
+    }
+    guarded([this] { FindTouched(); });
+    for (auto surface = surfaceList_.rbegin(); surface != surfaceList_.rend(); ++surface) {
+        guarded([&] { (*surface)->DoEnd(); });
+    }
+    if (error) {
+        std::rethrow_exception(error);
+    }
+}
+
+void SurfaceManagerBase::FindTouched() {
+    for (int32_t priority = TouchComponent::HighestPriority; priority >= 0; priority--) {
+        for (auto surface = surfaceList_.rbegin(); surface != surfaceList_.rend(); ++surface) {
+            for (int32_t i = (*surface)->GetComponentLength() - 1; i >= 0; i--) {
+                const TouchComponent& region = (*surface)->GetComponent(i);
+                if (region.GetPriority() == priority && (*surface)->DoEvent(region)) {
+                    return;
+                }
+            }
+        }
+    }
+}
+
+void SurfaceManagerBase::OnKeyDown(int32_t keys) {
+    for (auto surface = surfaceList_.rbegin(); surface != surfaceList_.rend(); ++surface) {
+        (*surface)->OnKeyDown(keys);
+    }
+}
+
+void SurfaceManagerBase::ClearTouchComponent() {
+    for (const auto& surface : surfaceList_) {
+        surface->ClearTouchComponent();
+    }
+}
+
+void SurfaceManagerBase::BeginTouchRegist(Graphics& g) {
+    for (auto surface = surfaceList_.rbegin(); surface != surfaceList_.rend(); ++surface) {
+        (*surface)->BeginTouchRegist(g);
+    }
+}
+
+void SurfaceManagerBase::EndTouchRegist(Graphics& g) {
+    for (auto surface = surfaceList_.rbegin(); surface != surfaceList_.rend(); ++surface) {
+        (*surface)->EndTouchRegist(g);
+    }
+}
+
+void SurfaceManagerBase::SetAutoGLRender(bool use, bool clipEnable) {
+    autoGLRender_ = use;
+    autoGLRenderClipEnable_ = clipEnable;
+}
+
+void SurfaceManagerBase::Draw(Graphics& g) {
+    for (const auto& surface : surfaceList_) {
+        g.ResetRender();
+        if (autoGLRender_) {
+            g.BeginGLRender(autoGLRenderClipEnable_);
+        }
+        currentSurface_ = surface.get();
+        Finally end([&] {
+            currentSurface_ = nullptr;
+            if (autoGLRender_) {
+                g.EndGLRender(false);
+            }
+        });
+        surface->OnDraw(g);
+    }
+}
+
+void SurfaceManagerBase::DrawComponents(Graphics& g) {
+    constexpr int32_t Cyan = int32_t(0xFF00FFFF), Red = int32_t(0xFFFF0000);
+    for (const auto& surface : surfaceList_) {
+        float scale = surface->GetScaleRatio() / 100;
+        auto scaled = [&](int32_t length) { return float(int32_t(scale * float(length))); };
+        for (int32_t i = surface->GetComponentLength() - 1; i >= 0; i--) {
+            const TouchComponent& region = surface->GetComponent(i);
+            float x = float(surface->GetX()) + scaled(region.x),
+                  y = float(surface->GetY()) + scaled(region.y);
+            float width = scaled(region.width), height = scaled(region.height);
+            g.SetRenderMode(Graphics::OP_ADD, 32, 223);
+            g.FillRect(x, y, width, height, Cyan);
+            g.SetRenderMode();
+            g.DrawRect(x, y, width - 1, height - 1, Red);
+        }
+    }
+}
+
+} // namespace pelta

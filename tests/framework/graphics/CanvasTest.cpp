@@ -1,0 +1,185 @@
+#include "framework/graphics/Canvas.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "framework/app/Config.h"
+#include "framework/graphics/SurfaceManagerBase.h"
+#include "framework/text/LanguageState.h"
+#include "platform/engine/Headless.h"
+#include "platform/engine/Input.h"
+#include "tests/platform/engine/TemporaryHome.h"
+
+namespace pelta {
+namespace {
+
+struct View : SurfaceBase {
+    void Draw(Graphics&) override {}
+    bool IsGameSurface() const override { return true; }
+    void OnTouchEvent(const TouchEvent&) override {}
+    void OnReceiveTouchEvent(const MotionEvent& event) override {
+        std::string text = std::to_string(event.action & 0xFF);
+        for (const MotionEvent::Pointer& pointer : event.pointers) {
+            text += "(" + std::to_string(int(pointer.x)) + "," + std::to_string(int(pointer.y)) + ")";
+        }
+        Log += (Log.empty() ? "" : " ") + text;
+    }
+    std::string Log;
+};
+struct Manager : SurfaceManagerBase {
+    void AdjustSurfaceLayout() override {}
+};
+
+// The phone, with its keys and fingers.
+class CanvasTest : public platform::HomeTest {
+protected:
+    struct Application : platform::Application {
+        void Gui(const platform::GuiEvent& event) override {
+            if (event.type != platform::GuiEvent::Type::Layout &&
+                event.type != platform::GuiEvent::Type::Repaint) {
+                Canvas::GetInstance().OnInputUpdate();
+            }
+        }
+    };
+
+    CanvasTest() {
+        device.Open([] { return std::make_unique<Application>(); });
+        auto manager = std::make_shared<Manager>();
+        manager->GetSurfaceList().push_back(view);
+        canvas.SetSurfaceManager(manager);
+    }
+    int32_t Step() {
+        device.Frames();
+        canvas.DecideKeyState();
+        return canvas.GetKeyState();
+    }
+
+    platform::Headless device{720, 840};
+    Canvas& canvas = Canvas::GetInstance();
+    std::shared_ptr<View> view = std::make_shared<View>();
+};
+
+TEST_F(CanvasTest, AKeyboardHasThePhonesKeys) {
+    const std::pair<int32_t, int32_t> Cases[] = {{'7', Canvas::KEY_7},
+                                                 {platform::KeyPad0 + 7, Canvas::KEY_7},
+                                                 {platform::KeyUp, Canvas::KEY_UP},
+                                                 {'a', Canvas::KEY_LEFT},
+                                                 {platform::KeyReturn, Canvas::KEY_SELECT},
+                                                 {platform::KeyLeftShift, Canvas::KEY_SOFT1},
+                                                 {'e', 0}};
+    for (auto [code, key] : Cases) {
+        device.KeyDown(code);
+        EXPECT_EQ(Step(), key) << code;
+        EXPECT_EQ(canvas.CheckKeyPulse(key), key != 0);
+        device.KeyUp(code);
+        EXPECT_EQ(Step(), 0) << code;
+    }
+    device.KeyDown(platform::KeyLeftControl);
+    device.KeyDown(platform::KeyLeftShift);
+    EXPECT_EQ(Step(), 0);
+}
+
+TEST_F(CanvasTest, TheBackKeyPressesTheSoftKeyThatMeansIt) {
+    auto back = [this](int32_t code) {
+        device.KeyDown(code);
+        int32_t keys = Step();
+        device.KeyUp(code);
+        Step();
+        return keys & ~Canvas::KEY_B_BACK;
+    };
+    canvas.SetSoftLabel(u"決定", u"戻る", std::nullopt, std::nullopt);
+    EXPECT_EQ(back(platform::KeyEscape), 0); // not shown yet
+    canvas.UpdateSoftLabel();
+    EXPECT_EQ(back(platform::KeyEscape), Canvas::KEY_SOFT2);
+    EXPECT_EQ(back(platform::KeyBackspace), Canvas::KEY_SOFT2);
+    EXPECT_EQ(back('m'), 0);
+    canvas.SetSoftLabel(Canvas::SOFT_KEY_3, u"MENU");
+    EXPECT_EQ(back('m'), Canvas::KEY_SOFT3);
+    EXPECT_EQ(canvas.GetKeyState(), 0);
+    canvas.SetSoftLabel(Canvas::SOFT_KEY_1, u"cancel");
+    EXPECT_EQ(back(platform::KeyEscape), Canvas::KEY_SOFT2); // 戻る comes before Cancel
+}
+
+TEST_F(CanvasTest, GuardsTheInput) {
+    device.KeyDown('1');
+    canvas.SetInputGuard(5000);
+    EXPECT_EQ(Step(), Canvas::KEY_1);
+    EXPECT_FALSE(canvas.CheckKeyState(Canvas::KEY_1));
+    canvas.SetInputGuard(15000); // longer than any guard
+    EXPECT_TRUE(canvas.CheckKeyState(Canvas::KEY_1));
+    canvas.SetInputGuardKey();
+    EXPECT_FALSE(canvas.CheckKeyState(Canvas::KEY_1));
+    device.KeyUp('1');
+    device.KeyDown('2');
+    Step();
+    EXPECT_FALSE(canvas.CheckKeyState(Canvas::KEY_2));
+    device.KeyUp('2');
+    Step();
+    device.KeyDown('2');
+    Step();
+    EXPECT_FALSE(canvas.CheckKeyState(Canvas::KEY_2)); // nobody asked while no key was held
+}
+
+TEST_F(CanvasTest, SendsTheFingersToTheSurfaces) {
+    auto frame = [this] {
+        device.Frames();
+        return std::exchange(view->Log, "");
+    };
+    device.TouchDown(10, 20);
+    EXPECT_EQ(frame(), "0(10,20)");
+    device.TouchMove(30, 40);
+    EXPECT_EQ(frame(), "2(30,40)");
+    device.TouchMove(31, 41);
+    device.TouchDown(100, 100, 1);
+    EXPECT_EQ(frame(), "5(100,100) 2(31,41)");
+    device.TouchUp(0);
+    device.TouchUp(1);
+    EXPECT_EQ(frame(), "6(100,100) 1(31,41)");
+
+    device.TouchDown(10, 20);
+    frame();
+    canvas.ClearKeyBuffer();
+    device.TouchMove(30, 40);
+    EXPECT_EQ(frame(), "");
+    device.TouchUp();
+    frame();
+    Step();
+    Step();
+    device.TouchDown(10, 20);
+    EXPECT_EQ(frame(), "0(10,20)");
+}
+
+TEST_F(CanvasTest, OpensWebPagesAndStorePagesAlone) {
+    Language::Publish(LanguageState());
+    Config::PID = 8;
+    Config::URL_STORE = u"https://store.example";
+    std::filesystem::path opener = home / "xdg-open", opened = home / "opened";
+    std::ofstream(opener) << "#!/bin/sh\nprintf '%s' \"$1\" > " << opened << ".part && mv " << opened
+                          << ".part " << opened << "\n";
+    std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
+    setenv("PATH", (home.string() + ":" + getenv("PATH")).c_str(), 1);
+    const std::pair<StringView, std::string> Cases[] = {
+        {u"https://a.example/x?y=1#z;$(id)", "https://a.example/x?y=1&_lh=ja-JP#z;$(id)"},
+        {u"http://a.example", "http://a.example?_lh=ja-JP"},
+        {u"market://details?id=org.example.game_1&x=y",
+         "https://store.example/store/apps/details?id=org.example.game_1"
+         "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_campaign%3Dqj8"},
+    };
+    for (const auto& [url, address] : Cases) {
+        ASSERT_TRUE(Canvas::OpenBrowser(url));
+        for (int tries = 0; !std::filesystem::exists(opened) && tries < 500; tries++) {
+            usleep(10000);
+        }
+        std::string text;
+        std::getline(std::ifstream(opened), text);
+        EXPECT_EQ(text, address);
+        std::filesystem::remove(opened);
+    }
+    for (StringView url : {u"file:///etc/passwd", u"javascript:alert(1)", u"--help", u"intent://x", u""}) {
+        EXPECT_FALSE(Canvas::OpenBrowser(url));
+    }
+}
+
+} // namespace
+} // namespace pelta
