@@ -55,6 +55,14 @@ bool IsHeld(int32_t code) {
            !(code == KeyRightShift && Input::GetKey(KeyRightControl));
 }
 
+// The arrow key that the mouse wheel stands for in this frame, if it moves.
+int32_t WheelKey(bool upAndDown) {
+    float wheel = Input::MouseWheel();
+    int32_t back = upAndDown ? Canvas::KEY_UP : Canvas::KEY_LEFT;
+    int32_t on = upAndDown ? Canvas::KEY_DOWN : Canvas::KEY_RIGHT;
+    return wheel > 0 ? back : wheel < 0 ? on : 0;
+}
+
 } // namespace
 
 Canvas& Canvas::GetInstance() {
@@ -74,15 +82,18 @@ Canvas::Canvas() : onValidKeys_(std::size(KeyGroups)) {
 void Canvas::DecideKeyState() {
     IApplication::RunOnUiThread([this] {
         invalidTouch_ = invalidTouch_ && !Input::Touches().empty();
-        PollKeys();
+        int32_t wheelKey = WheelKey(std::exchange(asksUpAndDown_, false));
+        PollKeys(wheelKey);
         keypad_.DecideKeyState();
+        keypad_.SetRepeatAlways(wheelKey != 0); // a wheel that goes on turning scrolls on
     });
 }
 
-void Canvas::PollKeys() {
+void Canvas::PollKeys(int32_t wheelKey) {
     for (size_t i = 0; i < std::size(KeyGroups); i++) {
         const KeyGroup& group = KeyGroups[i];
-        bool held = std::any_of(group.Codes.begin(), group.Codes.end(), IsHeld);
+        bool held =
+            (group.Key & wheelKey) != 0 || std::any_of(group.Codes.begin(), group.Codes.end(), IsHeld);
         if (held == onValidKeys_[i]) {
             continue;
         }
@@ -126,20 +137,26 @@ void Canvas::TellSurfaces(int32_t key) {
     }
 }
 
+// The wheel scrolls up and down where the screen asks for these keys, and turns pages elsewhere.
+bool Canvas::CanPress(int32_t key) {
+    asksUpAndDown_ = asksUpAndDown_ || key == KEY_UP || key == KEY_DOWN;
+    return !CheckInputGuard();
+}
+
 bool Canvas::CheckKeyState(int32_t key) {
     return !CheckInputGuard() && keypad_.CheckKeyState(key);
 }
 bool Canvas::CheckKeyPulse(int32_t key) {
-    return !CheckInputGuard() && keypad_.CheckKeyPulse(key);
+    return CanPress(key) && keypad_.CheckKeyPulse(key);
 }
 bool Canvas::GetKeyPulse(int32_t key) {
-    return !CheckInputGuard() && keypad_.GetKeyPulse(key);
+    return CanPress(key) && keypad_.GetKeyPulse(key);
 }
 bool Canvas::CheckKeyRepeat(int32_t key, int32_t interval) {
-    return !CheckInputGuard() && keypad_.CheckKeyRepeat(key, interval);
+    return CanPress(key) && keypad_.CheckKeyRepeat(key, interval);
 }
 bool Canvas::CheckKeyDouble(int32_t key, int32_t interval) {
-    return !CheckInputGuard() && keypad_.CheckKeyDouble(key, interval);
+    return CanPress(key) && keypad_.CheckKeyDouble(key, interval);
 }
 
 void Canvas::KeyDown(int32_t key, bool pulse) {

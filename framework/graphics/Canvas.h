@@ -128,7 +128,8 @@ private:
     Canvas();
 
     bool CheckInputGuard();
-    void PollKeys();
+    bool CanPress(int32_t key);
+    void PollKeys(int32_t wheelKey);
     void PressBackKey(const std::vector<String>& labels, bool canTerminate);
     void TellSurfaces(int32_t key);
 
@@ -143,6 +144,7 @@ private:
 
     Keypad keypad_;
     std::vector<bool> onValidKeys_; // the key groups that are held
+    bool asksUpAndDown_ = false;    // the screen has, since the last decision
     int32_t keyRepeatInterval_ = 10, keyDoubleInterval_ = 4;
     int64_t inputGuard_ = 0; // until when; 0: not
     bool inputGuardAnyKey_ = false;

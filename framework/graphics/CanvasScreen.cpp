@@ -135,7 +135,8 @@ void Canvas::Vibrator(int64_t milliseconds) {
 }
 
 bool Canvas::OpenBrowser(StringView url) {
-    bool opened = IApplication::RunOnUiThread([&] {
+    String failure = Text(u"ブラウザの起動に失敗しました。", url);
+    auto open = [&] {
         if (IApplication* app = IApplication::GetCurrentApp()) {
             lastOpenBrowserFrame_ = app->GetTotalFrames();
             if (app->GetFormManager()) {
@@ -143,11 +144,16 @@ bool Canvas::OpenBrowser(StringView url) {
             }
         }
         return platform::OpenUrl(ToUtf8(WithoutStoreLink(url)));
-    });
-    if (!opened) {
-        Log::Info(Text(u"ブラウザの起動に失敗しました。", url));
+    };
+    try {
+        if (IApplication::RunOnUiThread(open)) {
+            return true;
+        }
+        Log::Info(failure);
+    } catch (const std::exception& error) {
+        Log::Info(failure, error);
     }
-    return opened;
+    return false;
 }
 
 } // namespace pelta

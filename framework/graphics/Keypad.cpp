@@ -64,7 +64,7 @@ bool Keypad::CheckKeyRepeat(int32_t key, int32_t interval) const {
     if (!(Before(1) & key)) {
         return false;
     }
-    if (!(Before(2) & key)) {
+    if (repeatAlways_ || !(Before(2) & key)) {
         return true;
     }
     for (int32_t steps = 3; steps <= std::min(interval + 1, KEYBUFFER_SIZE); steps++) {

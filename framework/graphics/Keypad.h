@@ -29,6 +29,8 @@ public:
     bool GetKeyPulse(int32_t key);
     // Newly pressed, or held for longer than the interval.
     bool CheckKeyRepeat(int32_t key, int32_t interval) const;
+    // Whatever is held repeats in every step.
+    void SetRepeatAlways(bool always) { repeatAlways_ = always; }
     // Newly pressed for the second time within the interval.
     bool CheckKeyDouble(int32_t key, int32_t interval) const;
     void ClearKeyBuffer();
@@ -47,6 +49,7 @@ private:
     int32_t keyState_ = 0;
     int32_t keyPulse_ = 0;
     bool keyBackWork_ = false, keyBack_ = false;
+    bool repeatAlways_ = false;
     bool physicalInputWork_ = false, physicalInput_ = false;
 };
 

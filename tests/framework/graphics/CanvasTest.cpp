@@ -101,6 +101,23 @@ TEST_F(CanvasTest, TheBackKeyPressesTheSoftKeyThatMeansIt) {
     EXPECT_EQ(back(platform::KeyEscape), Canvas::KEY_SOFT2); // 戻る comes before Cancel
 }
 
+TEST_F(CanvasTest, TheWheelIsTheArrowKeysThatTheScreenAsksFor) {
+    auto turn = [this](float notches) {
+        device.Wheel(notches);
+        return Step();
+    };
+    EXPECT_EQ(turn(-1), Canvas::KEY_RIGHT);
+    EXPECT_EQ(turn(1), Canvas::KEY_LEFT);
+    EXPECT_EQ(Step(), 0);
+    canvas.CheckKeyRepeat(Canvas::KEY_UP);
+    EXPECT_EQ(turn(1), Canvas::KEY_UP);
+    for (int notch = 0; notch < 3; notch++) {
+        canvas.CheckKeyRepeat(Canvas::KEY_DOWN);
+        EXPECT_EQ(turn(-1), Canvas::KEY_DOWN);
+        EXPECT_TRUE(canvas.CheckKeyRepeat(Canvas::KEY_DOWN)) << notch;
+    }
+}
+
 TEST_F(CanvasTest, GuardsTheInput) {
     device.KeyDown('1');
     canvas.SetInputGuard(5000);
