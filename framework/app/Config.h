@@ -39,6 +39,8 @@ public:
                        LANG_TH_ENABLE = true, LANG_FR_ENABLE = true, LANG_DE_ENABLE = true, LANG_IT_ENABLE = true,
                        LANG_ES_ENABLE = true, LANG_PT_ENABLE = true, LANG_RU_ENABLE = true, LANG_AR_ENABLE = true,
                        LANG_HI_ENABLE = true, LANG_TR_ENABLE = true;
+    // The maker's sites, with a "/" at their ends.
+    static inline String SITE_SERVER, PORTAL_SERVER;
     static inline int32_t PID = 25; // the product's number
     static inline String LANGUAGE_PACK_TRACKER; // where the choices of languages are counted
     // Texts of other languages than Japanese are drawn smaller; those of Korean and Chinese hardly.

@@ -68,7 +68,7 @@ DialogForm::DialogForm(int32_t type, StringView title, StringView message, std::
 
 void DialogForm::Start(int32_t type, StringView title, StringView message, std::vector<String> buttons, OnFinishMethod onFinish) {
     IApplication::RunOnUiThread([&] {
-        Deref(FormManagerBase::GetInstance()).Push(std::make_shared<DialogForm>(type, title, message, std::move(buttons), false, std::move(onFinish)));
+        Deref(Deref(IApplication::GetCurrentApp()).GetFormManager()).Push(std::make_shared<DialogForm>(type, title, message, std::move(buttons), false, std::move(onFinish)));
     });
 }
 

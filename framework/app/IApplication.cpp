@@ -17,7 +17,6 @@
 #include "framework/online/PeltaBase.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/Peltalib.h"
-#include "framework/resources/ResourceManager.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/text/Language.h"
 #include "platform/engine/Folders.h"
@@ -113,18 +112,7 @@ void IApplication::Awake() {
         OnAwake();
         PeltaPlugin::Init(Language::Get(), Config::PRINT);
         Canvas::GetInstance();
-        auto resource = std::make_shared<ResourceManager>();
-        Peltalib::resource = resource;
-        try {
-            resource->Load(u"PeltaLibrary", u"peltalib");
-            for (const std::shared_ptr<Image>& image : resource->img) {
-                if (image) {
-                    image->SetExpiration(true, 40);
-                }
-            }
-        } catch (const std::exception& error) {
-            Log::Error(u"peltalib", error);
-        }
+        Peltalib::Load();
         OnCreate();
     });
 }

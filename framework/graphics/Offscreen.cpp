@@ -159,10 +159,10 @@ void Offscreen::SetDynamicsTransform(float x, float y, float depth, float scaleX
     dynamicTransform_ = Transform(x, y, depth, scaleX, scaleY);
 }
 
-void Offscreen::Paint(Graphics& g, int32_t meshId, bool alter, const std::function<void()>& draw) {
+void Offscreen::Paint(Graphics& g, int32_t meshId, const std::function<void()>& draw) {
     Canvas& canvas = Canvas::GetInstance();
-    alter ? canvas.BeginAlterStaticRender(g, meshId) : canvas.BeginPaint(g, meshId);
-    Finally end([&] { alter ? canvas.EndAlterStaticRender(g, meshId) : canvas.EndPaint(g, meshId); });
+    canvas.BeginPaint(g, meshId);
+    Finally end([&] { canvas.EndPaint(g, meshId); });
     g.Scale(float(density_) * 100);
     draw();
 }
@@ -170,20 +170,23 @@ void Offscreen::Paint(Graphics& g, int32_t meshId, bool alter, const std::functi
 void Offscreen::RenderStatics() {
     staticRendered_ = isEmpty_ = true;
     if (staticRender_ && graStatics_) {
-        Paint(*graStatics_, -1, false, [&] { staticRender_(*graStatics_, *this); });
+        Paint(*graStatics_, -1, [&] { staticRender_(*graStatics_, *this); });
     }
 }
 
 void Offscreen::RenderMultiStatics(int32_t id, const MultiRenderMethod& method) {
     if (graStatics_) {
         isEmpty_ = true;
-        Paint(*graStatics_, id, false, [&] { method(*graStatics_, *this, id); });
+        Paint(*graStatics_, id, [&] { method(*graStatics_, *this, id); });
     }
 }
 
 void Offscreen::RenderAlterStatics(const RenderMethod& method) {
     if (graStatics_) {
-        Paint(*graStatics_, -1, true, [&] { method(*graStatics_, *this); });
+        // What is there stays.
+        graStatics_->ResetRender();
+        graStatics_->Scale(float(density_) * 100);
+        method(*graStatics_, *this);
     }
 }
 
@@ -216,7 +219,7 @@ bool Offscreen::RenderDynamics() {
         }
     });
     if (dynamicRender_) {
-        Paint(*graDynamics_, -1, false, [&] { drew = dynamicRender_(*graDynamics_, *this); });
+        Paint(*graDynamics_, -1, [&] { drew = dynamicRender_(*graDynamics_, *this); });
     }
     return drew;
 }

@@ -72,7 +72,7 @@ private:
     platform::Matrix4 Transform(float x, float y, float depth, float scaleX, float scaleY) const;
     void UpdateLayout();
     void Resize(const Layout& layout);
-    void Paint(Graphics& g, int32_t meshId, bool alter, const std::function<void()>& draw);
+    void Paint(Graphics& g, int32_t meshId, const std::function<void()>& draw);
     void Compose();
     bool RenderDynamics();
     void DrawMeshes();

@@ -53,6 +53,8 @@ public:
     static constexpr int32_t IMG_TOUCH_EFFECT = 25;
 
     static inline std::shared_ptr<ResourceManager> resource;
+    // Once, when the application wakes.
+    static void Load();
 
     // The animation of an index; never none.
     static const std::shared_ptr<Seb>& seb(int32_t index);

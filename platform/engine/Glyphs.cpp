@@ -322,10 +322,8 @@ float AddLine(TextPicture& picture, std::u16string_view line, const FontChain& c
 
 TextPicture Shape(const TextKeyView& key) {
     const FontChain& chain = Chains[key.chain];
-    FT_Face face = Face(FirstFile(chain));
-    FT_Set_Pixel_Sizes(face, 0, FT_UInt(key.size));
-    float ascent = std::ceil(float(face->size->metrics.ascender) / 64);
-    float lineHeight = std::ceil(float(face->size->metrics.ascender - face->size->metrics.descender) / 64);
+    // Whatever room the font wants around its lines, a line is as high as its characters: texts are placed by that.
+    const float lineHeight = float(key.size), ascent = std::floor(lineHeight * 0.88f + 0.5f);
     TextPicture picture;
     std::u16string_view rest = key.text;
     while (true) {

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "framework/app/FormManagerBase.h"
+
+namespace game {
+
+// The game's screens: 20 steps for each second, unless the game asks for more.
+class FormManager : public pelta::FormManagerBase {
+public:
+    static FormManager& GetInstance();
+};
+
+} // namespace game

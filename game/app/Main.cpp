@@ -1,0 +1,74 @@
+#include "game/app/Main.h"
+
+#include "framework/app/Config.h"
+#include "framework/app/Dialog.h"
+#include "framework/app/DialogForm.h"
+#include "framework/core/Log.h"
+#include "framework/core/PeltaException.h"
+#include "framework/graphics/Canvas.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/storage/RecordStore.h"
+#include "framework/text/Language.h"
+#include "game/app/FormManager.h"
+#include "game/app/MyConfig.h"
+#include "game/screen/GameSurfaceManager.h"
+#include "platform/engine/Screen.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+// Until the game has a first screen of its own, this question is all there is.
+void AskToEnd() {
+    DialogForm::Start(ui::Dialog::DIALOG_YESNO, Language::LT(u"確認"), Language::LT(u"ゲームを終了します"), {}, [](int32_t answer) {
+        if (answer != ui::Dialog::BUTTON_YES) {
+            AskToEnd();
+        }
+    });
+}
+
+} // namespace
+
+FormManagerBase* Main::GetFormManager() { return &FormManager::GetInstance(); }
+
+void Main::OnAwake() { MyConfig::Apply(); }
+
+void Main::OnCreate() {
+    SetViewport(240, 280);
+    RecordStore::Setup();
+    Canvas& canvas = Canvas::GetInstance();
+    canvas.SetBackground(Graphics::BLACK);
+    canvas.SetSurfaceManager(std::make_shared<GameSurfaceManager>());
+    AskToEnd();
+}
+
+void Main::OnUpdate() {
+    FormManager& forms = FormManager::GetInstance();
+    try {
+        forms.Execute();
+    } catch (const std::exception& error) {
+        ShowError(error);
+    }
+    platform::Screen::SetVerticalSync(false);
+    platform::Screen::SetTargetFrameRate(forms.GetTargetFps());
+}
+
+void Main::ShowError(const std::exception& error) {
+    Log::Error(error);
+    if (auto refused = dynamic_cast<const NotPermitException*>(&error)) {
+        ui::Dialog dialog(ui::Dialog::DIALOG_INFO, u"確認");
+        dialog.SetText(Text(Language::LT(u"起動できません。"), u"<br>", refused->DisplayMessage()));
+        dialog.ShowNative();
+    } else {
+        ui::Dialog dialog(ui::Dialog::DIALOG_INFO, u"ｴﾗｰ");
+        dialog.SetText(Config::DEBUG ? Text(u"エラーが発生しました。<br>", ErrorText(error)) : String(u"エラーが発生しました。"));
+        dialog.ShowNative();
+    }
+    FormManager::GetInstance().RemoveAllForms();
+}
+
+void Main::OnDraw() { FormManager::GetInstance().OnDraw(); }
+
+} // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "framework/app/IApplication.h"
+
+namespace game {
+
+// The game's application object.
+class Main : public pelta::IApplication {
+public:
+    pelta::FormManagerBase* GetFormManager() override;
+
+protected:
+    void OnAwake() override;
+    void OnCreate() override;
+    void OnUpdate() override;
+    void OnDraw() override;
+
+private:
+    // Tells the player that a step went wrong, and takes all screens away.
+    void ShowError(const std::exception& error);
+};
+
+} // namespace game

@@ -1,0 +1,18 @@
+#include "game/app/MyConfig.h"
+
+#include "framework/app/Config.h"
+
+namespace game {
+
+using pelta::Config;
+
+void MyConfig::Apply() {
+    Config::PID = 8;
+    Config::DEBUG = false;
+    Config::PRINT = false;
+    Config::LOCALIZE_FONT_SCALE = false;
+    Config::ASIA_FONT_SCALE = false;
+    Config::FORM_LANGUAGESELECT = true;
+}
+
+} // namespace game

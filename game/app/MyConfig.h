@@ -1,0 +1,10 @@
+#pragma once
+
+namespace game {
+
+// The game's own values of the build configuration.
+struct MyConfig {
+    static void Apply();
+};
+
+} // namespace game
