@@ -1,6 +1,7 @@
 #include "framework/resources/Image.h"
 
 #include "framework/app/IApplication.h"
+#include "framework/graphics/Graphics.h"
 #include "framework/resources/ImageAtlas.h"
 #include "framework/resources/ImageAtlasManager.h"
 #include "framework/resources/ImageRegistry.h"
@@ -151,6 +152,11 @@ platform::Texture2D* Image::GetTexture2D() const {
         throw InvalidCastException(Text(u"The pixels of a render texture can't be used: ", name_));
     }
     return texture;
+}
+
+std::shared_ptr<Graphics> Image::GetGraphics() {
+    return IApplication::RunOnUiThread(
+        [this] { return image_ ? std::make_shared<Graphics>(shared_from_this()) : nullptr; });
 }
 
 int32_t Image::GetAlphaType() {

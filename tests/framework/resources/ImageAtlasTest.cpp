@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "framework/graphics/Graphics.h"
 #include "framework/resources/ImageAtlasManager.h"
 #include "tests/framework/resources/Pictures.h"
 
@@ -136,6 +137,42 @@ TEST_F(ImageAtlasTest, AHintTextPutsPicturesWhereTheyWere) {
         EXPECT_EQ(images[i]->AtlasRegion()->Y, before[i].Y);
     }
     Check();
+}
+
+// Whether a picture has its own texture, shares one, or is put together from pieces makes no difference on
+// the screen.
+TEST_F(ImageAtlasTest, APictureIsDrawnAlikeWhereverItsPixelsAre) {
+    const int32_t width = 16, height = 8;
+    auto drawn = [&](const std::shared_ptr<Image>& image) {
+        auto target = Image::CreateImage(40, 20, Image::Format::ARGB32);
+        target->Clear(0);
+        std::shared_ptr<Graphics> g = target->GetGraphics();
+        g->DrawImage(image, 3, 2);
+        g->DrawImage(image, 22, 9, 2, 1, 5, 6);
+        g->Finish();
+        return target->GetARGBPixels(0, 0, 40, 20);
+    };
+    auto picture = [&] {
+        auto image = std::make_shared<Image>(Png(7, width, height));
+        image->Use();
+        return image;
+    };
+    auto own = picture(), shared = picture(), pieces = std::make_shared<Image>();
+    const std::vector<int32_t> expected = drawn(own);
+    EXPECT_GT(std::count_if(expected.begin(), expected.end(), [](int32_t pixel) { return pixel != 0; }),
+              width * height);
+
+    Add(5, 20)->SetImageAtlasId(0);
+    shared->SetImageAtlasId(0);
+    ASSERT_TRUE(shared->AtlasRegion()->IsValid());
+    EXPECT_EQ(drawn(shared), expected);
+
+    // One block of two pieces, the left and the right half, from another sheet.
+    const uint8_t w = width, h = height, half = width / 2;
+    pieces->LoadOptimize(Bytes{w, h, 1, 1,    2, 0, 0, 0,    0, 0, 0, 0,    0, 0, 0, 0, half, 0, h, //
+                               0, 0, 0, half, 0, 0, 0, half, 0, 0, 0, half, 0, h},
+                         std::vector{shared});
+    EXPECT_EQ(drawn(pieces), expected);
 }
 
 TEST_F(ImageAtlasTest, HintsThatLeadOutOfTheAtlasDontCount) {
