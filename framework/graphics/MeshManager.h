@@ -79,8 +79,8 @@ class MeshManager {
 public:
     static constexpr int32_t DEPTH_MAX = 1500000;
 
-    // On the screen pieces lie further apart in depth, for contents that are placed by it.
-    explicit MeshManager(bool screen) : depthStep_(screen ? 107.52f : 0.1575f) {}
+    // On the screen pieces lie further apart in depth. Elsewhere they lie as close as the card still tells them apart.
+    explicit MeshManager(bool screen) : depthStep_(screen ? 107.52f : 0.25f) {}
     MeshManager(const MeshManager&) = delete;
 
     void BeginMesh(); // forgets what was gathered

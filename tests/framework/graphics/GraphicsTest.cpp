@@ -1,0 +1,247 @@
+#include "framework/graphics/MeshManager.h"
+#include "tests/framework/graphics/Targets.h"
+
+namespace pelta {
+namespace {
+
+using GraphicsTest = TargetsTest;
+
+TEST_F(GraphicsTest, EveryModeGivesItsPixelsOnEveryTarget) {
+    constexpr int32_t Red = Graphics::RED, Blue = Graphics::BLUE, White = Graphics::WHITE;
+    struct Case {
+        int32_t below, color, op, src, dst, blend, blendColor, expected;
+    };
+    const Case cases[] = {
+        {Blue, White, Graphics::OP_REPL, 255, 0, 0, 0, 0xFFFFFF},
+        {Blue, White, Graphics::OP_REPL, 128, 0, 0, 0, 0x808080},   // darker, but still opaque
+        {Blue, Red, Graphics::OP_ADD, 128, 127, 0, 0, 0x80007F},    // a mix
+        {Blue, Red, Graphics::OP_ADD, 128, 128, 0, 0, 0x80007F},    // the same, as old screens ask for it
+        {Blue, Red, Graphics::OP_ADD, 255, 255, 0, 0, 0xFF00FF},
+        {Blue, Red, Graphics::OP_ADD, 100, 100, 0, 0, 0x640064},    // in two passes
+        {Blue, Red, Graphics::OP_ADD, 0, 255, 0, 0, 0x0000FF},      // nothing
+        {White, Blue, Graphics::OP_SUB, 255, 255, 0, 0, 0xFFFF00},
+        {White, Blue, Graphics::OP_SUB, 128, 255, 0, 0, 0xFFFF7F},
+        {Blue, White, Graphics::OP_REPL, 255, 0, Graphics::BLEND_COLOR, int32_t(0x80FF0000), 0xFF7F7F},
+        {Blue, White, Graphics::OP_REPL, 255, 0, Graphics::BLEND_LIGHT, int32_t(0xFF804020), 0x804020},
+        {Blue, int32_t(0x80FF0000), Graphics::OP_REPL, 255, 0, 0, 0, 0x80007F}, // translucent by itself
+    };
+    for (Target target : Targets) {
+        for (const Case& c : cases) {
+            for (bool image : {false, true}) {
+                std::shared_ptr<Image> drawn = Plain(c.color);
+                Draw(target, [&](Graphics& g) {
+                    g.FillRect(0, 0, Size, Size, c.below);
+                    g.SetRenderMode(c.op, c.src, c.dst);
+                    g.SetBlendMode(c.blend, c.blendColor);
+                    if (image) {
+                        g.DrawScaledImage(drawn, 8, 8, 32, 32, 0, 0, 8, 8);
+                    } else {
+                        g.FillRect(8, 8, 32, 32, c.color);
+                    }
+                });
+                EXPECT_TRUE(Near(At(20, 20), c.expected)) << "target " << int(target) << " case " << &c - cases << " image " << image;
+                EXPECT_TRUE(Near(At(60, 60), c.below)) << "beside it";
+            }
+        }
+    }
+}
+
+TEST_F(GraphicsTest, ThousandsOfPiecesOfTwoPicturesKeepTheirOrder) {
+    auto red = Plain(Graphics::RED), green = Plain(Graphics::GREEN);
+    for (int32_t alphaType : {Image::ALPHATYPE_OPAQUE, Image::ALPHATYPE_TRANSPARENT}) {
+        red->SetAlphaType(alphaType);
+        green->SetAlphaType(alphaType);
+        for (Target target : Targets) {
+            Draw(target, [&](Graphics& g) {
+                for (int i = 0; i < 4000; i++) {
+                    g.DrawImage(i % 2 ? green : red, float(i % 100), float(i / 100));
+                }
+            });
+            for (int x = 0; x < 99; x++) {
+                ASSERT_TRUE(Near(At(x, 39), x % 2 ? 0x008000 : 0xFF0000)) << "target " << int(target) << " at " << x;
+            }
+        }
+    }
+}
+
+TEST_F(GraphicsTest, ClipsHoldUntilTheyArePopped) {
+    for (Target target : {Target::Screen, Target::Gathered, Target::Offscreen}) {
+        Draw(target, [&](Graphics& g) {
+            g.SetClipEnable(true);
+            g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+            g.PushClip(10, 10, 50, 50);
+            g.ClipRect(30, 0, 100, 30, true);
+            g.FillRect(0, 0, Size, Size, Graphics::RED);
+            g.PopClip();
+            g.FillRect(0, 40, Size, Size, Graphics::BLUE);
+            g.PopClip();
+            g.FillRect(100, 100, 5, 5, Graphics::LIME);
+        });
+        const std::tuple<int, int, int32_t> pixels[] = {{29, 20, 0xFFFFFF}, {30, 10, 0xFF0000}, {59, 29, 0xFF0000}, {60, 20, 0xFFFFFF}, {40, 30, 0xFFFFFF},
+                                                        {40, 9, 0xFFFFFF},  {10, 59, 0x0000FF}, {9, 50, 0xFFFFFF},  {30, 60, 0xFFFFFF}, {102, 102, 0x00FF00}};
+        for (auto [x, y, color] : pixels) {
+            EXPECT_TRUE(Near(At(x, y), color)) << "target " << int(target) << " at " << x << ", " << y;
+        }
+    }
+}
+
+TEST_F(GraphicsTest, FiguresMakeAClipOrCutIt) {
+    for (Target target : {Target::Screen, Target::Gathered}) {
+        for (bool cut : {false, true}) {
+            Draw(target, [&](Graphics& g) {
+                g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+                g.SetFigureClipBegin(!cut);
+                g.SetFigureClipMode(!cut);
+                g.FillRect(20, 20, 10, 10);
+                g.SetFigureClipEnd();
+                g.FillRect(0, 0, Size, Size, Graphics::RED);
+                g.ClearFigureClip();
+                g.FillRect(0, 0, 5, 5, Graphics::BLUE);
+            });
+            EXPECT_TRUE(Near(At(25, 25), cut ? 0xFFFFFF : 0xFF0000)) << "target " << int(target) << " cut " << cut;
+            EXPECT_TRUE(Near(At(40, 40), cut ? 0xFF0000 : 0xFFFFFF)) << "target " << int(target) << " cut " << cut;
+            EXPECT_TRUE(Near(At(2, 2), 0x0000FF));
+        }
+    }
+}
+
+// Two pixels show where a picture's left and upper edges went.
+TEST_F(GraphicsTest, TransformsActOnEachThingAboutItsOwnPlace) {
+    auto image = Plain(Graphics::WHITE, 10, 10);
+    image->SetARGBPixels(0, 0, 1, 10, std::vector<int32_t>(10, Graphics::RED));
+    image->SetARGBPixels(0, 0, 10, 1, std::vector<int32_t>(10, Graphics::BLUE));
+    image->Apply();
+    struct Case {
+        const char* name;
+        Scene draw;
+        int leftX, leftY, topX, topY; // a pixel of either edge
+    };
+    const Case cases[] = {
+        {"plain", [&](Graphics& g) { g.DrawImage(image, 20, 30); }, 20, 35, 25, 30},
+        {"mirrored", [&](Graphics& g) { g.SetFlipMode(Graphics::FLIP_HORIZONTAL); g.DrawImage(image, 20, 30); }, 29, 35, 25, 30},
+        {"upside down", [&](Graphics& g) { g.SetFlipMode(Graphics::FLIP_VERTICAL); g.DrawImage(image, 20, 30); }, 20, 35, 25, 39},
+        {"turned left", [&](Graphics& g) { g.SetFlipMode(Graphics::FLIP_ROTATE_LEFT); g.DrawImage(image, 20, 30); }, 25, 39, 20, 35},
+        {"scaled", [&](Graphics& g) { g.PushMatrix(Matrix::Scale(2, 2)); g.DrawImage(image, 20, 30); }, 20, 40, 30, 30},
+        {"moved as a whole", [&](Graphics& g) {
+             g.PushMatrix(Matrix::Scale(2, 2));
+             g.BeginLocalCoordination(20, 30);
+             g.DrawImage(image, 5, 5);
+             g.EndLocalCoordination();
+         }, 30, 50, 40, 40},
+        {"origin and scale", [&](Graphics& g) { g.Scale(200); g.SetOrigin(5, 10); g.DrawImage(image, 5, 5); }, 20, 40, 30, 30},
+        {"half clipped and mirrored", [&](Graphics& g) {
+             g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
+             g.SetImageClip(25, 0, 50, 50);
+             g.DrawImage(image, 20, 30);
+         }, 29, 35, 27, 30},
+    };
+    for (Target target : Targets) {
+        for (const Case& c : cases) {
+            Draw(target, [&](Graphics& g) {
+                g.FillRect(0, 0, Size, Size, Graphics::BLACK);
+                c.draw(g);
+            });
+            EXPECT_TRUE(Near(At(c.leftX, c.leftY), 0xFF0000)) << c.name << " on target " << int(target);
+            EXPECT_TRUE(Near(At(c.topX, c.topY), 0x0000FF)) << c.name << " on target " << int(target);
+        }
+    }
+}
+
+TEST_F(GraphicsTest, ShapesCoverThePixelsOfAPhone) {
+    struct Case {
+        const char* name;
+        Scene draw;
+        std::vector<std::array<int, 2>> in, out;
+    };
+    const Case cases[] = {
+        {"frame", [](Graphics& g) { g.DrawRect(10, 10, 9, 9); }, {{10, 10}, {19, 19}, {10, 15}, {15, 19}}, {{11, 11}, {20, 15}, {18, 18}, {9, 10}}},
+        {"level line", [](Graphics& g) { g.DrawLine(5, 5, 10, 5); }, {{5, 5}, {10, 5}}, {{11, 5}, {5, 6}}},
+        {"slanted line", [](Graphics& g) { g.DrawLine(0, 0, 40, 40, 4); }, {{20, 20}, {21, 20}}, {{26, 20}, {20, 26}}},
+        {"quarter", [](Graphics& g) { g.FillArc(20, 20, 40, 40, 90, 90); }, {{38, 38}, {30, 30}}, {{42, 38}, {38, 42}, {21, 21}}},
+        {"backward quarter", [](Graphics& g) { g.FillArc(20, 20, 40, 40, 0, -90); }, {{42, 42}, {50, 50}}, {{38, 42}, {42, 38}}},
+        {"ring", [](Graphics& g) { g.DrawArc(20, 20, 40, 40, 0, 360, 5); }, {{22, 40}, {57, 40}, {40, 57}}, {{40, 40}, {27, 40}}},
+        {"round box", [](Graphics& g) { g.FillRoundRect(10, 10, 40, 20, 5); }, {{30, 10}, {10, 20}, {49, 20}, {30, 29}}, {{10, 10}, {49, 29}, {50, 20}}},
+        {"triangle", [](Graphics& g) { g.FillTriangle(10, 10, 50, 10, 10, 50); }, {{12, 12}, {25, 25}}, {{35, 35}}},
+    };
+    for (const Case& c : cases) {
+        for (Target target : {Target::Screen, Target::Gathered}) {
+            Draw(target, [&](Graphics& g) {
+                g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+                g.SetColor(Graphics::RED);
+                c.draw(g);
+            });
+            for (auto [x, y] : c.in) {
+                EXPECT_EQ(At(x, y), 0xFF0000) << c.name << " at " << x << ", " << y;
+            }
+            for (auto [x, y] : c.out) {
+                EXPECT_EQ(At(x, y), 0xFFFFFF) << c.name << " at " << x << ", " << y;
+            }
+        }
+    }
+}
+
+TEST_F(GraphicsTest, WhatWasRecordedCanBeTakenOutOfKeptContent) {
+    MeshRecord record;
+    auto offscreen = Offscreen::CreateOffscreen(nullptr, [&](Graphics& g, Offscreen&) {
+        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+        g.BeginMeshRecord();
+        g.FillRect(10, 10, 10, 10, Graphics::RED);
+        record = g.EndMeshRecord();
+        g.FillRect(30, 10, 10, 10, Graphics::BLUE);
+        return true;
+    }, [] { return Offscreen::Layout{Size, Size}; }, 0, 1);
+    auto show = [&] {
+        painter->scene = [&](Graphics& g) { g.DrawImage(offscreen->GetImage(), 0, 0); };
+        device.Frames();
+        painter->scene = nullptr;
+        picture = std::make_shared<Image>(device.Picture());
+    };
+    show();
+    EXPECT_EQ(At(15, 15), 0xFF0000);
+    EXPECT_TRUE(record.Delete());
+    show();
+    EXPECT_EQ(At(15, 15), 0xFFFFFF);
+    EXPECT_EQ(At(35, 15), 0x0000FF);
+    MeshRecord old = record;
+    offscreen->RenderStatics();
+    EXPECT_FALSE(old.Delete()) << "the content is another one";
+}
+
+TEST_F(GraphicsTest, TextsOfAPictureFollowItOntoTheScreen) {
+    auto offscreen = Offscreen::CreateOffscreen([](Graphics& g, Offscreen&) {
+        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+        g.SetColor(Graphics::RED);
+        g.DrawString(u"■■", 10, 10);
+        return true;
+    }, nullptr, [] { return Offscreen::Layout{Size, Size}; }, 0, 1);
+    device.Frames();
+    painter->scene = [&](Graphics& g) { g.DrawScaledImage(offscreen->GetImage(), 20, 0, 2 * Size, 2 * Size, 0, 0, Size, Size); };
+    device.Frames();
+    picture = std::make_shared<Image>(device.Picture());
+    EXPECT_EQ(At(20 + 32, 32), 0xFF0000) << "twice as large, as the picture is";
+    EXPECT_EQ(At(20 + 32, 50), 0xFFFFFF);
+    painter->scene = nullptr;
+}
+
+TEST_F(GraphicsTest, EndStateBringsBackWhatWasPushedSince) {
+    Graphics g;
+    g.PushOrigin(1, 2, false);
+    g.BeginState();
+    g.PushOrigin(5, 5, false);
+    g.PushClip(0, 0, 5, 5);
+    g.PushFont(30);
+    g.PushRenderMode(Graphics::OP_ADD, 1, 2);
+    g.PushMatrix(Matrix::Scale(2, 2));
+    g.PushBlendMode(Graphics::BLEND_COLOR, 1);
+    g.EndState();
+    EXPECT_EQ(g.GetOriginX(), 1);
+    EXPECT_EQ(g.GetClip().Width, Size);
+    EXPECT_EQ(g.GetFont().GetHeight(), 12);
+    EXPECT_EQ(g.GetRenderMode(), RenderMode());
+    EXPECT_FALSE(g.CheckLocalMatrix());
+    EXPECT_EQ(g.GetBlendMode(), Graphics::BLEND_NONE);
+    EXPECT_THROW(g.SetBlendMode(4, 0), ArgumentException);
+}
+
+} // namespace
+} // namespace pelta
