@@ -10,7 +10,8 @@ namespace pelta {
 namespace {
 
 constexpr StringView Japanese =
-    u"会社の<co=ff0000>ゲーム</co>が今週いちばん売れました。次の作品の企画を立てて、スタッフを育てましょう。広告を出すと評判が上がり、"
+    u"会社の<co=ff0000>ゲーム</"
+    u"co>が今週いちばん売れました。次の作品の企画を立てて、スタッフを育てましょう。広告を出すと評判が上がり、"
     u"<co=0000ff>ファン</co>も増えます。新しいハードの発売まであと少しです。がんばって開発を続けてください。";
 
 // One text of 100 characters from the cache, and how often that allocates memory.

@@ -5,8 +5,7 @@
 namespace pelta {
 
 // Runs an action when its scope ends, also when an error leaves it.
-template <class F>
-class [[nodiscard]] Finally {
+template <class F> class [[nodiscard]] Finally {
 public:
     explicit Finally(F action) : action_(std::move(action)) {}
     ~Finally() { action_(); }

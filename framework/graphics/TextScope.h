@@ -5,8 +5,8 @@
 
 namespace pelta {
 
-// While it lives, texts are drawn in the format's size, or smaller in other languages than Japanese, and those within
-// them aren't made smaller again. Moves the position and the anchor as the format says.
+// While it lives, texts are drawn in the format's size, or smaller in other languages than Japanese, and
+// those within them aren't made smaller again. Moves the position and the anchor as the format says.
 class TextScope {
 public:
     TextScope(Graphics& g, const TextFormat& format, float& x, float& y, int32_t& anchor) : g_(g) {

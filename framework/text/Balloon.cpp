@@ -14,26 +14,31 @@ namespace pelta {
 namespace {
 
 // The frame animation's frames.
-enum Part { TopLeft, TopEdge, TopRight, LeftEdge, Centre, RightEdge, BottomLeft, BottomEdge, BottomRight, Tail };
+enum Part { TopLeft, Top, TopRight, Left, Centre, Right, BottomLeft, Bottom, BottomRight, Tail };
 
 // What a balloon may reach beyond its frame, with its decorations.
 constexpr float Surroundings = 200;
 constexpr int32_t SmallestFont = 5;
 
 RectangleF Intersection(const RectangleF& a, const RectangleF& b) {
-    RectangleF out{std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
+    RectangleF out{std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right),
+                   std::min(a.bottom, b.bottom)};
     out.left = std::min(out.left, out.right);
     out.top = std::min(out.top, out.bottom);
     return out;
 }
 
-bool HasTags(StringView text) { return text.find(u'<') != text.npos; }
+bool HasTags(StringView text) {
+    return text.find(u'<') != text.npos;
+}
 
 int32_t TextWidth(const Font& font, StringView text) {
     return HasTags(text) ? TextLayout::StringWidth(font, text) : font.StringWidth(text);
 }
 
-bool Spans(float begin, float end, float edge) { return begin <= edge && edge <= end; }
+bool Spans(float begin, float end, float edge) {
+    return begin <= edge && edge <= end;
+}
 
 // Takes the mask's area from the balloon's. Answers false where no side of the balloon stays free.
 bool MakeWay(RectangleF& body, RectangleF& visible, const RectangleF& mask) {
@@ -68,9 +73,12 @@ bool MakeWay(RectangleF& body, RectangleF& visible, const RectangleF& mask) {
 
 } // namespace
 
-Balloon::Balloon(StringView text, int32_t color) : text_(text), textColor_(color), seb_(Peltalib::Balloon()) {}
+Balloon::Balloon(StringView text, int32_t color)
+    : text_(text), textColor_(color), seb_(Peltalib::Balloon()) {}
 
-String Balloon::Text() const { return Language::LT(text_, u""); }
+String Balloon::Text() const {
+    return Language::LT(text_, u"");
+}
 
 void Balloon::SetShadow(bool show, int32_t color) {
     isShadow_ = show;
@@ -86,8 +94,8 @@ void Balloon::SetSpace(int32_t left, int32_t right, int32_t top, int32_t bottom,
     left_ = right_ = {};
 }
 
-void Balloon::SetSpace(std::shared_ptr<pelta::Seb> left, int32_t leftFrame, std::shared_ptr<pelta::Seb> right, int32_t rightFrame,
-                       int32_t top, int32_t bottom, BalloonRender render) {
+void Balloon::SetSpace(std::shared_ptr<pelta::Seb> left, int32_t leftFrame, std::shared_ptr<pelta::Seb> right,
+                       int32_t rightFrame, int32_t top, int32_t bottom, BalloonRender render) {
     int32_t leftWidth = left ? left->GetBRect(leftFrame).Width + 1 : 0;
     int32_t rightWidth = right ? right->GetBRect(rightFrame).Width + 1 : 0;
     SetSpace(leftWidth, rightWidth, top, bottom, std::move(render));
@@ -99,9 +107,13 @@ void Balloon::AddMask(int32_t x, int32_t y, int32_t width, int32_t height) {
     masks_.push_back({float(x), float(y), float(x + width), float(y + height)});
 }
 
-void Balloon::SetClip(float x, float y, float width, float height) { clip_ = RectangleF{x, y, x + width, y + height}; }
+void Balloon::SetClip(float x, float y, float width, float height) {
+    clip_ = RectangleF{x, y, x + width, y + height};
+}
 
-void Balloon::Draw(Graphics& g, float x, float y) { Draw(g, x, y, Matrix()); }
+void Balloon::Draw(Graphics& g, float x, float y) {
+    Draw(g, x, y, Matrix());
+}
 
 void Balloon::Draw(Graphics& g, float x, float y, const Matrix& matrix) {
     if (g.IsGUI()) {
@@ -131,11 +143,13 @@ void Balloon::DrawOnImage(Graphics& g, float x, float y) const {
         image->Tasks = std::make_shared<RenderTasks>();
     }
     auto point = g.GetTransPoint(x, y);
-    image->Tasks->Balloons.push_back({point.x, point.y, [copy, point](Graphics& screen, float left, float top, float zoom) {
-                                          // The clip and the masks are areas of the image.
-                                          Matrix place = Matrix::Translate(-point.x, -point.y).PostScale(zoom, zoom).PostTranslate(left, top);
-                                          copy.DrawScaled(screen, left, top, copy.scale_ * zoom, place);
-                                      }});
+    image->Tasks->Balloons.push_back(
+        {point.x, point.y, [copy, point](Graphics& screen, float left, float top, float zoom) {
+             // The clip and the masks are areas of the image.
+             Matrix place =
+                 Matrix::Translate(-point.x, -point.y).PostScale(zoom, zoom).PostTranslate(left, top);
+             copy.DrawScaled(screen, left, top, copy.scale_ * zoom, place);
+         }});
 }
 
 void Balloon::DrawScaled(Graphics& g, float x, float y, float scale, const Matrix& matrix) const {
@@ -150,14 +164,16 @@ void Balloon::DrawScaled(Graphics& g, float x, float y, float scale, const Matri
     });
     Measures m = Measure(TextWidth(g.GetFont(), text));
     Matrix inner = matrix;
-    std::optional<RectangleF> area = VisibleArea(m, inner.PostTranslate(-x, -y).PostScale(1 / scale, 1 / scale), scale);
+    std::optional<RectangleF> area =
+        VisibleArea(m, inner.PostTranslate(-x, -y).PostScale(1 / scale, 1 / scale), scale);
     if (!area) {
         return;
     }
     g.ClipRect(area->left, area->top, area->Width(), area->Height(), true);
     Finally unclip([&] { g.PopClip(); });
     DrawFrame(g, m);
-    DrawText(g, text, float(m.Left + m.LeftCorner + leftSpace_) - m.Side, float(m.TextTop) + float(9 - g.GetFont().GetSize()) * 0.5f);
+    DrawText(g, text, float(m.Left + m.LeftCorner + leftSpace_) - m.Side,
+             float(m.TextTop) + float(9 - g.GetFont().GetSize()) * 0.5f);
     DrawSides(g, m);
 }
 
@@ -193,7 +209,8 @@ Balloon::Measures Balloon::Measure(int32_t textWidth) const {
     return m;
 }
 
-// What the clip and the masks leave, none when they hide the balloon. The matrix brings them into its own coordinates.
+// What the clip and the masks leave, none when they hide the balloon. The matrix brings them into its own
+// coordinates.
 std::optional<RectangleF> Balloon::VisibleArea(const Measures& m, const Matrix& matrix, float scale) const {
     auto convert = [&](RectangleF area) {
         matrix.MapPoints(area.left, area.top);
@@ -225,13 +242,13 @@ void Balloon::DrawFrame(Graphics& g, const Measures& m) const {
         seb_->DrawRepeat(g, float(x), float(y), width, height, part);
     };
     whole(m.Left, m.Top, TopLeft);
-    tiled(left, m.Top, right - left, -1, TopEdge);
+    tiled(left, m.Top, right - left, -1, Top);
     whole(right, m.Top, TopRight);
-    tiled(m.Left, top, -1, bottom - top, LeftEdge);
+    tiled(m.Left, top, -1, bottom - top, Left);
     tiled(left, top, right - left, bottom - top, Centre);
-    tiled(right, top, -1, bottom - top, RightEdge);
+    tiled(right, top, -1, bottom - top, Right);
     whole(m.Left, bottom, BottomLeft);
-    tiled(left, bottom, right - left, -1, BottomEdge);
+    tiled(left, bottom, right - left, -1, Bottom);
     whole(right, bottom, BottomRight);
     if (isTail_) {
         whole(-5, -6, Tail);
@@ -267,14 +284,17 @@ void Balloon::DrawSides(Graphics& g, const Measures& m) const {
     auto draw = [&](const Decoration& side, float x) {
         if (side.Seb) {
             Rect area = side.Seb->GetBRect(side.Frame);
-            side.Seb->Draw(g, x - float(area.X), textTop - float(area.Y) + (fontHeight - float(area.Height)) * 0.5f, side.Frame, -1);
+            side.Seb->Draw(g, x - float(area.X),
+                           textTop - float(area.Y) + (fontHeight - float(area.Height)) * 0.5f, side.Frame,
+                           -1);
         }
     };
     draw(left_, left);
     draw(right_, right - float(rightSpace_) + 1);
     if (render_) {
         float top = float(m.Top + m.UpperCorner - 4), bottom = float(m.Bottom - m.LowerCorner + 5);
-        render_(g, textTop, {left, top, left + float(leftSpace_), bottom}, {right - float(rightSpace_), top, right, bottom}, frame_);
+        render_(g, textTop, {left, top, left + float(leftSpace_), bottom},
+                {right - float(rightSpace_), top, right, bottom}, frame_);
     }
 }
 

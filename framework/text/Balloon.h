@@ -16,7 +16,8 @@ class Seb;
 
 // A speech balloon with one line of text. The point that it is drawn at is the tip of its tail.
 //
-// Its frame is an animation: frames 0 to 8 are the corners, edges and the centre, row by row, and 9 is the tail.
+// Its frame is an animation: frames 0 to 8 are the corners, edges and the centre, row by row, and 9 is the
+// tail.
 class Balloon {
 public:
     static constexpr int32_t COLOR_BLUE = int32_t(0xFF0C45FB);
@@ -25,7 +26,8 @@ public:
     static constexpr int32_t COLOR_SHADOW = int32_t(0xFFACACAC);
 
     // Draws more into the room left and right of the text. `top` is the text's, `frame` counts the draws.
-    using BalloonRender = std::function<void(Graphics& g, float top, const RectangleF& left, const RectangleF& right, int32_t frame)>;
+    using BalloonRender = std::function<void(Graphics& g, float top, const RectangleF& left,
+                                             const RectangleF& right, int32_t frame)>;
 
     Balloon(StringView text, int32_t color);
 
@@ -51,15 +53,15 @@ public:
     // Room around the text, in pixels, and what is drawn into it.
     void SetSpace(int32_t left, int32_t right, int32_t top, int32_t bottom, BalloonRender render = nullptr);
     // The same with a picture on either side, which gives that side its width.
-    void SetSpace(std::shared_ptr<pelta::Seb> left, int32_t leftFrame, std::shared_ptr<pelta::Seb> right, int32_t rightFrame,
-                  int32_t top, int32_t bottom, BalloonRender render = nullptr);
+    void SetSpace(std::shared_ptr<pelta::Seb> left, int32_t leftFrame, std::shared_ptr<pelta::Seb> right,
+                  int32_t rightFrame, int32_t top, int32_t bottom, BalloonRender render = nullptr);
 
     // An area that the balloon must not cover. It gives up one of its sides for it, or else isn't drawn.
     void AddMask(int32_t x, int32_t y, int32_t width, int32_t height);
     void SetClip(float x, float y, float width, float height);
 
-    // The matrix brings the clip and the masks into the drawing's coordinates. Drawn on an image, the balloon appears
-    // whenever the image is drawn.
+    // The matrix brings the clip and the masks into the drawing's coordinates. Drawn on an image, the balloon
+    // appears whenever the image is drawn.
     void Draw(Graphics& g, float x, float y);
     void Draw(Graphics& g, float x, float y, const Matrix& matrix);
 

@@ -8,8 +8,8 @@ namespace pelta {
 
 class Seb;
 
-// A picture that texts can show between their characters. Its measures are for a font 12 pixels high and grow with
-// the font.
+// A picture that texts can show between their characters. Its measures are for a font 12 pixels high and grow
+// with the font.
 struct Pictograph {
     std::shared_ptr<pelta::Seb> Seb;
     int32_t Frame = 0; // -1 plays the animation

@@ -33,7 +33,8 @@ float PictureWidth(const TagParameters& parameters, const Font& font) {
         return 0;
     }
     int32_t frame = parameters.Numbers[0].value_or(picture->Frame);
-    Rect area = frame == -1 ? picture->Seb->GetBRect() : picture->Seb->GetBRect(ValidFrame(*picture->Seb, frame));
+    Rect area =
+        frame == -1 ? picture->Seb->GetBRect() : picture->Seb->GetBRect(ValidFrame(*picture->Seb, frame));
     float right = float(area.Right()), bottom = float(area.Bottom());
     picture->Transform.MapPoints(right, bottom);
     int32_t width = parameters.Numbers[2].value_or(picture->X) + picture->Margin + ToInt(right + 0.9f);
@@ -112,7 +113,8 @@ void TextBlock::DrawButton(Graphics& g, float x, float y) const {
     // The glyphs are four times as large as in a text, and centred.
     float height = float(Font.GetHeight()), scale = height / DesignHeight / 4;
     g.PushMatrix(Matrix::Scale(scale, scale).PostTranslate(height * 0.5f + 1, height * 0.5f));
-    Peltalib::DrawButtons(g, std::trunc(x), std::trunc(y), TagNumber(Parameters.Name), Parameters.Numbers[0].value_or(0), true, true);
+    Peltalib::DrawButtons(g, std::trunc(x), std::trunc(y), TagNumber(Parameters.Name),
+                          Parameters.Numbers[0].value_or(0), true, true);
     g.PopMatrix();
 }
 

@@ -7,7 +7,8 @@ namespace pelta {
 
 class Graphics;
 
-// A part of a laid-out text that is drawn in one piece: characters of one font and colour, a picture or a button.
+// A part of a laid-out text that is drawn in one piece: characters of one font and colour, a picture or a
+// button.
 struct TextBlock {
     enum class Kinds { Text, Picture, Button };
 
@@ -16,7 +17,7 @@ struct TextBlock {
     int32_t Color = 0;
     std::optional<int32_t> BorderColor;
     String Text;
-    int32_t Length = 0; // characters, a picture or a button being one
+    int32_t Length = 0;       // characters, a picture or a button being one
     TagParameters Parameters; // of a picture or a button
     // From the box's upper left corner.
     float X = 0, Y = 0, Width = 0;

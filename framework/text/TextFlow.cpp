@@ -17,20 +17,23 @@ namespace {
 constexpr int32_t Horizontal = 0x07, Vertical = 0x70;
 
 // Thai, for one: words follow each other without spaces.
-bool NeedsDictionary(char16_t c) { return u_getIntPropertyValue(c, UCHAR_LINE_BREAK) == U_LB_COMPLEX_CONTEXT; }
+bool NeedsDictionary(char16_t c) {
+    return u_getIntPropertyValue(c, UCHAR_LINE_BREAK) == U_LB_COMPLEX_CONTEXT;
+}
 
 // Where a text may be cut.
 class Cuts {
 public:
     explicit Cuts(StringView text)
-        : text_(false, text.data(), int32_t(text.size())), dictionary_(std::any_of(text.begin(), text.end(), NeedsDictionary)) {
+        : text_(false, text.data(), int32_t(text.size())),
+          dictionary_(std::any_of(text.begin(), text.end(), NeedsDictionary)) {
         Characters().setText(text_);
         if (dictionary_) {
             Words().setText(text_);
         }
     }
-    // The end of what a reader takes for one character: an emoji is two units or more, and marks belong to the letter
-    // before them.
+    // The end of what a reader takes for one character: an emoji is two units or more, and marks belong to
+    // the letter before them.
     size_t CharacterEnd(size_t begin) const { return size_t(Characters().following(int32_t(begin))); }
     // Whether a word ends here without a space, as in Thai.
     bool IsWordEnd(size_t at) const { return dictionary_ && Words().isBoundary(int32_t(at)); }
@@ -55,20 +58,27 @@ private:
     bool dictionary_;
 };
 
-bool IsControl(char16_t c) { return c < 0x20 || (c >= 0x7F && c < 0xA0); }
-bool IsRightToLeft(char16_t c) { return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF); }
+bool IsControl(char16_t c) {
+    return c < 0x20 || (c >= 0x7F && c < 0xA0);
+}
+bool IsRightToLeft(char16_t c) {
+    return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF);
+}
 // Its neighbours don't change its width. Other characters join, or move closer, to words.
-bool StandsAlone(char16_t c) { return c == u' ' || c == u'<' || IsControl(c) || (c >= 0x2E80 && !IsRightToLeft(c)); }
+bool StandsAlone(char16_t c) {
+    return c == u' ' || c == u'<' || IsControl(c) || (c >= 0x2E80 && !IsRightToLeft(c));
+}
 
-// Whether lines may end within words. A letter of these scripts changes with its neighbours, so that there they can't,
-// whatever the language.
+// Whether lines may end within words. A letter of these scripts changes with its neighbours, so that there
+// they can't, whatever the language.
 bool CutsWords(StringView text) {
     return Language::IsJapaneseStyleTextLayout() && std::none_of(text.begin(), text.end(), IsRightToLeft) &&
            std::none_of(text.begin(), text.end(), NeedsDictionary);
 }
 
 int32_t CountCharacters(StringView text) {
-    return int32_t(std::count_if(text.begin(), text.end(), [](char16_t c) { return c < 0xDC00 || c >= 0xE000; }));
+    return int32_t(
+        std::count_if(text.begin(), text.end(), [](char16_t c) { return c < 0xDC00 || c >= 0xE000; }));
 }
 
 // The order in which the blocks of a line stand from left to right.
@@ -93,9 +103,10 @@ std::vector<int32_t> VisualOrder(std::span<const TextBlock> blocks, bool rightTo
 class Flow {
 public:
     Flow(StringView text, const TextBox& box)
-        : text_(text), box_(box), cuts_(text), font_(box.Font), color_(box.Color), horizontal_(box.Anchor & Horizontal),
-          vertical_(box.Anchor & Vertical), lineHeight_(box.Font.GetHeight()),
-          cutsWords_(CutsWords(text)), wordWrap_(box.MultiLine && box.Width != -1 && !cutsWords_),
+        : text_(text), box_(box), cuts_(text), font_(box.Font), color_(box.Color),
+          horizontal_(box.Anchor & Horizontal), vertical_(box.Anchor & Vertical),
+          lineHeight_(box.Font.GetHeight()), cutsWords_(CutsWords(text)),
+          wordWrap_(box.MultiLine && box.Width != -1 && !cutsWords_),
           hasRightToLeft_(std::any_of(text.begin(), text.end(), IsRightToLeft)) {}
 
     TextFlow Run() {
@@ -166,7 +177,8 @@ private:
     // Takes one character, or a word, which is measured once where it fits. Answers where it ends.
     size_t TakeRun(size_t at) {
         size_t end = cuts_.CharacterEnd(at);
-        while (!StandsAlone(text_[at]) && end < text_.size() && !StandsAlone(text_[end]) && !cuts_.IsWordEnd(end)) {
+        while (!StandsAlone(text_[at]) && end < text_.size() && !StandsAlone(text_[end]) &&
+               !cuts_.IsWordEnd(end)) {
             end = cuts_.CharacterEnd(end);
         }
         StringView run = text_.substr(at, end - at);
@@ -178,7 +190,9 @@ private:
         return end;
     }
 
-    static int32_t Opaque(int32_t rgb) { return Graphics::GetColorOfRGB(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255); }
+    static int32_t Opaque(int32_t rgb) {
+        return Graphics::GetColorOfRGB(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255);
+    }
 
     void SetFontBack() {
         int32_t style = font_.GetStyle();
@@ -187,15 +201,20 @@ private:
         lineHeight_ = std::max(lineHeight_, font_.GetHeight());
     }
 
-    // Holds for the whole line that the tag stands in. The line goes to the top, so that a text can have parts at
-    // several sides of its box.
+    // Holds for the whole line that the tag stands in. The line goes to the top, so that a text can have
+    // parts at several sides of its box.
     void SetPosition(StringView letters) {
         auto choose = [&](std::initializer_list<std::pair<char16_t, int32_t>> choices, int32_t now) {
-            auto choice = std::find_if(choices.begin(), choices.end(), [&](auto c) { return letters.find(c.first) != letters.npos; });
+            auto choice = std::find_if(choices.begin(), choices.end(),
+                                       [&](auto c) { return letters.find(c.first) != letters.npos; });
             return choice == choices.end() ? now : choice->second;
         };
-        horizontal_ = choose({{u'r', Graphics::ANCHOR_RIGHT}, {u'c', Graphics::ANCHOR_CENTER}, {u'l', Graphics::ANCHOR_LEFT}}, horizontal_);
-        vertical_ = choose({{u'b', Graphics::ANCHOR_BOTTOM}, {u'm', Graphics::ANCHOR_MIDDLE}, {u't', Graphics::ANCHOR_TOP}}, vertical_);
+        horizontal_ = choose(
+            {{u'r', Graphics::ANCHOR_RIGHT}, {u'c', Graphics::ANCHOR_CENTER}, {u'l', Graphics::ANCHOR_LEFT}},
+            horizontal_);
+        vertical_ = choose(
+            {{u'b', Graphics::ANCHOR_BOTTOM}, {u'm', Graphics::ANCHOR_MIDDLE}, {u't', Graphics::ANCHOR_TOP}},
+            vertical_);
         y_ = 0;
     }
 
@@ -263,25 +282,28 @@ private:
             BreakLine();
         }
         TextBlock& block = OpenBlock();
-        block.Kind = tag.Kind == TextTag::Kinds::Picture ? TextBlock::Kinds::Picture : TextBlock::Kinds::Button;
+        block.Kind =
+            tag.Kind == TextTag::Kinds::Picture ? TextBlock::Kinds::Picture : TextBlock::Kinds::Button;
         block.Parameters = TagParameters(tag.Value);
         block.Length = 1;
         Grow(blockX_ + width);
     }
 
     float TileWidth(const TextTag& tag) const {
-        return tag.Kind == TextTag::Kinds::Picture ? PictureWidth(TagParameters(tag.Value), font_) : float(font_.GetHeight() + 2);
+        return tag.Kind == TextTag::Kinds::Picture ? PictureWidth(TagParameters(tag.Value), font_)
+                                                   : float(font_.GetHeight() + 2);
     }
 
-    // Takes a word to the next line when the rest of this one is too short for it. `width` is that of a picture before
-    // the word's text.
+    // Takes a word to the next line when the rest of this one is too short for it. `width` is that of a
+    // picture before the word's text.
     void BeginWord(size_t at, float width) {
         if (!wordWrap_ || !wordBegins_) {
             return;
         }
         wordBegins_ = false;
         String word;
-        while (at < text_.size() && text_[at] != u' ' && text_[at] != u'\n' && (word.empty() || !cuts_.IsWordEnd(at))) {
+        while (at < text_.size() && text_[at] != u' ' && text_[at] != u'\n' &&
+               (word.empty() || !cuts_.IsWordEnd(at))) {
             std::optional<TextTag> tag = ReadTag(text_.substr(at));
             if (!tag) {
                 word += text_[at++];
@@ -335,7 +357,9 @@ private:
 
     void PlaceLine() {
         float room = (box_.Width == -1 ? 0 : box_.Width) - LineEnd();
-        float x = horizontal_ == Graphics::ANCHOR_RIGHT ? room : horizontal_ == Graphics::ANCHOR_CENTER ? room * 0.5f : 0;
+        float x = horizontal_ == Graphics::ANCHOR_RIGHT    ? room
+                  : horizontal_ == Graphics::ANCHOR_CENTER ? room * 0.5f
+                                                           : 0;
         std::span<TextBlock> line = std::span(blocks_).subspan(lineBegin_);
         auto place = [&](TextBlock& block) {
             block.X = x;
@@ -359,7 +383,9 @@ private:
     // A text that is too high for its box begins at the top.
     void AlignVertically() {
         float room = box_.Height == -1 ? float(-y_) : std::max(box_.Height - float(y_), 0.0f);
-        float offset = vertical_ == Graphics::ANCHOR_BOTTOM ? room : vertical_ == Graphics::ANCHOR_MIDDLE ? room * 0.5f : 0;
+        float offset = vertical_ == Graphics::ANCHOR_BOTTOM   ? room
+                       : vertical_ == Graphics::ANCHOR_MIDDLE ? room * 0.5f
+                                                              : 0;
         for (TextBlock& block : blocks_) {
             block.Y += offset;
         }
@@ -394,6 +420,8 @@ private:
 
 } // namespace
 
-TextFlow FlowText(StringView text, const TextBox& box) { return Flow(text, box).Run(); }
+TextFlow FlowText(StringView text, const TextBox& box) {
+    return Flow(text, box).Run();
+}
 
 } // namespace pelta

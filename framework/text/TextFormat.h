@@ -5,8 +5,8 @@
 namespace pelta {
 
 // Moves or resizes a text that was placed for Japanese, where another language needs more room. Written as
-// "font,x,y,anchor", each of them optional: "10,,+2" is font size 10, two pixels lower. "+", "-", "*" and "/" change
-// the caller's coordinate, a plain number replaces it. What can't be read counts as not given.
+// "font,x,y,anchor", each of them optional: "10,,+2" is font size 10, two pixels lower. "+", "-", "*" and "/"
+// change the caller's coordinate, a plain number replaces it. What can't be read counts as not given.
 //
 // Whoever draws or measures with a format leaves it out while the language is Japanese.
 class TextFormat {
@@ -28,7 +28,7 @@ public:
 
 private:
     struct Change {
-        char16_t mode = 0;   // 0: none, '=': replace, else the sign
+        char16_t mode = 0;  // 0: none, '=': replace, else the sign
         int32_t tenths = 0; // one decimal place is kept
 
         static Change Read(StringView piece);

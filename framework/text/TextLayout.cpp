@@ -24,7 +24,9 @@ std::map<String, Pictograph, std::less<>>& Pictographs() {
 }
 
 // What language packs ask for, in percent.
-int32_t FontScale() { return std::max(Font().FontScale(), 1); }
+int32_t FontScale() {
+    return std::max(Font().FontScale(), 1);
+}
 
 } // namespace
 
@@ -51,7 +53,9 @@ String TextLayout::Replace(StringView text, StringView arguments) {
     return out;
 }
 
-bool TextLayout::HasReplaceWords() { return !ReplaceWords().empty(); }
+bool TextLayout::HasReplaceWords() {
+    return !ReplaceWords().empty();
+}
 
 void TextLayout::SetReplaceWord(StringView from, StringView to) {
     auto& words = ReplaceWords();
@@ -68,7 +72,9 @@ void TextLayout::SetSize(float width, float height) {
     box_.Height = fitted_.Height = height;
 }
 
-void TextLayout::SetText(StringView text) { SetFinalText(Replace(text)); }
+void TextLayout::SetText(StringView text) {
+    SetFinalText(Replace(text));
+}
 
 void TextLayout::SetFinalText(StringView text) {
     text_ = Language::TranslateConsoleText(text);
@@ -138,11 +144,16 @@ int32_t TextLayout::GetHeight() const {
     return flow_.Blocks.empty() ? 0 : int32_t(height + 0.9f);
 }
 
-int32_t TextLayout::GetRenderingFontSize() const { return flow_.Blocks.empty() ? -1 : flow_.Blocks.front().Font.GetHeight(); }
-int32_t TextLayout::GetRenderingRequestFontSize() const { return flow_.Blocks.empty() ? -1 : requestFontSize_; }
+int32_t TextLayout::GetRenderingFontSize() const {
+    return flow_.Blocks.empty() ? -1 : flow_.Blocks.front().Font.GetHeight();
+}
+int32_t TextLayout::GetRenderingRequestFontSize() const {
+    return flow_.Blocks.empty() ? -1 : requestFontSize_;
+}
 
 int32_t TextLayout::GetLineHeight() const {
-    return flow_.Blocks.empty() ? Localized(Unfitted()).Font.GetHeight() : flow_.Blocks.front().Font.GetHeight();
+    return flow_.Blocks.empty() ? Localized(Unfitted()).Font.GetHeight()
+                                : flow_.Blocks.front().Font.GetHeight();
 }
 
 void TextLayout::AdjustSize() {
@@ -177,7 +188,9 @@ int32_t TextLayout::GetNextHeight() const {
     return int32_t(height + 0.9f);
 }
 
-void TextLayout::SetSpeed(int32_t speed) { speed_ = Language::Japanese() ? speed : speed * 3 / 2; }
+void TextLayout::SetSpeed(int32_t speed) {
+    speed_ = Language::Japanese() ? speed : speed * 3 / 2;
+}
 
 int32_t TextLayout::ShownAt(int64_t time) const {
     int64_t shown = beginTime_ == 0 ? 0 : speed_ * (time - beginTime_) / StepMillis;
@@ -216,7 +229,9 @@ void TextLayout::Reset() {
     lastAppFrame_ = -1;
 }
 
-bool TextLayout::IsEnd() const { return position_ >= length_ * Thousand; }
+bool TextLayout::IsEnd() const {
+    return position_ >= length_ * Thousand;
+}
 
 Pictograph& TextLayout::AddPictograph(StringView key, const Pictograph& picture) {
     return Pictographs().insert_or_assign(String(key), picture).first->second;
@@ -225,9 +240,15 @@ Pictograph* TextLayout::GetPictograph(StringView key) {
     auto picture = Pictographs().find(key);
     return picture == Pictographs().end() ? nullptr : &picture->second;
 }
-void TextLayout::RemovePictograph(StringView key) { Pictographs().erase(String(key)); }
-void TextLayout::ClearPictographs() { Pictographs().clear(); }
+void TextLayout::RemovePictograph(StringView key) {
+    Pictographs().erase(String(key));
+}
+void TextLayout::ClearPictographs() {
+    Pictographs().clear();
+}
 
-void TextLayout::SetTextCheckSize(int32_t size) { textCheckSize_ = Config::DEBUG ? size : 0; }
+void TextLayout::SetTextCheckSize(int32_t size) {
+    textCheckSize_ = Config::DEBUG ? size : 0;
+}
 
 } // namespace pelta

@@ -9,8 +9,8 @@ namespace pelta {
 class Graphics;
 struct Pictograph;
 
-// A text with tags, laid out in a box: wrapped by words or, in languages written without spaces, by characters, and
-// made smaller until it fits.
+// A text with tags, laid out in a box: wrapped by words or, in languages written without spaces, by
+// characters, and made smaller until it fits.
 //
 //   <co=3c64c8> <co=60,100,200> </co>   colour
 //   <si=10> </si>                       font size
@@ -72,8 +72,8 @@ public:
     int32_t StringWidth() const;
     int32_t GetNextHeight() const;
 
-    // The typewriter. The speed is in thousandths of a character in 50 ms, and half as much again in languages that
-    // need more letters. Frame is called once in a frame; each further call adds 50 ms.
+    // The typewriter. The speed is in thousandths of a character in 50 ms, and half as much again in
+    // languages that need more letters. Frame is called once in a frame; each further call adds 50 ms.
     void SetSpeed(int32_t speed);
     int32_t GetSpeed() const { return speed_; }
     void Frame();
@@ -84,18 +84,23 @@ public:
     // The box's upper left corner stands at (x, y), the text `scrollV` pixels higher.
     void Draw(Graphics& g, float x, float y, float scrollV = 0);
 
-    // Draws a text in one call. Its layout is kept for as long as it is drawn in every frame. Line space 0 gives one
-    // line that shrinks to the box's width; from 1 on it wraps and shrinks to the box's height.
+    // Draws a text in one call. Its layout is kept for as long as it is drawn in every frame. Line space 0
+    // gives one line that shrinks to the box's width; from 1 on it wraps and shrinks to the box's height.
     static void Draw(Graphics& g, StringView text, float x, float y, int32_t color, int32_t anchor);
-    static void Draw(const TextFormat& format, Graphics& g, StringView text, float x, float y, int32_t color, int32_t anchor);
+    static void Draw(const TextFormat& format, Graphics& g, StringView text, float x, float y, int32_t color,
+                     int32_t anchor);
     static void Draw(Graphics& g, StringView text, float x, float y, float width, float height, int32_t color,
                      int32_t lineSpace, int32_t anchor);
-    static void Draw(const TextFormat& format, Graphics& g, StringView text, float x, float y, float width, float height,
-                     int32_t color, int32_t lineSpace, int32_t anchor);
+    static void Draw(const TextFormat& format, Graphics& g, StringView text, float x, float y, float width,
+                     float height, int32_t color, int32_t lineSpace, int32_t anchor);
     // The width of the widest line.
-    static int32_t StringWidth(const Font& font, StringView text) { return StringWidth(TextFormat(), font, text); }
+    static int32_t StringWidth(const Font& font, StringView text) {
+        return StringWidth(TextFormat(), font, text);
+    }
     static int32_t StringWidth(const TextFormat& format, const Font& font, StringView text);
-    static float StringWidthF(const Font& font, StringView text) { return StringWidthF(TextFormat(), font, text); }
+    static float StringWidthF(const Font& font, StringView text) {
+        return StringWidthF(TextFormat(), font, text);
+    }
     static float StringWidthF(const TextFormat& format, const Font& font, StringView text);
     // The kept layouts. The cache grows when more texts are drawn in a frame.
     static void SetCacheSize(int32_t size);
@@ -115,7 +120,8 @@ public:
     static void SetPictographVisible(bool visible) { pictographVisible_ = visible; }
     static bool IsPictographVisible() { return pictographVisible_; }
 
-    // For debug builds: frames around the boxes, and around texts that came out smaller than a size; -1: than asked.
+    // For debug builds: frames around the boxes, and around texts that came out smaller than a size; -1: than
+    // asked.
     static void SetRenderRectVisible(bool visible) { renderRectVisible_ = visible; }
     static bool GetRenderRectVisible() { return renderRectVisible_; }
     void SetTextCheckSize(int32_t size);

@@ -29,10 +29,12 @@ std::shared_ptr<TextLayout> TextLayoutCache::Find(StringView text, const Look& l
     return nullptr;
 }
 
-void TextLayoutCache::Add(StringView text, const Look& look, std::shared_ptr<TextLayout> layout, int32_t frame) {
+void TextLayoutCache::Add(StringView text, const Look& look, std::shared_ptr<TextLayout> layout,
+                          int32_t frame) {
     auto entry = std::find_if(entries_.begin(), entries_.end(), [](const Entry& e) { return !e.Layout; });
     if (entry == entries_.end()) {
-        entry = std::min_element(entries_.begin(), entries_.end(), [](const Entry& a, const Entry& b) { return a.LastAccess < b.LastAccess; });
+        entry = std::min_element(entries_.begin(), entries_.end(),
+                                 [](const Entry& a, const Entry& b) { return a.LastAccess < b.LastAccess; });
     }
     if (entry == entries_.end() || (entry->Layout && entry->LastAccess >= frame - 1)) {
         entry = entries_.emplace(entries_.end());
@@ -40,8 +42,12 @@ void TextLayoutCache::Add(StringView text, const Look& look, std::shared_ptr<Tex
     *entry = {std::hash<StringView>()(text), String(text), look, frame, std::move(layout)};
 }
 
-void TextLayout::SetCacheSize(int32_t size) { Cache() = TextLayoutCache(std::max(size, 0)); }
-void TextLayout::ClearCache() { Cache() = TextLayoutCache(Cache().Size()); }
+void TextLayout::SetCacheSize(int32_t size) {
+    Cache() = TextLayoutCache(std::max(size, 0));
+}
+void TextLayout::ClearCache() {
+    Cache() = TextLayoutCache(Cache().Size());
+}
 
 std::shared_ptr<TextLayout> TextLayout::Cached(StringView text, const TextLayoutCache::Look& look) {
     String replaced;
@@ -69,30 +75,34 @@ std::shared_ptr<TextLayout> TextLayout::Cached(StringView text, const TextLayout
 void TextLayout::Draw(Graphics& g, StringView text, float x, float y, int32_t color, int32_t anchor) {
     Draw(TextFormat(), g, text, x, y, color, anchor);
 }
-void TextLayout::Draw(const TextFormat& format, Graphics& g, StringView text, float x, float y, int32_t color, int32_t anchor) {
+void TextLayout::Draw(const TextFormat& format, Graphics& g, StringView text, float x, float y, int32_t color,
+                      int32_t anchor) {
     Draw(format, g, text, x, y, -1, -1, color, Graphics::GetLineSpace(), anchor);
 }
-void TextLayout::Draw(Graphics& g, StringView text, float x, float y, float width, float height, int32_t color, int32_t lineSpace,
-                      int32_t anchor) {
+void TextLayout::Draw(Graphics& g, StringView text, float x, float y, float width, float height,
+                      int32_t color, int32_t lineSpace, int32_t anchor) {
     Draw(TextFormat(), g, text, x, y, width, height, color, lineSpace, anchor);
 }
 
-void TextLayout::Draw(const TextFormat& format, Graphics& g, StringView text, float x, float y, float width, float height,
-                      int32_t color, int32_t lineSpace, int32_t anchor) {
+void TextLayout::Draw(const TextFormat& format, Graphics& g, StringView text, float x, float y, float width,
+                      float height, int32_t color, int32_t lineSpace, int32_t anchor) {
     anchor = anchor == 0 ? Graphics::TopLeft : anchor;
     TextScope scope(g, format, x, y, anchor);
     // The scale offset is for texts that stand at the top of their line.
     bool scaleOffset = g.IsFontScaleOffset();
     g.SetFontScaleOffset(scaleOffset && (anchor & BelowTop) == 0);
     Finally restore([&] { g.SetFontScaleOffset(scaleOffset); });
-    Cached(text, {width, height, color, lineSpace, anchor, g.GetFont().GetSize(), IApplication::GetScreenScale()})->Draw(g, x, y);
+    Cached(text,
+           {width, height, color, lineSpace, anchor, g.GetFont().GetSize(), IApplication::GetScreenScale()})
+        ->Draw(g, x, y);
 }
 
 float TextLayout::StringWidthF(const TextFormat& format, const Font& font, StringView text) {
     int32_t size = font.Fitting(format).GetSize();
     Font::PushLocalizeSetting(false);
     Finally restore([] { Font::PopLocalizeSetting(); });
-    return Cached(text, {-1, -1, Graphics::BLACK, 0, Graphics::TopLeft, size, IApplication::GetScreenScale()})->GetTextWidthF();
+    return Cached(text, {-1, -1, Graphics::BLACK, 0, Graphics::TopLeft, size, IApplication::GetScreenScale()})
+        ->GetTextWidthF();
 }
 
 int32_t TextLayout::StringWidth(const TextFormat& format, const Font& font, StringView text) {

@@ -9,8 +9,9 @@ namespace pelta {
 
 class TextLayout;
 
-// The layouts of texts that are drawn or measured in one call. What was used in this frame or the last one is never
-// dropped; rather the cache grows, or a screen with many texts would lay them all out again in every frame.
+// The layouts of texts that are drawn or measured in one call. What was used in this frame or the last one is
+// never dropped; rather the cache grows, or a screen with many texts would lay them all out again in every
+// frame.
 class TextLayoutCache {
 public:
     // All that a text's layout depends on.

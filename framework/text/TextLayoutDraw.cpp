@@ -65,7 +65,8 @@ void TextLayout::DrawBlocks(Graphics& g, float x, float y, float scrollV) const 
         if (left <= 0) {
             break;
         }
-        bool inBox = fitted_.Height == -1 || (block.Bottom() >= scrollV && block.Y <= scrollV + fitted_.Height);
+        bool inBox =
+            fitted_.Height == -1 || (block.Bottom() >= scrollV && block.Y <= scrollV + fitted_.Height);
         if (inBox) {
             block.Draw(g, x, y - scrollV, left, draws_);
         }

@@ -14,9 +14,10 @@ struct TagName {
     Kinds kind;
 };
 constexpr TagName Names[] = {
-    {u"<co=", Kinds::Color},  {u"</co>", Kinds::ColorEnd}, {u"<si=", Kinds::Size},     {u"</si>", Kinds::SizeEnd},
-    {u"<st=", Kinds::Style},  {u"</st>", Kinds::StyleEnd}, {u"<bl=", Kinds::Blink},    {u"</bl>", Kinds::BlinkEnd},
-    {u"<bo=", Kinds::Border}, {u"</bo>", Kinds::BorderEnd}, {u"<po=", Kinds::Position}, {u"<pic=", Kinds::Picture},
+    {u"<co=", Kinds::Color},      {u"</co>", Kinds::ColorEnd}, {u"<si=", Kinds::Size},
+    {u"</si>", Kinds::SizeEnd},   {u"<st=", Kinds::Style},     {u"</st>", Kinds::StyleEnd},
+    {u"<bl=", Kinds::Blink},      {u"</bl>", Kinds::BlinkEnd}, {u"<bo=", Kinds::Border},
+    {u"</bo>", Kinds::BorderEnd}, {u"<po=", Kinds::Position},  {u"<pic=", Kinds::Picture},
     {u"<btn=", Kinds::Button},
 };
 
@@ -31,14 +32,14 @@ int32_t ReadNumber(StringView value, int radix) {
 }
 
 // The text without the tags that `remove` names, and without other pieces of markup.
-template <class F>
-String Without(StringView text, std::initializer_list<StringView> pieces, F remove) {
+template <class F> String Without(StringView text, std::initializer_list<StringView> pieces, F remove) {
     String out;
     while (!text.empty()) {
         size_t length = 0;
         if (text.front() == u'<') {
             std::optional<TextTag> tag = ReadTag(text);
-            auto piece = std::find_if(pieces.begin(), pieces.end(), [&](StringView p) { return text.starts_with(p); });
+            auto piece =
+                std::find_if(pieces.begin(), pieces.end(), [&](StringView p) { return text.starts_with(p); });
             length = tag && remove(tag->Kind) ? tag->Length : piece != pieces.end() ? piece->size() : 0;
         }
         if (length == 0) {
@@ -63,13 +64,17 @@ std::optional<TextTag> ReadTag(StringView text) {
     for (const TagName& name : Names) {
         bool hasValue = name.text.ends_with(u'=');
         if (hasValue ? tag.starts_with(name.text) : tag == name.text) {
-            return TextTag{name.kind, hasValue ? tag.substr(name.text.size(), end - name.text.size()) : StringView(), tag.size()};
+            return TextTag{name.kind,
+                           hasValue ? tag.substr(name.text.size(), end - name.text.size()) : StringView(),
+                           tag.size()};
         }
     }
     return std::nullopt;
 }
 
-int32_t TagNumber(StringView value) { return ReadNumber(value, 10); }
+int32_t TagNumber(StringView value) {
+    return ReadNumber(value, 10);
+}
 
 int32_t TagColor(StringView value) {
     if (value.find(u',') == value.npos) {

@@ -10,7 +10,19 @@ namespace pelta {
 // A tag of a text; TextLayout lists them.
 struct TextTag {
     enum class Kinds {
-        Color, ColorEnd, Size, SizeEnd, Style, StyleEnd, Blink, BlinkEnd, Border, BorderEnd, Position, Picture, Button,
+        Color,
+        ColorEnd,
+        Size,
+        SizeEnd,
+        Style,
+        StyleEnd,
+        Blink,
+        BlinkEnd,
+        Border,
+        BorderEnd,
+        Position,
+        Picture,
+        Button,
         Stray, // a "<" whose ">" is too far away for a tag; it isn't drawn
     };
     Kinds Kind;

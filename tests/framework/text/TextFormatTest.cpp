@@ -9,7 +9,7 @@ TEST(TextFormatTest, MovesAndResizes) {
     struct Case {
         StringView format;
         int32_t font;
-        float x, y; // of (100, 100)
+        float x, y;     // of (100, 100)
         int32_t anchor; // of 17
     };
     const Case cases[] = {
