@@ -103,6 +103,7 @@ TextBox TextLayout::Localized(const TextBox& box) const {
 void TextLayout::Fit() {
     fitted_ = Unfitted();
     screenScale_ = IApplication::GetScreenScale();
+    texts_ = Language::Version();
     String text = StringUtil::Replace(Language::TranslateText(text_, true), u"<br>", u"\n");
     requestFontSize_ = -1;
     LayOut(text);
@@ -119,6 +120,16 @@ void TextLayout::Fit() {
     for (const TextBlock& block : flow_.Blocks) {
         length_ += block.Length;
     }
+}
+
+// After the window or the language has changed. A text that was shown whole stays so.
+void TextLayout::FitAgain() {
+    if (screenScale_ == IApplication::GetScreenScale() && texts_ == Language::Version()) {
+        return;
+    }
+    bool whole = IsEnd();
+    Fit();
+    position_ = whole ? length_ * Thousand : position_;
 }
 
 bool TextLayout::IsTooLarge() const {

@@ -137,6 +137,7 @@ private:
     TextBox Unfitted() const;
     TextBox Localized(const TextBox& box) const;
     void Fit();
+    void FitAgain();
     void LayOut(StringView text);
     bool IsTooLarge() const;
     int32_t ShownAt(int64_t time) const;
@@ -154,6 +155,7 @@ private:
     bool autoScale_;
     bool localizeFontEnable_;
     float screenScale_ = 0; // that the text was measured for
+    int32_t texts_ = 0;     // the language's version that it was translated in
     int32_t requestFontSize_ = -1;
     int32_t textCheckSize_ = 0;
     int32_t draws_ = 0;

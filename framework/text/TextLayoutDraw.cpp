@@ -1,4 +1,3 @@
-#include "framework/app/IApplication.h"
 #include "framework/core/Finally.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
@@ -45,9 +44,7 @@ void TextLayout::Draw(Graphics& g, float x, float y, float scrollV) {
             g.PopClip();
         }
     });
-    if (screenScale_ != IApplication::GetScreenScale()) {
-        Fit();
-    }
+    FitAgain();
     DrawFrames(g, x, y);
     clipped = IsOverArea();
     if (clipped) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "framework/bridge/PeltaPlugin.h"
 #include "framework/resources/Seb.h"
 #include "framework/text/Pictograph.h"
 #include "framework/text/TextLayout.h"
@@ -90,6 +91,27 @@ TEST_F(TextDrawingTest, ScalesAsOneThing) {
     });
     EXPECT_NEAR(paper.Painted().Width, plain.Width * 2, 2);
     EXPECT_NEAR(paper.Painted().X - 100, (plain.X - 100) * 2, 2);
+}
+
+TEST_F(TextDrawingTest, FitsAgainInAnotherWindowAndLanguage) {
+    TextLayout layout(true, false);
+    layout.SetSize(60, 30);
+    layout.SetText(u"会社を大きくして、いちばん売れるゲームを作りましょう。");
+    layout.Flush();
+    int32_t size = layout.GetRenderingFontSize();
+    platform::Display::Resize(Paper::Width * 2, Paper::Height * 2);
+    paper.Draw([&](Graphics& g) {
+        PeltaPlugin::UpdateAppSize();
+        layout.Draw(g, 100, 100);
+    });
+    EXPECT_LE(layout.GetHeight(), 31);
+    EXPECT_NEAR(layout.GetRenderingFontSize(), size, 1);
+
+    Speak(u"en-US");
+    Language::SetTextTable({{layout.GetText(), u"Go!"}});
+    paper.Draw([&](Graphics& g) { layout.Draw(g, 100, 100); });
+    EXPECT_EQ(layout.GetRenderingFontSize(), 12);
+    EXPECT_TRUE(layout.IsEnd());
 }
 
 // Loading another language's font empties the cache.
