@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "framework/app/FormManagerBase.h"
+#include "framework/app/IApplication.h"
 #include "framework/core/Exception.h"
+#include "framework/core/JThread.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/Seb.h"
 #include "framework/resources/SoundBase.h"
@@ -139,6 +142,53 @@ TEST_F(ResourceManagerTest, PicturesOfARecordLoadWhenTheyAreDrawn) {
     EXPECT_FALSE(image->GetImage());
     ResourceManager::CloseJarCache();
     std::filesystem::remove(platform::PackageFolder() / file);
+}
+
+// A screen that loads a set on a thread of its own.
+class LoadingScreen : public IApplication {
+public:
+    LoadingScreen(std::shared_ptr<ResourceManager> set, Bytes archive)
+        : loader_([=] {
+              set->Load(archive);
+              set->Dispose();
+          }) {}
+
+    int frames = 0;
+    bool IsLoading() const { return loader_.IsRunning(); }
+
+protected:
+    void OnCreate() override {
+        forms_.Push(std::make_shared<FormBase>(0));
+        loader_.Start();
+    }
+    void OnUpdate() override { frames++; }
+    void OnDraw() override {}
+
+private:
+    FormManagerBase forms_;
+    JThread loader_;
+};
+
+TEST_F(ResourceManagerTest, TheScreenGoesOnWhileAnotherThreadLoads) {
+    constexpr int Pictures = 50;
+    std::string list;
+    for (int i = 0; i < Pictures; i++) {
+        list += "a.png\n";
+    }
+    Bytes archive = package::PackArchive({{"img.inf", Lines(list)}, {"a.png", Picture(8, 4)}});
+    ResourceManager::YieldTime = 0;
+    LoadingScreen* screen = nullptr;
+    device.Open([&] {
+        auto made = std::make_unique<LoadingScreen>(set, archive);
+        screen = made.get();
+        return made;
+    });
+    do {
+        device.Frames();
+        usleep(1000);
+    } while (screen->IsLoading());
+    EXPECT_GE(screen->frames, Pictures);
+    EXPECT_TRUE(set->img.empty());
 }
 
 } // namespace
