@@ -9,6 +9,7 @@
 #include "framework/text/LanguageState.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
+#include "tests/platform/engine/Browser.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace pelta {
@@ -171,11 +172,7 @@ TEST_F(CanvasTest, OpensWebPagesAndStorePagesAlone) {
     Language::Publish(LanguageState());
     Config::PID = 8;
     Config::URL_STORE = u"https://store.example";
-    std::filesystem::path opener = home / "xdg-open", opened = home / "opened";
-    std::ofstream(opener) << "#!/bin/sh\nprintf '%s' \"$1\" > " << opened << ".part && mv " << opened
-                          << ".part " << opened << "\n";
-    std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
-    setenv("PATH", (home.string() + ":" + getenv("PATH")).c_str(), 1);
+    platform::Browser browser(home);
     const std::pair<StringView, std::string> Cases[] = {
         {u"https://a.example/x?y=1#z;$(id)", "https://a.example/x?y=1&_lh=ja-JP#z;$(id)"},
         {u"http://a.example", "http://a.example?_lh=ja-JP"},
@@ -185,13 +182,7 @@ TEST_F(CanvasTest, OpensWebPagesAndStorePagesAlone) {
     };
     for (const auto& [url, address] : Cases) {
         ASSERT_TRUE(Canvas::OpenBrowser(url));
-        for (int tries = 0; !std::filesystem::exists(opened) && tries < 500; tries++) {
-            usleep(10000);
-        }
-        std::string text;
-        std::getline(std::ifstream(opened), text);
-        EXPECT_EQ(text, address);
-        std::filesystem::remove(opened);
+        EXPECT_EQ(browser.Opened(), address);
     }
     for (StringView url : {u"file:///etc/passwd", u"javascript:alert(1)", u"--help", u"intent://x", u""}) {
         EXPECT_FALSE(Canvas::OpenBrowser(url));

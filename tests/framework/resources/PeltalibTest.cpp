@@ -4,11 +4,13 @@
 
 #include "framework/app/Config.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/graphics/SurfaceManagerBase.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/Seb.h"
 #include "platform/engine/Clock.h"
 #include "platform/engine/Headless.h"
+#include "tests/platform/engine/Browser.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace pelta {
@@ -78,6 +80,38 @@ TEST_F(PeltalibTest, ATouchsRingGrowsAndFades) {
     EXPECT_EQ(ring(10, 10), 0);
     EXPECT_EQ(ring(0, 0), ring(0, 10));
     EXPECT_EQ(ring(1, 0), 0);
+}
+
+TEST_F(PeltalibTest, ALinkOpensItsPage) {
+    struct View : SurfaceBase {
+        void Draw(Graphics& g) override { Peltalib::DrawPrivacyPolicy(g, 150, 40, Graphics::ANCHOR_RIGHT); }
+        void OnTouchEvent(const TouchEvent&) override {}
+        bool IsGameSurface() const override { return true; }
+    };
+    struct Manager : SurfaceManagerBase {
+        void AdjustSurfaceLayout() override {}
+    } manager;
+    auto view = std::make_shared<View>();
+    view->SetSize(240, 240);
+    manager.GetSurfaceList().push_back(view);
+    platform::Browser browser(home);
+    Config::SITE_SERVER = u"https://site.example/";
+    Config::PID = 8;
+    auto draw = [&](Graphics& g) {
+        manager.ClearTouchComponent();
+        manager.BeginTouchRegist(g);
+        manager.Draw(g);
+        manager.EndTouchRegist(g);
+    };
+    auto finger = [&](int32_t action) {
+        view->OnReceiveTouchEvent({action, {{0, 140, 45}}, true});
+        manager.DoEvents();
+    };
+    std::vector<int32_t> released = Drawn(draw);
+    finger(MotionEvent::ACTION_DOWN);
+    EXPECT_NE(Drawn(draw), released);
+    finger(MotionEvent::ACTION_UP);
+    EXPECT_TRUE(browser.Opened().starts_with("https://site.example/priv.html?pid=8"));
 }
 
 TEST_F(PeltalibTest, WithoutTheSetNothingIsDrawn) {
