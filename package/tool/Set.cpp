@@ -41,9 +41,11 @@ public:
                 line.Fail("picture, animation, tune or file, not " + kind);
             }
         }
-        for (auto& [name, list] : {std::pair("img.inf", pictureList_), {"seb.inf", animationList_}, {"snd.inf", soundList_}}) {
+        // A set with tunes is opened as the folder that they lie in, where lists are texts.
+        std::string extension = soundList_.empty() ? ".inf" : ".txt";
+        for (auto& [name, list] : {std::pair("img", pictureList_), {"seb", animationList_}, {"snd", soundList_}}) {
             if (!list.empty()) {
-                entries_.push_back({name, Bytes(list.begin(), list.end())});
+                entries_.push_back({name + extension, Bytes(list.begin(), list.end())});
             }
         }
         WriteFile(archive_, PackArchive(entries_));

@@ -72,9 +72,9 @@ std::vector<float> Play(const std::vector<std::string>& notes) {
 TEST_F(PackTest, PacksWhatTheSetLists) {
     Pack();
     auto entries = Entries();
-    EXPECT_EQ(entries["img.inf"], "2\tsheet.png,bin,bi,8x4\n");
-    EXPECT_EQ(entries["seb.inf"], "5\tblink.seb\n");
-    EXPECT_EQ(entries["snd.inf"], "0\tnote.ogg\n");
+    EXPECT_EQ(entries["img.txt"], "2\tsheet.png,bin,bi,8x4\n");
+    EXPECT_EQ(entries["seb.txt"], "5\tblink.seb\n");
+    EXPECT_EQ(entries["snd.txt"], "0\tnote.ogg\n");
     EXPECT_EQ(entries["words.txt"], "as it is");
     EXPECT_TRUE(fs::exists(folder_ / "out" / "set" / "note.ogg"));
 

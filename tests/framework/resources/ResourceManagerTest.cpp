@@ -144,6 +144,16 @@ TEST_F(ResourceManagerTest, PicturesOfARecordLoadWhenTheyAreDrawn) {
     std::filesystem::remove(platform::PackageFolder() / file);
 }
 
+TEST_F(ResourceManagerTest, TheGamesSoundsLieInAFolder) {
+    set->Load(u"sound.dat");
+    constexpr size_t Sounds = 17;
+    ASSERT_GE(set->sound.size(), Sounds);
+    for (size_t i = 0; i < Sounds; i++) {
+        ASSERT_TRUE(set->sound[i]) << i;
+        EXPECT_EQ(set->sound[i]->GetState(), SoundBase::PAUSED) << i;
+    }
+}
+
 // A screen that loads a set on a thread of its own.
 class LoadingScreen : public IApplication {
 public:
