@@ -106,6 +106,17 @@ public:
         }
     }
 
+    // How a picture that is stored in pieces is put together stands in a file beside it.
+    void LoadPieceMaps() {
+        for (size_t i = 0; i < set_.img.size(); i++) {
+            const auto& image = set_.img[i];
+            String file = Image::GetOptionFile(ResourceEntry(set_.list_[RES_IMAGE][i]).file);
+            if (image && jar_.GetSize(file) != -1) {
+                Try(u"loadOptimize", file, [&] { image->LoadOptimize(Read(file), set_.img); });
+            }
+        }
+    }
+
 private:
     // One file that is missing or damaged leaves its place empty; the others are loaded all the same.
     template <class F> static void Try(StringView what, StringView file, F make) {
@@ -261,19 +272,9 @@ void ResourceManager::LoadStart(JarInflater& jar) {
             loadCnt_ += loaded_ ? 0 : 1;
         });
     }
-    LoadPieceMaps(jar);
+    loader.LoadPieceMaps();
     PackAtlases();
     loaded_ = true;
-}
-
-// Which part of which picture each piece shows stands in a file beside the picture.
-void ResourceManager::LoadPieceMaps(JarInflater& jar) {
-    for (size_t i = 0; i < img.size(); i++) {
-        String file = Image::GetOptionFile(ResourceEntry(list_[RES_IMAGE][i]).file);
-        if (img[i] && jar.GetSize(file) != -1) {
-            img[i]->LoadOptimize(Deref(jar.GetData(file)), img);
-        }
-    }
 }
 
 void ResourceManager::PackAtlases() {

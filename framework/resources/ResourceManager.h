@@ -1,7 +1,7 @@
 #pragma once
 
 #include <array>
-#include <functional>
+#include <atomic>
 #include <map>
 #include <memory>
 #include <vector>
@@ -119,7 +119,6 @@ private:
     void Load(JarInflater& jar, int32_t rsId, int32_t rcId);
     void Register();
     void Unregister();
-    void LoadPieceMaps(JarInflater& jar);
     void PackAtlases();
 
     Table<String, RES_MAX> listFile_;
@@ -128,8 +127,7 @@ private:
     String folderName_;
     int32_t rsId_ = -1; // the record that the archive came from, or -1
     int32_t rcId_ = -1;
-    int32_t loadNum_ = 0;
-    int32_t loadCnt_ = 0;
+    std::atomic<int32_t> loadNum_ = 0, loadCnt_ = 0; // a loading screen reads them meanwhile
     bool loaded_ = false;
     int32_t recordNameBits_ = 255;
 };

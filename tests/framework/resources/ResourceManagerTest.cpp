@@ -43,6 +43,7 @@ TEST_F(ResourceManagerTest, EntriesStandAtTheirNumbers) {
         {"seb.inf", Lines("walk.seb\nwalk.seb,u\nmissing.seb")},
         {"snd.inf", Lines(sound + ".mld\nold.mid")},
         {"a.png", Picture(8, 4)},
+        {"a.opt", Lines("no map")},
         {"b.png", Picture(6, 6)},
         {"broken.png", Lines("no picture")},
         {"walk.seb", Animation(3)},
