@@ -13,18 +13,10 @@ platform::Material Material::Make() const {
     return material;
 }
 
-void MeshBuilder::Bounds::Include(const Bounds& other) {
-    left = std::min(left, other.left);
-    bottom = std::min(bottom, other.bottom);
-    right = std::max(right, other.right);
-    top = std::max(top, other.top);
-}
-
 void MeshBuilder::Init(const Material& material) {
     material_ = material.Make();
     blendColor_ = material.BlendColor;
     queue_ = material.Shader->RenderQueue() + material.RenderQueue;
-    writesDepth_ = material.Shader->Pass().depthWrite;
     vertices_.clear();
     indices_.clear();
 }
@@ -60,37 +52,43 @@ bool MeshRecord::Delete() {
 
 void MeshManager::BeginMesh() {
     count_ = 0;
+    translucent_.Clear();
     batch_++;
     currentDepth_ = frontDepth_ = DepthStart;
 }
 
-MeshBuilder& MeshManager::GetMeshBuilder(const Material& material, const MeshBuilder::Bounds& bounds) {
-    bool translucent = !material.Shader->Pass().depthWrite;
-    for (size_t i = count_; i-- > 0;) {
-        MeshBuilder& builder = *builders_[i];
-        if (builder.Holds(material)) {
-            builder.bounds_.Include(bounds);
-            return builder;
-        }
-        if (translucent && !builder.writesDepth_ && builder.bounds_.Overlaps(bounds)) {
-            break;
+// The last one with this material, unless a translucent piece has to be drawn after others that came since.
+size_t MeshManager::FindBuilder(const Material& material, const Bounds& piece) {
+    const bool translucent = !material.Shader->Pass().depthWrite;
+    size_t found = count_;
+    if (count_ > 0 && builders_[count_ - 1]->Holds(material)) {
+        found--;
+    } else {
+        size_t first = translucent ? size_t(translucent_.LastUnder(piece)) : 0;
+        for (size_t i = count_; i-- > first && found == count_;) {
+            found = builders_[i]->Holds(material) ? i : count_;
         }
     }
-    if (count_ == builders_.size()) {
-        builders_.push_back(std::make_unique<MeshBuilder>());
+    if (translucent) {
+        translucent_.Add(piece, int32_t(found));
     }
-    MeshBuilder& builder = *builders_[count_++];
-    builder.Init(material);
-    builder.bounds_ = bounds;
-    return builder;
+    return found;
 }
 
 void MeshManager::Add(const Material& material, std::span<const platform::Vertex> vertices, std::span<const uint32_t> indices) {
-    MeshBuilder::Bounds bounds{vertices[0].x, vertices[0].y, vertices[0].x, vertices[0].y};
+    Bounds piece{vertices[0].x, vertices[0].y, vertices[0].x, vertices[0].y};
     for (const platform::Vertex& vertex : vertices) {
-        bounds.Include({vertex.x, vertex.y, vertex.x, vertex.y});
+        piece.Include(vertex.x, vertex.y);
     }
-    MeshBuilder& builder = GetMeshBuilder(material, bounds);
+    size_t index = FindBuilder(material, piece);
+    if (index == builders_.size()) {
+        builders_.push_back(std::make_unique<MeshBuilder>());
+    }
+    MeshBuilder& builder = *builders_[index];
+    if (index == count_) {
+        builder.Init(material);
+        count_++;
+    }
     // In front, what is equally near still covers what came before.
     currentDepth_ = std::max(0.0f, currentDepth_ - depthStep_);
     uint32_t first = uint32_t(builder.vertices_.size());
@@ -99,12 +97,10 @@ void MeshManager::Add(const Material& material, std::span<const platform::Vertex
         builder.vertices_.push_back(vertex);
     }
     if (recording_) {
-        meshRecord_.ranges_.push_back({size_t(std::find_if(builders_.begin(), builders_.end(), [&](const auto& b) { return b.get() == &builder; }) -
-                                              builders_.begin()),
-                                       builder.indices_.size(), indices.size()});
+        meshRecord_.ranges_.push_back({index, builder.indices_.size(), indices.size()});
     }
-    for (uint32_t index : indices) {
-        builder.indices_.push_back(first + index);
+    for (uint32_t corner : indices) {
+        builder.indices_.push_back(first + corner);
     }
     builder.change_ = true;
 }

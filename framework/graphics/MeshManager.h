@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "framework/core/Types.h"
+#include "framework/graphics/OverlapGrid.h"
 #include "platform/engine/Mesh.h"
 #include "platform/engine/Shader.h"
 
@@ -32,21 +33,12 @@ private:
     friend class MeshManager;
     friend class MeshRecord;
 
-    // Where the triangles lie.
-    struct Bounds {
-        float left, bottom, right, top;
-        bool Overlaps(const Bounds& other) const { return left < other.right && other.left < right && bottom < other.top && other.bottom < top; }
-        void Include(const Bounds& other);
-    };
-
     void Init(const Material& material);
     bool Holds(const Material& material) const;
 
     platform::Material material_{nullptr};
     int32_t blendColor_ = 0;
     int32_t queue_ = 0;
-    bool writesDepth_ = true;
-    Bounds bounds_{};
     std::vector<platform::Vertex> vertices_;
     std::vector<uint32_t> indices_;
     std::unique_ptr<platform::Mesh> mesh_; // on the card
@@ -106,11 +98,12 @@ private:
 
     static constexpr float DepthStart = DEPTH_MAX - 1024;
 
-    MeshBuilder& GetMeshBuilder(const Material& material, const MeshBuilder::Bounds& bounds);
+    size_t FindBuilder(const Material& material, const Bounds& piece);
 
     std::vector<std::unique_ptr<MeshBuilder>> builders_; // the first count_ are in use
     std::vector<MeshBuilder*> sorted_;
     size_t count_ = 0;
+    OverlapGrid translucent_; // the translucent pieces, by their builder
     uint64_t batch_ = 0;
     const float depthStep_;
     float currentDepth_ = DepthStart;

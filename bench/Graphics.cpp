@@ -1,0 +1,148 @@
+// What drawing costs a frame: 10,000 pictures, against the same through SDL's own renderer, and a mixed screen.
+#include "framework/graphics/Graphics.h"
+
+#include <SDL2/SDL.h>
+
+#include "bench/support/Frames.h"
+#include "framework/resources/Image.h"
+#include "framework/text/LanguageState.h"
+#include "platform/engine/Display.h"
+#include "platform/engine/Gl.h"
+#include "platform/engine/Glyphs.h"
+#include "platform/engine/Texture.h"
+
+namespace pelta {
+namespace {
+
+constexpr int Draws = 10000, Pictures = 20, Side = 8;
+
+// Where the next picture lies, and which it is: in runs, as screens draw tiles, or each time another.
+struct Place {
+    int x, y, picture;
+};
+Place PlaceOf(int i, bool mixed) {
+    return {i % 88 * Side, i / 88 % 100 * Side, mixed ? i % Pictures : i / (Draws / Pictures)};
+}
+
+std::vector<std::shared_ptr<Image>> MakePictures() {
+    std::vector<std::shared_ptr<Image>> pictures;
+    for (int i = 0; i < Pictures; i++) {
+        pictures.push_back(Image::CreateImage(64, 64, Image::Format::ARGB32));
+    }
+    return pictures;
+}
+
+void Ours(benchmark::State& state, bool mixed) {
+    platform::Display::Open("bench", 720, 840, false);
+    {
+        std::vector<std::shared_ptr<Image>> pictures = MakePictures();
+        Graphics g;
+        MeasureFrames(state, [&] {
+            platform::Display::BeginFrame();
+            g.ResetRender();
+            g.BeginGLRender(true);
+            for (int i = 0; i < Draws; i++) {
+                Place place = PlaceOf(i, mixed);
+                g.DrawImage(pictures[size_t(place.picture)], float(place.x), float(place.y), 0, 0, Side, Side);
+            }
+            g.EndGLRender(true);
+            platform::Display::EndFrame();
+            platform::Color32 pixel;
+            platform::Display::LastPicture()->GetPixels(0, 0, 1, 1, {&pixel, 1});
+        });
+    }
+    platform::Display::Close();
+}
+
+void Sdl(benchmark::State& state, bool mixed) {
+    SDL_Init(SDL_INIT_VIDEO);
+    SDL_Window* window = SDL_CreateWindow("bench", 0, 0, 720, 840, SDL_WINDOW_HIDDEN);
+    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, 0);
+    std::vector<SDL_Texture*> pictures;
+    for (int i = 0; i < Pictures; i++) {
+        pictures.push_back(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 64, 64));
+        SDL_SetTextureBlendMode(pictures.back(), SDL_BLENDMODE_BLEND);
+    }
+    MeasureFrames(state, [&] {
+        SDL_RenderClear(renderer);
+        for (int i = 0; i < Draws; i++) {
+            Place place = PlaceOf(i, mixed);
+            SDL_Rect from{0, 0, Side, Side}, to{place.x, place.y, Side, Side};
+            SDL_RenderCopy(renderer, pictures[size_t(place.picture)], &from, &to);
+        }
+        SDL_RenderPresent(renderer);
+        uint32_t pixel;
+        SDL_Rect corner{0, 0, 1, 1};
+        SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
+    });
+    SDL_DestroyRenderer(renderer);
+    SDL_DestroyWindow(window);
+}
+
+void PicturesInRuns(benchmark::State& state) { Ours(state, false); }
+void PicturesInRunsOfSdl(benchmark::State& state) { Sdl(state, false); }
+void PicturesMixed(benchmark::State& state) { Ours(state, true); }
+void PicturesMixedOfSdl(benchmark::State& state) { Sdl(state, true); }
+FRAME_BENCHMARK(PicturesInRuns);
+FRAME_BENCHMARK(PicturesInRunsOfSdl);
+FRAME_BENCHMARK(PicturesMixed);
+FRAME_BENCHMARK(PicturesMixedOfSdl);
+
+// Pictures with soft edges, as most are.
+std::vector<std::shared_ptr<Image>> MakeSoftPictures() {
+    std::vector<std::shared_ptr<Image>> pictures = MakePictures();
+    for (const auto& picture : pictures) {
+        picture->Clear(0, 0, 32, 1, 0x80FFFFFF);
+        picture->Apply();
+    }
+    return pictures;
+}
+
+// A frame as the game's screens have them, from the third on.
+void Screen(benchmark::State& state) {
+    platform::Display::Open("bench", 720, 840, false);
+    {
+        Language::Publish(LanguageState());
+        std::vector<std::shared_ptr<Image>> pictures = MakeSoftPictures();
+        std::vector<String> texts;
+        for (int i = 0; i < 200; i++) {
+            texts.push_back(Text(u"売上 ", i * 37, u"万円"));
+        }
+        Graphics g;
+        auto frame = [&] {
+            platform::Display::BeginFrame();
+            g.ResetRender();
+            g.BeginGLRender(true);
+            for (int i = 0; i < 300; i++) {
+                float x = float(i % 15 * 48), y = float(i / 15 * 40);
+                g.DrawImage(pictures[size_t(i % Pictures)], x, y, 0, 0, 32, 32);
+                if (i % 3 != 0) {
+                    g.FillRect(x + 4, y + 4, 40, 20, i % 2 ? Graphics::NAVY : Graphics::WHITE);
+                    g.DrawString(texts[size_t(i * 2 / 3)], x, y);
+                }
+            }
+            g.EndGLRender(true);
+            platform::Display::EndFrame();
+            platform::Glyphs::EndFrame();
+        };
+        frame();
+        frame();
+        size_t memory = allocations;
+        uint64_t calls = platform::Gl::DrawCalls();
+        frame();
+        state.counters["allocations"] = double(allocations - memory);
+        state.counters["draw calls"] = double(platform::Gl::DrawCalls() - calls);
+        MeasureFrames(state, frame);
+    }
+    platform::Display::Close();
+}
+FRAME_BENCHMARK(Screen);
+
+} // namespace
+} // namespace pelta
+
+int main(int count, char** words) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    benchmark::Initialize(&count, words);
+    benchmark::RunSpecifiedBenchmarks();
+}
