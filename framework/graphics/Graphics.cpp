@@ -3,6 +3,7 @@
 
 #include "framework/core/Color.h"
 #include "framework/core/DisplayMetrics.h"
+#include "framework/core/Log.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/Offscreen.h"
 #include "framework/resources/Image.h"
@@ -25,8 +26,10 @@ Graphics::Graphics(std::shared_ptr<Image> image) : Graphics(false) {
 }
 
 Graphics::Graphics(Offscreen& offscreen, bool dynamic) : Graphics(false) {
-    render_ = offscreen.GetImage();
-    offscreen_ = dynamic ? &offscreen : nullptr;
+    if (dynamic) {
+        offscreen_ = &offscreen;
+        render_ = offscreen.GetImage();
+    }
     keeps_ = !dynamic;
     Init();
 }
@@ -35,7 +38,11 @@ Graphics::~Graphics() {
     if (current_ == this) {
         current_ = nullptr;
     }
-    Finish();
+    try {
+        Finish();
+    } catch (const std::exception& error) {
+        Log::Info(u"Graphics::Finish", error);
+    }
 }
 
 void Graphics::Init() {
@@ -82,7 +89,7 @@ void Graphics::ResetRender() {
 
 // The picture's own pixels lie under what was drawn.
 void Graphics::Finish() {
-    platform::Texture2D* texture = render_ && !offscreen_ && !keeps_ ? render_->GetTexture2D() : nullptr;
+    platform::Texture2D* texture = render_ && !offscreen_ ? render_->GetTexture2D() : nullptr;
     if (!texture || std::all_of(meshManList_.begin(), meshManList_.end(), [](const auto& meshes) { return !meshes || meshes->IsEmpty(); })) {
         return;
     }
@@ -97,6 +104,7 @@ void Graphics::Finish() {
     platform::Gl::SetTarget(std::move(before));
     texture->SetPixels(0, 0, texture->Width(), texture->Height(), pixels);
     texture->Apply();
+    render_->SetAlphaType(-1); // by its new pixels
     for (const auto& meshes : meshManList_) {
         if (meshes) {
             meshes->BeginMesh();

@@ -72,7 +72,8 @@ public:
     bool IsRenderGUIMode() const { return isGUI_ && !glRender_; }
     int32_t GetTargetWidth() const { return width_; }
     int32_t GetTargetHeight() const { return height_; }
-    const std::shared_ptr<Image>& GetRenderImage() const { return render_; } // none: the screen
+    // None: the screen, or an offscreen's kept content.
+    const std::shared_ptr<Image>& GetRenderImage() const { return render_; }
 
     // Brings the clip, font, render mode, matrix, blend mode, clip switch, origin, render queue, image clip, culling and
     // image expansion back to where they were, as deep as their stacks go.
@@ -220,6 +221,7 @@ public:
     MeshManager* GetMeshManager(int32_t id);
     void SetCurrentMeshManager(int32_t id);
     const std::vector<std::unique_ptr<MeshManager>>& MeshManagers() const { return meshManList_; }
+    void ClipMeshes() const; // what is gathered is to be drawn in its clip, which Gl::ClearClip ends
     void BeginMeshRecord();
     MeshRecord EndMeshRecord();
 
@@ -339,11 +341,12 @@ private:
         size_t begin; // the first level that belongs to it
         size_t index; // of the level with its position
     };
-    // What triangles show: colours alone, or a texture.
+    // What triangles show: colours alone, or an image.
     struct Picture {
         std::shared_ptr<platform::Texture> Texture;
         int32_t AlphaType = -1;
-        float X = 0, Y = 0; // the image's corner in the texture
+        int32_t RenderQueue = 0;
+        RectF Area; // of the image in the texture
     };
 
     explicit Graphics(bool screen);

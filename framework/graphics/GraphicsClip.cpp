@@ -86,7 +86,7 @@ void Graphics::SetFigureClipBegin(bool clear) {
     RenderMeshes();
     setFigureClip_ = true;
     useFigureClip_ = isFigureClipMask_ = false;
-    GLClear(true, false, true);
+    GLClear(false, false, true);
     if (!clear) {
         Matrix before = std::exchange(screenMatrix_, Matrix());
         std::array corners{Corner(float(clipRegion_.left), float(clipRegion_.top)), Corner(float(clipRegion_.right), float(clipRegion_.top)),

@@ -20,11 +20,14 @@ bool Overlap(const RectF& a, const RectF& b) { return a.Left() <= b.Right() && b
 // The texture that holds the image, and where in it.
 Graphics::Picture Graphics::PictureOf(Image& image) {
     image.CheckUse();
+    image.MarkUsed();
     const std::shared_ptr<AtlasRegion>& region = image.AtlasRegion();
     if (region && region->IsValid() && region->Atlas) {
-        return {region->Atlas->GetImage()->GetImage(), image.GetAlphaType(), float(region->X), float(region->Y)};
+        RectF area(float(region->X), float(region->Y), float(region->Width), float(region->Height));
+        return {region->Atlas->GetImage()->GetImage(), image.GetAlphaType(), image.GetRenderQueue(), area};
     }
-    return {image.GetImage(), image.GetAlphaType(), 0, 0};
+    RectF area(0, 0, float(image.GetWidth()), float(image.GetHeight()));
+    return {image.GetImage(), image.GetAlphaType(), image.GetRenderQueue(), area};
 }
 
 void Graphics::DrawImage(const std::shared_ptr<Image>& image, float x, float y) {
@@ -159,18 +162,16 @@ void Graphics::DrawBitmap(Image& image, const RectF& to, RectF from) {
     if (!picture.Texture) {
         return;
     }
-    image.MarkUsed();
-    float tw = float(picture.Texture->Width()), th = float(picture.Texture->Height());
-    float left = std::max(0.0f, from.X + picture.X), top = std::max(0.0f, from.Y + picture.Y);
-    float right = std::min(tw, from.Right() + picture.X), bottom = std::min(th, from.Bottom() + picture.Y);
+    const RectF& area = picture.Area;
+    float left = std::max(area.X, from.X + area.X), top = std::max(area.Y, from.Y + area.Y);
+    float right = std::min(area.Right(), from.Right() + area.X), bottom = std::min(area.Bottom(), from.Bottom() + area.Y);
     if (right <= left || bottom <= top) {
         return;
     }
     // Just inside the pixels, so that the neighbours in the texture stay out.
+    float tw = float(picture.Texture->Width()), th = float(picture.Texture->Height());
     float u0 = (left + 0.005f) / tw, u1 = (right - 0.01f) / tw, v0 = 1 - (top + 0.005f) / th, v1 = 1 - (bottom - 0.01f) / th;
     float x = to.X, y = to.Y, more = imageExpand_ / 2;
-    int32_t queue = renderQueue_;
-    renderQueue_ += image.GetRenderQueue();
     {
         RenderMatrix place(*this, x, y);
         float x0 = x - more, y0 = y - more, x1 = x + to.Width + more, y1 = y + to.Height + more;
@@ -182,7 +183,6 @@ void Graphics::DrawBitmap(Image& image, const RectF& to, RectF from) {
         const platform::Color white;
         DrawTriangles(picture, corners, QuadIndices, {&white, 1});
     }
-    renderQueue_ = queue;
     if (isGUI_ && image.Tasks) {
         DrawTasks(image, to, from);
     }
@@ -205,7 +205,7 @@ void Graphics::DrawTasks(Image& image, const RectF& to, const RectF& from) {
     });
     for (const auto* overlays : {&tasks.Texts, &tasks.Balloons}) {
         for (const RenderTasks::Overlay& overlay : *overlays) {
-            overlay.Draw(*this, to.X + scale * (overlay.X - from.X), to.Y + scale * (overlay.Y - from.Y), scale);
+            overlay.Draw(*this, to.X + scale * (overlay.X - from.X), to.Y + scale * (overlay.Y - from.Y), scale * overlay.Zoom);
         }
     }
 }

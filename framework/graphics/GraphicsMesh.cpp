@@ -64,7 +64,7 @@ uint32_t Graphics::ShaderBits(const Picture& picture, const RenderPass& pass, fl
 void Graphics::Submit(const Picture& picture, const RenderPass& pass, float alpha, std::span<const platform::Vertex> corners,
                       std::span<const uint32_t> indices) {
     const std::shared_ptr<const platform::Shader>& shader = forcedShader_ ? forcedShader_ : ShaderBuilder::GetShader(ShaderBits(picture, pass, alpha));
-    Material material{shader, picture.Texture, picture.Texture && blendMode_.Mode == BLEND_COLOR ? blendMode_.Color : 0, renderQueue_};
+    Material material{shader, picture.Texture, picture.Texture && blendMode_.Mode == BLEND_COLOR ? blendMode_.Color : 0, renderQueue_ + picture.RenderQueue};
     if (!IsRenderGUIMode()) {
         GetMeshManager().Add(material, corners, indices);
         return;
@@ -101,6 +101,8 @@ void Graphics::SetTargetClip(const std::optional<Rectangle>& clip) const {
     }
 }
 
+void Graphics::ClipMeshes() const { SetTargetClip(clipRegionGL_); }
+
 // Draws what is gathered. What follows lies on top of it.
 void Graphics::RenderMeshes() {
     bool waits = std::any_of(meshManList_.begin(), meshManList_.end(), [](const auto& meshes) { return meshes && !meshes->IsEmpty(); });
@@ -108,15 +110,15 @@ void Graphics::RenderMeshes() {
         return;
     }
     if (offscreen_) {
-        offscreen_->BeginPicture();
+        offscreen_->DrawMeshes();
+        return;
     }
     Gl::PushMatrix();
-    Gl::LoadOrtho(0, 0, float(width_), float(height_), 0, float(MeshManager::DEPTH_MAX));
-    SetTargetClip(clipRegionGL_);
-    platform::Matrix4 matrix = platform::Matrix4::Translate(0, float(height_), 0);
+    Gl::LoadOrtho(0, float(-height_), float(width_), float(height_), 0, float(MeshManager::DEPTH_MAX));
+    ClipMeshes();
     for (const auto& meshes : meshManList_) {
         if (meshes) {
-            meshes->RenderMesh(offscreen_ ? offscreen_->GetDynamicsTransform() * matrix : matrix);
+            meshes->RenderMesh({});
             meshes->BeginMesh();
         }
     }

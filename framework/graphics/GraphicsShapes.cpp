@@ -171,15 +171,18 @@ void Graphics::DrawPolygons(const std::shared_ptr<Image>& image, std::span<const
     if (image && !picture.Texture) {
         return;
     }
-    std::vector<platform::Vertex> corners;
+    // Kept, so that the next frame takes no memory.
+    static std::vector<platform::Vertex> corners;
+    static std::vector<platform::Color> tints;
+    corners.clear();
+    tints.clear();
     for (const PolygonVertex& vertex : vertices) {
         corners.push_back(Corner(vertex.x - pivot->x + x, vertex.y - pivot->y + y));
         if (picture.Texture) {
-            corners.back().u = (vertex.u + picture.X) / float(picture.Texture->Width());
-            corners.back().v = 1 - (vertex.v + picture.Y) / float(picture.Texture->Height());
+            corners.back().u = (vertex.u + picture.Area.X) / float(picture.Texture->Width());
+            corners.back().v = 1 - (vertex.v + picture.Area.Y) / float(picture.Texture->Height());
         }
     }
-    std::vector<platform::Color> tints;
     for (int32_t color : colors) {
         tints.push_back(ArgbToColor(color));
     }

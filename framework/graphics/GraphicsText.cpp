@@ -105,7 +105,8 @@ void Graphics::DrawPlain(StringView text, float x, float y, int32_t anchor) {
     y += (float(height) - scale * float(height) / scaleY) * 0.5f;
     Position<float> corner = GetTransPoint(x, y);
     int32_t size = ToInt(scale * float(height) + 0.001f);
-    std::optional<Rectangle> clip = clipEnable_ ? std::optional(clipRegion_) : std::nullopt;
+    // Texts keep to the clip rectangle even where pictures don't.
+    std::optional<Rectangle> clip = setFigureClip_ || useFigureClip_ ? std::nullopt : std::optional(clipRegion_);
     if (glRender_) {
         if (glTextCount_ == glTextList_.size()) {
             glTextList_.emplace_back();

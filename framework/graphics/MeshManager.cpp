@@ -51,10 +51,17 @@ bool MeshRecord::Delete() {
 }
 
 void MeshManager::BeginMesh() {
+    NextMesh();
+    currentDepth_ = frontDepth_ = DepthStart;
+}
+
+void MeshManager::NextMesh() {
+    for (size_t i = 0; i < count_; i++) {
+        builders_[i]->Release();
+    }
     count_ = 0;
     translucent_.Clear();
     batch_++;
-    currentDepth_ = frontDepth_ = DepthStart;
 }
 
 // The last one with this material, unless a translucent piece has to be drawn after others that came since.

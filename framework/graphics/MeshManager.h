@@ -34,6 +34,7 @@ private:
     friend class MeshRecord;
 
     void Init(const Material& material);
+    void Release() { material_.SetMainTexture(nullptr); }
     bool Holds(const Material& material) const;
 
     platform::Material material_{nullptr};
@@ -76,6 +77,7 @@ public:
     MeshManager(const MeshManager&) = delete;
 
     void BeginMesh(); // forgets what was gathered
+    void NextMesh();  // as well, but what follows still lies before it
     // Adds triangles at the next depth. The z of the vertices is replaced; indices count from the first of them.
     void Add(const Material& material, std::span<const platform::Vertex> vertices, std::span<const uint32_t> indices);
     // By the order in which they are to be drawn.

@@ -89,13 +89,16 @@ void Offscreen::UpdateLayout() {
     if (density < requestDensity_ && Config::DEBUG && density != density_) {
         Log::Info(Text(u"オフスクリーンの解像度が最大サイズを超えたため、density が ", requestDensity_, u" から ", density, u" へ低下しました。"));
     }
-    density_ = density;
+    if (std::exchange(density_, density) != density) {
+        staticRendered_ = false; // it was gathered with the other one
+        isEmpty_ = true;
+    }
     Resize({layout.Width * density, layout.Height * density, layout.Format, layout.Filter});
 }
 
 void Offscreen::Resize(const Layout& layout) {
     using platform::TextureFormat;
-    auto side = [](int32_t size) { return int32_t(std::bit_ceil(uint32_t(std::max(size, 32)))); };
+    auto side = [](int32_t size) { return int32_t(std::bit_ceil(uint32_t(std::clamp(size, 32, platform::Texture::MaxSize())))); };
     int32_t width = side(layout.Width), height = side(layout.Height);
     bool opaque = layout.Format == Image::Format::RGB24 || layout.Format == Image::Format::RGB565;
     TextureFormat format = layout.Format == Image::Format::ARGB4444 || layout.Format == Image::Format::RGB565 ? TextureFormat(layout.Format) : TextureFormat::ARGB32;
@@ -114,9 +117,7 @@ void Offscreen::Resize(const Layout& layout) {
             before->Dispose();
         }
     }
-    if (density_ > 1) {
-        image_->SetStandardResolution(width / density_, height / density_);
-    }
+    image_->SetStandardResolution(density_ > 1 ? width / density_ : 0, density_ > 1 ? height / density_ : 0);
     Image::Filter filter = layout.Filter == Image::Filter::Default ? Image::Filter::Point : layout.Filter;
     if (int32_t(camera_.Target->Filter()) != int32_t(filter)) {
         image_->SetFilterMode(filter);
@@ -130,7 +131,10 @@ void Offscreen::Clear(int32_t color) {
         if (image_->GetAlphaType() == Image::ALPHATYPE_OPAQUE) {
             clear.a = 1;
         }
+        std::shared_ptr<platform::RenderTexture> before = platform::Gl::Target();
+        platform::Gl::SetTarget(camera_.Target);
         platform::Gl::Clear(false, true, clear);
+        platform::Gl::SetTarget(std::move(before));
     });
 }
 
@@ -184,8 +188,12 @@ void Offscreen::RenderMultiStatics(int32_t id, const MultiRenderMethod& method) 
 void Offscreen::RenderAlterStatics(const RenderMethod& method) {
     if (graStatics_) {
         // What is there stays.
+        isEmpty_ = true;
+        Graphics* before = Graphics::GetCurrent();
+        Finally end([&] { Graphics::SetCurrent(before); });
         graStatics_->ResetRender();
         graStatics_->Scale(float(density_) * 100);
+        Graphics::SetCurrent(graStatics_.get());
         method(*graStatics_, *this);
     }
 }
@@ -197,7 +205,7 @@ void Offscreen::Render() {
 void Offscreen::Compose() {
     rendering_ = true;
     Finally done([] { rendering_ = false; });
-    begun_ = false;
+    begun_ = staticsDrawn_ = false;
     if (!staticRendered_) {
         RenderStatics();
     }
@@ -205,6 +213,7 @@ void Offscreen::Compose() {
     isEmpty_ = false;
     if (drew) {
         DrawMeshes();
+        MoveTasks();
     }
     UpdateBlur(drew);
 }
@@ -233,17 +242,21 @@ void Offscreen::BeginPicture() {
 void Offscreen::DrawMeshes() {
     BeginPicture();
     pieces_.clear();
-    auto add = [this](MeshManager* meshes, const Matrix4& transform) {
+    auto add = [this](const std::unique_ptr<MeshManager>& meshes, const Matrix4& transform) {
         if (meshes) {
             for (MeshBuilder* mesh : meshes->EndMesh()) {
                 pieces_.push_back({mesh, &transform});
             }
         }
     };
-    add(graDynamics_->GetMeshManager(0), dynamicTransform_);
-    for (size_t id = 0; id < graStatics_->MeshManagers().size(); id++) {
-        add(graStatics_->GetMeshManager(int32_t(id)), id < staticTransform_.size() ? staticTransform_[id] : staticTransformGen_);
+    for (const auto& meshes : graDynamics_->MeshManagers()) {
+        add(meshes, dynamicTransform_);
     }
+    const auto& statics = graStatics_->MeshManagers();
+    for (size_t id = 0; !staticsDrawn_ && id < statics.size(); id++) {
+        add(statics[id], id < staticTransform_.size() ? staticTransform_[id] : staticTransformGen_);
+    }
+    staticsDrawn_ = true;
     // In the order of their queues; with equal ones the dynamic content comes first, then the meshes by number.
     for (size_t i = 1; i < pieces_.size(); i++) {
         for (size_t k = i; k > 0 && pieces_[k - 1].mesh->Queue() > pieces_[k].mesh->Queue(); k--) {
@@ -253,7 +266,32 @@ void Offscreen::DrawMeshes() {
     platform::Gl::LoadOrtho(0, 0, float(GetWidth()), float(GetHeight()), 0, float(MeshManager::DEPTH_MAX));
     Matrix4 fromTop = Matrix4::Translate(0, float(GetHeight()), 0);
     for (const Piece& piece : pieces_) {
+        if (piece.transform == &dynamicTransform_) {
+            graDynamics_->ClipMeshes();
+        }
         piece.mesh->Draw(*piece.transform * fromTop);
+        platform::Gl::ClearClip();
+    }
+    // What follows is still hidden by what lies before it.
+    for (const auto& meshes : graDynamics_->MeshManagers()) {
+        if (meshes) {
+            meshes->NextMesh();
+        }
+    }
+}
+
+// Texts and balloons go where the dynamic content is shown.
+void Offscreen::MoveTasks() {
+    if (!image_->Tasks) {
+        return;
+    }
+    for (auto* overlays : {&image_->Tasks->Texts, &image_->Tasks->Balloons}) {
+        for (RenderTasks::Overlay& overlay : *overlays) {
+            platform::Vector3 place = dynamicTransform_.Apply({overlay.X, -overlay.Y, 0});
+            overlay.X = place.x;
+            overlay.Y = -place.y;
+            overlay.Zoom = dynamicTransform_.m[0];
+        }
     }
 }
 
@@ -264,6 +302,9 @@ void Offscreen::SetBlur(bool blur) {
         if (std::exchange(blur_, blur) != blur) {
             blurFrame_ = 0;
             camera_.Effect = blur ? DrawBlurred : nullptr;
+            if (blur) {
+                image_->Tasks.reset(); // sharp texts don't stay on a blurred picture
+            }
         }
     });
 }

@@ -14,7 +14,8 @@ class MeshBuilder;
 
 // A picture that is drawn in layers of its own and shown like any other. Its static content is gathered once and kept,
 // as several meshes that can be moved; its dynamic content is drawn anew whenever it has changed. Both hide each other
-// by depth. Made, changed and let go on any thread; drawn on the UI thread, in every frame.
+// by depth. Texts, balloons and touch regions belong to the dynamic content. Made, changed and let go on any thread;
+// drawn on the UI thread, in every frame.
 class Offscreen {
 public:
     // Answers whether it drew: otherwise the picture stays as it is.
@@ -55,7 +56,6 @@ public:
     void SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY);
     void SetMultiStaticsTransform(int32_t id, float x, float y, float depth, float scaleX, float scaleY);
     void SetDynamicsTransform(float x, float y, float depth, float scaleX, float scaleY);
-    const platform::Matrix4& GetDynamicsTransform() const { return dynamicTransform_; }
 
     void SetBlur(bool blur);
     bool IsBlur() const { return blur_; }
@@ -64,8 +64,8 @@ public:
     static void DisposeAll();
     // Once in every frame: takes the sizes that the layouts ask for.
     static void UpdateLayouts();
-    // Before the first thing that a frame draws: takes the last picture away, unless Clear has done so.
-    void BeginPicture();
+    // Draws what the dynamic content has gathered, and with the first of it the static content.
+    void DrawMeshes();
 
 private:
     Offscreen() = default;
@@ -75,7 +75,8 @@ private:
     void Paint(Graphics& g, int32_t meshId, const std::function<void()>& draw);
     void Compose();
     bool RenderDynamics();
-    void DrawMeshes();
+    void BeginPicture();
+    void MoveTasks();
     void UpdateBlur(bool drew);
 
     static inline bool rendering_ = false;
@@ -88,8 +89,10 @@ private:
     int32_t requestDensity_ = 1;
     int32_t density_ = 1;
     bool isEmpty_ = true;
+    // In this frame: the last picture is gone; the static content is there.
     bool begun_ = false;
-    bool staticRendered_ = false;
+    bool staticsDrawn_ = false;
+    bool staticRendered_ = false; // its meshes are there
 
     std::unique_ptr<Graphics> graStatics_, graDynamics_;
     std::vector<platform::Matrix4> staticTransform_; // by mesh; the others have the general one

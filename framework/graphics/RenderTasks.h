@@ -14,6 +14,7 @@ struct RenderTasks {
         float X, Y;
         // With the picture's scale on the screen.
         std::function<void(Graphics& g, float x, float y, float scale)> Draw;
+        float Zoom = 1; // beyond the picture's own
     };
     std::vector<Overlay> Texts;
     std::vector<Overlay> Balloons; // over the texts

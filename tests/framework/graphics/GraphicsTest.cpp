@@ -1,4 +1,5 @@
-#include "framework/graphics/MeshManager.h"
+#include <random>
+
 #include "tests/framework/graphics/Targets.h"
 
 namespace pelta {
@@ -64,6 +65,36 @@ TEST_F(GraphicsTest, ThousandsOfPiecesOfTwoPicturesKeepTheirOrder) {
     }
 }
 
+// On the screen every piece is drawn at once, in its turn.
+TEST_F(GraphicsTest, WhatIsGatheredLooksAsIfDrawnAtOnce) {
+    std::vector<std::shared_ptr<Image>> images;
+    for (uint32_t color : {0xFFFF0000, 0x80008000, 0xFF0000FF, 0x40FFFF00u, 0xC0800080, 0xFFFFFFFF}) {
+        images.push_back(Plain(int32_t(color), 16, 16));
+        images.back()->Clear(0, 0, 8, 8, images.size() % 2 ? 0x60000000 : 0); // soft, or a hole
+    }
+    auto scene = [&](Graphics& g) {
+        g.FillRect(0, 0, Size, Size, Graphics::GRAY);
+        std::minstd_rand random(7);
+        for (int i = 0; i < 400; i++) {
+            float x = float(random() % Size) - 8, y = float(random() % Size) - 8;
+            if (size_t picture = random() % (images.size() + 1); picture < images.size()) {
+                g.DrawImage(images[picture], x, y);
+            } else {
+                g.FillRect(x, y, 20, 10, i % 2 ? 0x60FFFFFF : Graphics::TEAL);
+            }
+        }
+    };
+    Draw(Target::Screen, scene);
+    std::vector<int32_t> expected = picture->GetARGBPixels(0, 0, Size, Size);
+    for (Target target : {Target::Gathered, Target::Offscreen, Target::Picture}) {
+        Draw(target, scene);
+        std::vector<int32_t> pixels = picture->GetARGBPixels(0, 0, Size, Size);
+        for (size_t i = 0; i < pixels.size(); i++) {
+            ASSERT_TRUE(Near(pixels[i], expected[i])) << "target " << int(target) << " at " << i % Size << ", " << i / Size;
+        }
+    }
+}
+
 TEST_F(GraphicsTest, ClipsHoldUntilTheyArePopped) {
     for (Target target : {Target::Screen, Target::Gathered, Target::Offscreen}) {
         Draw(target, [&](Graphics& g) {
@@ -86,9 +117,10 @@ TEST_F(GraphicsTest, ClipsHoldUntilTheyArePopped) {
 }
 
 TEST_F(GraphicsTest, FiguresMakeAClipOrCutIt) {
-    for (Target target : {Target::Screen, Target::Gathered}) {
+    for (Target target : {Target::Screen, Target::Gathered, Target::Offscreen}) {
         for (bool cut : {false, true}) {
             Draw(target, [&](Graphics& g) {
+                g.SetClipEnable(true);
                 g.FillRect(0, 0, Size, Size, Graphics::WHITE);
                 g.SetFigureClipBegin(!cut);
                 g.SetFigureClipMode(!cut);
@@ -178,49 +210,6 @@ TEST_F(GraphicsTest, ShapesCoverThePixelsOfAPhone) {
             }
         }
     }
-}
-
-TEST_F(GraphicsTest, WhatWasRecordedCanBeTakenOutOfKeptContent) {
-    MeshRecord record;
-    auto offscreen = Offscreen::CreateOffscreen(nullptr, [&](Graphics& g, Offscreen&) {
-        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
-        g.BeginMeshRecord();
-        g.FillRect(10, 10, 10, 10, Graphics::RED);
-        record = g.EndMeshRecord();
-        g.FillRect(30, 10, 10, 10, Graphics::BLUE);
-        return true;
-    }, [] { return Offscreen::Layout{Size, Size}; }, 0, 1);
-    auto show = [&] {
-        painter->scene = [&](Graphics& g) { g.DrawImage(offscreen->GetImage(), 0, 0); };
-        device.Frames();
-        painter->scene = nullptr;
-        picture = std::make_shared<Image>(device.Picture());
-    };
-    show();
-    EXPECT_EQ(At(15, 15), 0xFF0000);
-    EXPECT_TRUE(record.Delete());
-    show();
-    EXPECT_EQ(At(15, 15), 0xFFFFFF);
-    EXPECT_EQ(At(35, 15), 0x0000FF);
-    MeshRecord old = record;
-    offscreen->RenderStatics();
-    EXPECT_FALSE(old.Delete()) << "the content is another one";
-}
-
-TEST_F(GraphicsTest, TextsOfAPictureFollowItOntoTheScreen) {
-    auto offscreen = Offscreen::CreateOffscreen([](Graphics& g, Offscreen&) {
-        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
-        g.SetColor(Graphics::RED);
-        g.DrawString(u"■■", 10, 10);
-        return true;
-    }, nullptr, [] { return Offscreen::Layout{Size, Size}; }, 0, 1);
-    device.Frames();
-    painter->scene = [&](Graphics& g) { g.DrawScaledImage(offscreen->GetImage(), 20, 0, 2 * Size, 2 * Size, 0, 0, Size, Size); };
-    device.Frames();
-    picture = std::make_shared<Image>(device.Picture());
-    EXPECT_EQ(At(20 + 32, 32), 0xFF0000) << "twice as large, as the picture is";
-    EXPECT_EQ(At(20 + 32, 50), 0xFFFFFF);
-    painter->scene = nullptr;
 }
 
 TEST_F(GraphicsTest, EndStateBringsBackWhatWasPushedSince) {

@@ -1,0 +1,132 @@
+#include "framework/graphics/Offscreen.h"
+
+#include "framework/graphics/MeshManager.h"
+#include "tests/framework/graphics/Targets.h"
+
+namespace pelta {
+namespace {
+
+class OffscreenTest : public TargetsTest {
+protected:
+    // Draws the offscreen's picture onto the screen, in two frames.
+    void Show(const std::shared_ptr<Offscreen>& offscreen, const Scene& scene = nullptr) {
+        painter->scene = scene ? scene : [&](Graphics& g) { g.DrawImage(offscreen->GetImage(), 0, 0); };
+        device.Frames(2);
+        painter->scene = nullptr;
+        picture = std::make_shared<Image>(device.Picture());
+    }
+    static Offscreen::Layout Whole() { return {Size, Size}; }
+};
+
+TEST_F(OffscreenTest, ClippedContentLiesOverWhatIsKept) {
+    auto offscreen = Offscreen::CreateOffscreen([](Graphics& g, Offscreen&) {
+        g.SetClipEnable(true);
+        g.SetClip(10, 10, 20, 20);
+        g.FillRect(0, 0, Size, Size, Graphics::RED);
+        g.SetClip(50, 10, 20, 20);
+        g.FillRect(0, 0, Size, Size, Graphics::BLUE);
+        return true;
+    }, [](Graphics& g, Offscreen&) {
+        g.GetMeshManager().SetDepth(0, true);
+        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+        return true;
+    }, Whole, 0, 1);
+    Show(offscreen);
+    EXPECT_EQ(At(15, 15), 0xFF0000);
+    EXPECT_EQ(At(40, 15), 0xFFFFFF);
+    EXPECT_EQ(At(55, 15), 0x0000FF);
+    EXPECT_EQ(At(80, 80), 0xFFFFFF);
+}
+
+TEST_F(OffscreenTest, DepthDecidesBetweenKeptAndDynamicContent) {
+    auto offscreen = Offscreen::CreateOffscreen([](Graphics& g, Offscreen&) {
+        g.SetDepth(5);
+        g.FillRect(0, 0, 40, 10, Graphics::RED);
+        g.SetClipEnable(true); // what was gathered is drawn
+        g.SetClip(0, 0, Size, 40);
+        g.SetDepth(15);
+        g.FillRect(0, 20, 40, 10, Graphics::RED);
+        return true;
+    }, [](Graphics& g, Offscreen&) {
+        g.SetDepth(10);
+        g.FillRect(0, 0, 20, Size, Graphics::BLUE);
+        return true;
+    }, Whole, 0, 1);
+    Show(offscreen);
+    EXPECT_EQ(At(5, 5), 0x0000FF) << "behind";
+    EXPECT_EQ(At(30, 5), 0xFF0000);
+    EXPECT_EQ(At(5, 25), 0xFF0000) << "before";
+}
+
+// The kept content is gathered for one density, and moves with its transform.
+TEST_F(OffscreenTest, KeptContentFollowsTheDensityAndItsTransform) {
+    int32_t width = Size;
+    auto offscreen = Offscreen::CreateOffscreen(nullptr, [](Graphics& g, Offscreen&) {
+        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+        g.FillRect(10, 10, 10, 10, Graphics::RED);
+        return true;
+    }, [&] { return Offscreen::Layout{width, Size}; }, 0, 2);
+    Show(offscreen);
+    EXPECT_EQ(offscreen->GetWidth(), 2 * Size);
+    EXPECT_EQ(At(19, 19), 0xFF0000);
+    EXPECT_EQ(At(21, 21), 0xFFFFFF);
+
+    offscreen->SetStaticsTransform(30, 20, 0, 1, 1);
+    Show(offscreen);
+    EXPECT_EQ(At(41, 31), 0xFF0000);
+    EXPECT_EQ(At(49, 39), 0xFF0000);
+    offscreen->SetStaticsTransform(0, 0, 0, 1, 1);
+
+    width = platform::Texture::MaxSize() / 2 + 1;
+    Offscreen::UpdateLayouts();
+    Show(offscreen);
+    EXPECT_EQ(offscreen->Density(), 1);
+    EXPECT_EQ(At(19, 19), 0xFF0000);
+    EXPECT_EQ(At(21, 21), 0xFFFFFF);
+}
+
+TEST_F(OffscreenTest, WhatWasRecordedCanBeTakenOutOfKeptContent) {
+    MeshRecord record;
+    auto offscreen = Offscreen::CreateOffscreen(nullptr, [&](Graphics& g, Offscreen&) {
+        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+        g.BeginMeshRecord();
+        g.FillRect(10, 10, 10, 10, Graphics::RED);
+        record = g.EndMeshRecord();
+        g.FillRect(30, 10, 10, 10, Graphics::BLUE);
+        return true;
+    }, [] { return Offscreen::Layout{Size, Size}; }, 0, 1);
+    auto show = [&] {
+        painter->scene = [&](Graphics& g) { g.DrawImage(offscreen->GetImage(), 0, 0); };
+        device.Frames();
+        painter->scene = nullptr;
+        picture = std::make_shared<Image>(device.Picture());
+    };
+    show();
+    EXPECT_EQ(At(15, 15), 0xFF0000);
+    EXPECT_TRUE(record.Delete());
+    show();
+    EXPECT_EQ(At(15, 15), 0xFFFFFF);
+    EXPECT_EQ(At(35, 15), 0x0000FF);
+    MeshRecord old = record;
+    offscreen->RenderStatics();
+    EXPECT_FALSE(old.Delete()) << "the content is another one";
+}
+
+TEST_F(OffscreenTest, TextsOfAPictureFollowItOntoTheScreen) {
+    auto offscreen = Offscreen::CreateOffscreen([](Graphics& g, Offscreen&) {
+        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+        g.SetColor(Graphics::RED);
+        g.DrawString(u"■■", 10, 10);
+        return true;
+    }, nullptr, [] { return Offscreen::Layout{Size, Size}; }, 0, 1);
+    device.Frames();
+    painter->scene = [&](Graphics& g) { g.DrawScaledImage(offscreen->GetImage(), 20, 0, 2 * Size, 2 * Size, 0, 0, Size, Size); };
+    device.Frames();
+    picture = std::make_shared<Image>(device.Picture());
+    EXPECT_EQ(At(20 + 32, 32), 0xFF0000) << "twice as large, as the picture is";
+    EXPECT_EQ(At(20 + 32, 50), 0xFFFFFF);
+    painter->scene = nullptr;
+}
+
+} // namespace
+} // namespace pelta
