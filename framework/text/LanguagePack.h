@@ -65,6 +65,8 @@ struct LanguagePack {
     std::vector<String> Folders; // of the resources that come by language, the most specific first
     std::map<String, PackFile, std::less<>> Files;
     PackTemplate Texts;
+
+    int32_t FontScale() const; // in percent of the sizes that suit Japanese
 };
 
 } // namespace pelta

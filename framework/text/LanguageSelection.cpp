@@ -5,6 +5,7 @@
 #include "framework/core/StringUtil.h"
 #include "framework/core/Types.h"
 #include "framework/core/URLEncoder.h"
+#include "framework/graphics/Font.h"
 #include "framework/online/AnalyticsTracker.h"
 #include "framework/storage/JarInflater.h"
 #include "framework/storage/PlayerPrefs.h"
@@ -283,6 +284,7 @@ bool Language::SetLanguagePack(const std::optional<String>& file, const std::opt
             return false;
         }
         LanguageState next = StateOf(file, files);
+        int32_t fontScale = next.Pack ? next.Pack->FontScale() : 100;
         if (save) {
             if (custom) {
                 KeepCustomPack(*file, files.front());
@@ -291,6 +293,8 @@ bool Language::SetLanguagePack(const std::optional<String>& file, const std::opt
         }
         CountPageView(next, custom);
         Publish(std::move(next));
+        Font::SetScale(fontScale);
+        Font::SetOffset(0);
     } catch (const std::exception& error) {
         Log::Info(u"SetLanguagePack", error);
         if (custom) {

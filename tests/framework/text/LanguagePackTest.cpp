@@ -9,6 +9,7 @@
 #include "framework/text/LanguageConfig.h"
 #include "framework/text/LanguagePackFile.h"
 #include "framework/text/LanguageState.h"
+#include "platform/engine/Headless.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace pelta {
@@ -80,6 +81,21 @@ TEST(LanguagePackFile, ReplacesWordsInTheResources) {
     place(9, 0, 0);
     EXPECT_EQ(ToUtf8(file.Convert(u"a\tOne\tb\nc\tTwo\tand more\tThree\td\ne\tshort\tline\nFour\n")),
               "a\tun\tb\nc\t<po=c>deux</po>\ttr ois\td\ne\tshort\tline\nFour\n");
+}
+
+TEST(LanguagePackFile, ScalesTheFont) {
+    struct Case {
+        StringView Scale, Code;
+        int32_t Percent;
+    };
+    const platform::Headless device;
+    const String source(100, u'x');
+    for (const Case& c : {Case{u"90%", u"fr", 90}, {u"1000000", u"fr", 200}, {u"0", u"fr", 25}, {u"100", u"th-TH", 85}, {u"?", u"fr", 100}, {u"", u"fr", 80}}) {
+        LanguagePack pack;
+        pack.Texts = PackTemplate(Text(u"0,text,0-1,", source));
+        ReadPackWords(Text(u"#0,", source, source.substr(0, 25), u"\n@language,", c.Code, u"\n@scale,", c.Scale), pack);
+        EXPECT_EQ(pack.FontScale(), c.Percent) << ToUtf8(c.Scale);
+    }
 }
 
 TEST(LanguageConfig, SaysWhichLanguagesAreOffered) {
