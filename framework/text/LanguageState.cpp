@@ -71,6 +71,7 @@ LanguageState LanguageState::Initial() {
     bool translated = Config::TRANSLATE && Config::LANG_EN_ENABLE;
     int32_t asked = Config::LANGUAGE != -1 ? Config::LANGUAGE : translated ? Language::Get(JLocale::GetDefault()) : Language::JAPANESE;
     LanguageState state;
+    state.Translate = translated;
     if (asked != Language::JAPANESE) {
         state.Number = Language::ENGLISH;
         state.Code = u"en-US";
