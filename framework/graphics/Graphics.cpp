@@ -14,7 +14,7 @@
 namespace pelta {
 
 Graphics::Graphics(bool screen) : isGUI_(screen) {
-    meshManList_.push_back(std::make_unique<MeshManager>(screen));
+    meshManList_.push_back(std::make_unique<MeshManager>());
     meshManList_[0]->BeginMesh();
 }
 

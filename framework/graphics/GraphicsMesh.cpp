@@ -211,7 +211,7 @@ void Graphics::SetCurrentMeshManager(int32_t id) {
         meshManList_.resize(size_t(id) + 1);
     }
     if (!meshManList_[size_t(id)]) {
-        meshManList_[size_t(id)] = std::make_unique<MeshManager>(isGUI_);
+        meshManList_[size_t(id)] = std::make_unique<MeshManager>();
         meshManList_[size_t(id)]->BeginMesh();
     }
     meshId_ = id;

@@ -38,12 +38,13 @@ void MeshBuilder::Draw(const platform::Matrix4& matrix) {
 }
 
 bool MeshRecord::Delete() {
-    if (!manager_ || manager_->batch_ != batch_) {
+    std::shared_ptr<MeshManager* const> manager = manager_.lock();
+    if (!manager || (*manager)->batch_ != batch_) {
         return false;
     }
     // Triangles without an area don't show, and everything else stays where it is.
     for (const Range& range : ranges_) {
-        MeshBuilder& builder = *manager_->builders_[range.builder];
+        MeshBuilder& builder = *(*manager)->builders_[range.builder];
         std::fill_n(builder.indices_.begin() + ptrdiff_t(range.first), range.count, 0);
         builder.change_ = true;
     }
@@ -97,7 +98,7 @@ void MeshManager::Add(const Material& material, std::span<const platform::Vertex
         count_++;
     }
     // In front, what is equally near still covers what came before.
-    currentDepth_ = std::max(0.0f, currentDepth_ - depthStep_);
+    currentDepth_ = std::max(0.0f, currentDepth_ - DepthStep);
     uint32_t first = uint32_t(builder.vertices_.size());
     for (platform::Vertex vertex : vertices) {
         vertex.z = currentDepth_;
@@ -142,7 +143,7 @@ void MeshManager::SetDepthFront() { currentDepth_ = std::min(currentDepth_, fron
 void MeshManager::BeginMeshRecord() {
     recording_ = true;
     meshRecord_ = MeshRecord();
-    meshRecord_.manager_ = this;
+    meshRecord_.manager_ = self_;
     meshRecord_.batch_ = batch_;
 }
 

@@ -58,7 +58,7 @@ private:
     struct Range {
         size_t builder, first, count;
     };
-    MeshManager* manager_ = nullptr;
+    std::weak_ptr<MeshManager* const> manager_;
     uint64_t batch_ = 0;
     std::vector<Range> ranges_;
 };
@@ -72,8 +72,7 @@ class MeshManager {
 public:
     static constexpr int32_t DEPTH_MAX = 1500000;
 
-    // On the screen pieces lie further apart in depth. Elsewhere they lie as close as the card still tells them apart.
-    explicit MeshManager(bool screen) : depthStep_(screen ? 107.52f : 0.25f) {}
+    MeshManager() = default;
     MeshManager(const MeshManager&) = delete;
 
     void BeginMesh(); // forgets what was gathered
@@ -99,15 +98,16 @@ private:
     friend class MeshRecord;
 
     static constexpr float DepthStart = DEPTH_MAX - 1024;
+    static constexpr float DepthStep = 0.25f; // as close as the card still tells pieces apart
 
     size_t FindBuilder(const Material& material, const Bounds& piece);
 
     std::vector<std::unique_ptr<MeshBuilder>> builders_; // the first count_ are in use
     std::vector<MeshBuilder*> sorted_;
     size_t count_ = 0;
+    const std::shared_ptr<MeshManager* const> self_ = std::make_shared<MeshManager* const>(this); // for records
     OverlapGrid translucent_; // the translucent pieces, by their builder
     uint64_t batch_ = 0;
-    const float depthStep_;
     float currentDepth_ = DepthStart;
     float frontDepth_ = DepthStart;
     bool recording_ = false;

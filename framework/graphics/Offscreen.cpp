@@ -286,6 +286,9 @@ void Offscreen::MoveTasks() {
         return;
     }
     for (auto* overlays : {&image_->Tasks->Texts, &image_->Tasks->Balloons}) {
+        if (blur_) {
+            overlays->clear(); // they would stay sharp
+        }
         for (RenderTasks::Overlay& overlay : *overlays) {
             platform::Vector3 place = dynamicTransform_.Apply({overlay.X, -overlay.Y, 0});
             overlay.X = place.x;
@@ -303,7 +306,7 @@ void Offscreen::SetBlur(bool blur) {
             blurFrame_ = 0;
             camera_.Effect = blur ? DrawBlurred : nullptr;
             if (blur) {
-                image_->Tasks.reset(); // sharp texts don't stay on a blurred picture
+                image_->Tasks.reset();
             }
         }
     });

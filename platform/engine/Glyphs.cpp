@@ -37,6 +37,10 @@ constexpr FontChain Chains[] = {
     // One face for a whole text, or its common characters would look Japanese and the others not.
     {"Fonts/default-zh", {6, 0, 1, 2, 3, 4, 5, 7}},
     {"Fonts/default-ko", {6, 0, 1, 2, 3, 4, 5, 7}},
+    // Japanese fonts give these letters the width of a kanji.
+    {"Fonts/default-ru", {2, 0, 1, 3, 4, 5, 6, 7}},
+    {"Fonts/default-uk", {2, 0, 1, 3, 4, 5, 6, 7}},
+    {"Fonts/default-el", {2, 0, 1, 3, 4, 5, 6, 7}},
     {"Fonts/default-th", {3, 2, 0, 1, 4, 5, 6, 7}},
     {"Fonts/default-ar", {4, 2, 0, 1, 3, 5, 6, 7}},
     {"Fonts/default-hi", {5, 2, 0, 1, 3, 4, 6, 7}},

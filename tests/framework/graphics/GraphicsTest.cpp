@@ -54,8 +54,8 @@ TEST_F(GraphicsTest, ThousandsOfPiecesOfTwoPicturesKeepTheirOrder) {
         green->SetAlphaType(alphaType);
         for (Target target : Targets) {
             Draw(target, [&](Graphics& g) {
-                for (int i = 0; i < 4000; i++) {
-                    g.DrawImage(i % 2 ? green : red, float(i % 100), float(i / 100));
+                for (int i = 0; i < 16000; i++) {
+                    g.DrawImage(i % 2 ? green : red, float(i % 100), float(i / 100 % 40));
                 }
             });
             for (int x = 0; x < 99; x++) {

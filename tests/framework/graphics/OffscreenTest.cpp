@@ -110,6 +110,8 @@ TEST_F(OffscreenTest, WhatWasRecordedCanBeTakenOutOfKeptContent) {
     MeshRecord old = record;
     offscreen->RenderStatics();
     EXPECT_FALSE(old.Delete()) << "the content is another one";
+    offscreen->Dispose();
+    EXPECT_FALSE(record.Delete()) << "there is none";
 }
 
 TEST_F(OffscreenTest, TextsOfAPictureFollowItOntoTheScreen) {
