@@ -1,5 +1,5 @@
 #include "framework/app/Config.h"
-#include "framework/bridge/PeltaPlugin.h"
+#include "framework/app/Dialog.h"
 #include "framework/core/JNumber.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
@@ -20,7 +20,6 @@ namespace {
 
 constexpr StringView CUSTOM_LANG_FILE = u"_custom_lang_pack.csv"; // the player's own pack
 constexpr StringView FrameworkTexts = u"lib.language";
-constexpr int32_t DIALOG_INFO = 0, DIALOG_YESNO = 3, BUTTON_YES = 4;
 
 String Decode(std::span<const uint8_t> data) {
     String text = StringUtil::GetString(data);
@@ -242,9 +241,10 @@ LanguageState StateOf(const std::optional<String>& file, const std::vector<Bytes
 void KeepCustomPack(const String& location, std::span<const uint8_t> data) {
     Storage::Write(Storage::MEDIA_DATAFOLDER, false, CUSTOM_LANG_FILE, data);
     if (PlayerPrefs::GetString(PREF_CUSTOM_LANG_LOCATION) != location) {
-        int32_t answer = PeltaPlugin::ShowDialog(DIALOG_YESNO, u"Message",
-            u"Data downloaded.\nUpload language pack and creator's name to Peltasoft for sharing?\nNo personal data will be sent.", std::nullopt);
-        PlayerPrefs::SetInt(PREF_CUSTOM_LANG_SEND, answer == BUTTON_YES ? 1 : 0);
+        PlayerPrefs::SetInt(PREF_CUSTOM_LANG_SEND, 0); // until the player agrees
+        ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, u"Message");
+        dialog.SetText(u"Data downloaded.<br>Upload language pack and creator's name to Peltasoft for sharing?<br>No personal data will be sent.");
+        dialog.Show([](int32_t answer) { PlayerPrefs::SetInt(PREF_CUSTOM_LANG_SEND, answer == ui::Dialog::BUTTON_YES ? 1 : 0); });
     }
     PlayerPrefs::SetString(PREF_CUSTOM_LANG_LOCATION, location);
 }
@@ -299,7 +299,9 @@ bool Language::SetLanguagePack(const std::optional<String>& file, const std::opt
         Log::Info(u"SetLanguagePack", error);
         if (custom) {
             String message(StringUtil::Trim(ToUtf16(error.what())));
-            PeltaPlugin::ShowDialog(DIALOG_INFO, u"Error", message.empty() ? u"An error has occurred." : message, std::nullopt);
+            ui::Dialog dialog(ui::Dialog::DIALOG_INFO, u"Error");
+            dialog.SetText(message.empty() ? u"An error has occurred." : message);
+            dialog.Show(nullptr);
         }
         return false;
     }
