@@ -1,0 +1,81 @@
+#include <gtest/gtest.h>
+
+#include "framework/core/ArrayUtil.h"
+#include "framework/core/BitUtil.h"
+#include "framework/core/Vector.h"
+
+namespace pelta {
+namespace {
+
+TEST(Vector, ChecksItsPositions) {
+    Vector<int32_t> list{1, 2, 3};
+    EXPECT_THROW(list.ElementAt(3), IndexOutOfRangeException);
+    EXPECT_THROW(list.ElementAt(-1), IndexOutOfRangeException);
+    EXPECT_THROW(list.RemoveElementAt(3), IndexOutOfRangeException);
+    EXPECT_THROW(list.InsertElementAt(9, 4), IndexOutOfRangeException);
+    list.InsertElementAt(9, 3);
+    EXPECT_EQ(list.LastElement(), 9);
+    EXPECT_EQ(Vector<int32_t>().FirstElement(), 0);
+    EXPECT_TRUE(list.RemoveElement(2));
+    EXPECT_EQ(list.ToArray(), (std::vector<int32_t>{1, 3, 9}));
+}
+
+TEST(FastVector, KeepsItsPlacesWhenItIsEmptied) {
+    FastVector<String> list(0, -3);
+    for (StringView text : {u"a", u"b", u"c"}) {
+        list.AddElement(String(text));
+    }
+    list.RemoveAllElementsKeep();
+    EXPECT_TRUE(list.IsEmpty());
+    EXPECT_THROW(list.ElementAt(0), IndexOutOfRangeException);
+    list.SetSize(2);
+    EXPECT_EQ(list.ElementAt(1), u"b");
+    list.RemoveElementAt(0);
+    EXPECT_EQ(list.Size(), 1);
+    EXPECT_EQ(std::distance(list.begin(), list.end()), 1);
+    list.SetSize(5);
+    EXPECT_EQ(list.ElementAt(4), u"");
+}
+
+TEST(ArrayUtil, SortsEveryList) {
+    JRandom random(1);
+    auto compare = [](int32_t a, int32_t b) { return a - b; };
+    for (int32_t length : {0, 1, 2, 3, 10, 300}) {
+        for (int32_t range : {1, 3, 1000}) {
+            std::vector<int32_t> numbers;
+            for (int32_t i = 0; i < length; i++) {
+                numbers.push_back(random.NextInt(range));
+            }
+            std::vector<int32_t> expected = numbers, bubble = numbers, beside = numbers;
+            std::sort(expected.begin(), expected.end());
+            ArrayUtil::QuickSort(numbers, compare, [&](int32_t x, int32_t y) {
+                std::swap(numbers[size_t(x)], numbers[size_t(y)]);
+                std::swap(beside[size_t(x)], beside[size_t(y)]);
+            });
+            ArrayUtil::Sort(bubble, compare);
+            EXPECT_EQ(numbers, expected);
+            EXPECT_EQ(beside, expected) << "what the caller keeps beside the list";
+            EXPECT_EQ(bubble, expected);
+        }
+    }
+    EXPECT_EQ(ArrayUtil::GetHighIndices(std::vector<int32_t>{5, 1, 5}), (std::vector<int32_t>{0, 2}));
+}
+
+// A comparison that sorts itself doesn't disturb the list that is being sorted.
+TEST(ArrayUtil, SortsWithinASort) {
+    std::vector<std::vector<int32_t>> rows{{3, 9}, {2, 1}, {8, 7}, {5, 4}};
+    auto highest = [](std::vector<int32_t> row) {
+        ArrayUtil::QuickSort(row, [](int32_t a, int32_t b) { return b - a; });
+        return row[0];
+    };
+    ArrayUtil::QuickSort(rows, [&](const auto& a, const auto& b) { return highest(a) - highest(b); });
+    EXPECT_EQ(rows, (std::vector<std::vector<int32_t>>{{2, 1}, {5, 4}, {8, 7}, {3, 9}}));
+}
+
+static_assert(BitUtil::Join(int16_t(-1), int16_t(-1)) == -1);
+static_assert(BitUtil::Join(1, -1) == (int64_t(1) << 33) - 1);
+static_assert(BitUtil::Split((int64_t(1) << 33) - 1) == std::array{1, -1});
+static_assert(BitUtil::Check(6, 3) && !BitUtil::Check(6, 0));
+
+} // namespace
+} // namespace pelta
