@@ -2,9 +2,11 @@
 #include "framework/app/Config.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/ClassName.h"
 #include "framework/core/Finally.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/Log.h"
+#include "framework/core/Profiler.h"
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/SurfaceManagerBase.h"
@@ -55,6 +57,9 @@ void FormManagerBase::DrawSurfaces() {
         surfaces->DrawComponents(g);
     }
     canvas.DrawTouchEffect(g);
+    if (Profiler::Visible()) {
+        Profiler::Draw(g, 0, 0, float(g.GetTargetWidth()), float(g.GetTargetHeight()));
+    }
 }
 
 void FormManagerBase::Draw(Graphics& g) {
@@ -109,6 +114,7 @@ void FormManagerBase::DrawForm(Graphics& g, const FormPtr& form, bool top) {
         }
     });
     try {
+        Profiler::Sample sample(Profiler::Enabled() ? ClassName(*form) + u".Draw" : String());
         form->Draw(g);
     } catch (const std::exception& error) {
         Log::Error(u"a form's drawing", error);

@@ -11,6 +11,7 @@
 #include "framework/core/Finally.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/Log.h"
+#include "framework/core/Profiler.h"
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/SurfaceManagerBase.h"
 #include "framework/online/PeltaBase.h"
@@ -195,6 +196,7 @@ void FormManagerBase::CountFrames() {
     if (Now() - fpsTime_ >= 1000) {
         fps_ = std::max(1, std::exchange(frameCount_, 0));
         fpsTime_ = Now();
+        Profiler::SecondUpdate();
     } else {
         frameCount_++;
     }
@@ -298,8 +300,10 @@ bool FormManagerBase::DoMethod(const FormPtr& form, CallMethodType method) {
         return form->Finish();
     case CallMethodType::Resume:
         return form->Resume();
-    case CallMethodType::Update:
+    case CallMethodType::Update: {
+        Profiler::Sample sample(Profiler::Enabled() ? ClassName(*form) + u".Update" : String());
         return form->Update();
+    }
     }
     return true;
 }

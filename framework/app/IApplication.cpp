@@ -11,6 +11,7 @@
 #include "framework/core/JSystem.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
+#include "framework/core/Profiler.h"
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/Offscreen.h"
 #include "framework/graphics/SurfaceManagerBase.h"
@@ -148,6 +149,8 @@ void IApplication::Update() {
 }
 
 void IApplication::UpdateFrame() {
+    Profiler::FrameUpdate();
+    Profiler::Sample sample(u"Update");
     update_ = true;
     Finally updated([this] { update_ = false; });
     SoundPlayer::GetInstance().UpdateJingle();
@@ -181,6 +184,7 @@ void IApplication::Gui(const platform::GuiEvent& event) {
 }
 
 void IApplication::Draw() {
+    Profiler::Sample sample(u"OnDraw");
     rendering_ = true;
     Finally drawn([this] { rendering_ = false; });
     Guard([this] { OnDraw(); });

@@ -1,0 +1,34 @@
+#include "framework/app/SNSShareUtil.h"
+
+#include "framework/app/FormManagerBase.h"
+#include "framework/app/IApplication.h"
+#include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/StringUtil.h"
+#include "framework/core/Types.h"
+#include "framework/text/Language.h"
+
+namespace pelta {
+namespace {
+
+String Prepared(StringView text) { return text.empty() ? String() : StringUtil::Replace(Language::LT(text), u"<br>", u"\n"); }
+
+} // namespace
+
+void SNSShareUtil::ShareText(StringView text, StringView url) { PeltaPlugin::ShowShareChooser(Prepared(text), url, std::nullopt); }
+
+void SNSShareUtil::ShareScreenshot(StringView text, StringView url, std::function<void()> method) {
+    PeltaPlugin::DeleteTmpCaptureDirectory();
+    Deref(Deref(IApplication::GetCurrentApp()).GetFormManager())
+        .StartCapture({u",_share_screenshot"},
+                      [text = Prepared(text), url = String(url), method = std::move(method)](const std::vector<String>& files) {
+                          if (method) {
+                              method();
+                          }
+                          if (!files.empty()) {
+                              PeltaPlugin::ShowShareChooser(text, url, files.front());
+                          }
+                      },
+                      true, true);
+}
+
+} // namespace pelta
