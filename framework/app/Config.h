@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "framework/core/Text.h"
 
 namespace pelta {
@@ -50,6 +52,12 @@ public:
     static inline String ROOT_FOLDER;
     static inline int32_t TOUCH_EFFECT_FPS = 0; // the ripple of a touch shows for half as many frames
     static inline String URL_STORE = u"https://play.google.com";
+    // Scrambles what passes between the maker's applications; the same in all of them.
+    static inline const std::array<uint8_t, 44> INTENT_KEY = {
+        0xC7, 0x93, 0x1F, 0x5D, 0x6A, 0xB4, 0x80, 0x2E, 0x15, 0x7F, 0x49,
+        0xC3, 0x5B, 0xE0, 0xD6, 0x9A, 0x8E, 0x2C, 0xB3, 0x71, 0x39, 0xDA,
+        0x64, 0x0F, 0x90, 0x7B, 0x52, 0xE8, 0xA3, 0x1F, 0xCD, 0x46, 0x64,
+        0x7E, 0x09, 0xBB, 0xD2, 0xA8, 0xF5, 0x13, 0xB7, 0x60, 0x3E, 0x8C};
     // Draws of the screen, which pictures expire by.
     static inline int32_t checkCount = 0;
 

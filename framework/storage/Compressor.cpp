@@ -70,12 +70,12 @@ private:
     int64_t at_ = 0;
 };
 
-// The lightest node that isn't left out; among equals the one nearest the end.
+// The place of the lightest node but the one left out; among equals, the one nearest the end.
 size_t Lightest(const std::vector<Node>& nodes, const std::vector<int16_t>& list, size_t without) {
+    auto weight = [&](size_t place) { return nodes[size_t(list[place])].weight; };
     size_t best = without == list.size() - 1 ? list.size() - 2 : list.size() - 1;
-    for (size_t i = list.size(); i-- > 0;) {
-        if (i != without && nodes[size_t(list[i])].weight < nodes[size_t(list[i])].weight + 1 &&
-            nodes[size_t(list[i])].weight < nodes[size_t(list[best])].weight) {
+    for (size_t i = best; i-- > 0;) {
+        if (i != without && weight(i) < weight(best)) {
             best = i;
         }
     }
@@ -112,7 +112,8 @@ std::vector<Node> MakeTree(std::span<const uint8_t> data) {
 }
 
 // An inner node: 0, its left side, 0, its right side. A leaf: 1 and its value.
-void PutTree(BitWriter& bits, const std::vector<Node>& nodes, int16_t index, Code code, std::array<Code, 256>& codes) {
+void PutTree(BitWriter& bits, const std::vector<Node>& nodes, int16_t index, Code code,
+             std::array<Code, 256>& codes) {
     const Node& node = nodes[size_t(index)];
     if (node.IsLeaf()) {
         bits.Put(1, 1);
@@ -123,15 +124,11 @@ void PutTree(BitWriter& bits, const std::vector<Node>& nodes, int16_t index, Cod
     Code left = code, right = code;
     left.length = right.length = code.length + 1;
     right.bits[size_t(code.length / 64)] |= uint64_t(1) << code.length % 64;
-    // Where both sides are one leaf, the left way is the one that counts, so the right side is written first in mind.
     bits.Put(0, 1);
     PutTree(bits, nodes, node.left, left, codes);
-    Code kept = codes[nodes[size_t(node.left)].value];
     bits.Put(0, 1);
-    PutTree(bits, nodes, node.right, right, codes);
-    if (node.left == node.right) {
-        codes[nodes[size_t(node.left)].value] = kept;
-    }
+    // Where both sides are one leaf, the way to the left counts.
+    PutTree(bits, nodes, node.right, node.left == node.right ? left : right, codes);
 }
 
 int16_t ReadTree(BitReader& bits, std::vector<Node>& nodes, int depth) {

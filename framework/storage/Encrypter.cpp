@@ -2,6 +2,9 @@
 
 #include <openssl/evp.h>
 
+#include <cstring>
+
+#include "framework/app/Config.h"
 #include "framework/core/Types.h"
 #include "framework/storage/CRC64.h"
 #include "framework/storage/Compressor.h"
@@ -22,18 +25,6 @@ Keys keys;
 Bytes CurrentKey() {
     std::lock_guard guard(lock);
     return keys.current;
-}
-
-// The same in every application that exchanges packs.
-constexpr std::array<uint32_t, 11> IntentWords = {0x5D1F93C7, 0x2E80B46A, 0xC3497F15, 0x9AD6E05B, 0x71B32C8E, 0x0F64DA39,
-                                                  0xE8527B90, 0x46CD1FA3, 0xBB097E64, 0x13F5A8D2, 0x8C3E60B7};
-Bytes IntentKey() {
-    Bytes key;
-    for (uint32_t word : IntentWords) {
-        auto bytes = EncodeUtil::ToByteAry(word, false);
-        key.insert(key.end(), bytes.begin(), bytes.end());
-    }
-    return key;
 }
 
 } // namespace
@@ -67,16 +58,32 @@ void Encrypter::RestoreKey() {
     keys.current = keys.stored.value_or(keys.current);
 }
 
-void Encrypter::Encode(std::span<uint8_t> bytes) { Encode(bytes, CurrentKey()); }
+void Encrypter::Encode(std::span<uint8_t> bytes) {
+    Encode(bytes, CurrentKey());
+}
 
 void Encrypter::Encode(std::span<uint8_t> bytes, std::span<const uint8_t> key) {
-    if (key.empty() && !bytes.empty()) {
+    if (bytes.empty()) {
+        return;
+    }
+    if (key.empty()) {
         throw ArgumentException(u"An empty key can't scramble.");
     }
+    // Eight bytes at a time: the key repeats in whole words after eight times its length.
+    std::vector<uint64_t> words(key.size());
+    for (size_t i = 0; i < key.size() * sizeof(uint64_t); i++) {
+        reinterpret_cast<uint8_t*>(words.data())[i] = key[i % key.size()];
+    }
     size_t at = 0;
-    for (uint8_t& byte : bytes) {
-        byte ^= key[at];
-        at = at + 1 == key.size() ? 0 : at + 1;
+    for (size_t word = 0; at + sizeof(uint64_t) <= bytes.size(); at += sizeof(uint64_t)) {
+        uint64_t eight;
+        std::memcpy(&eight, &bytes[at], sizeof eight);
+        eight ^= words[word];
+        std::memcpy(&bytes[at], &eight, sizeof eight);
+        word = word + 1 == words.size() ? 0 : word + 1;
+    }
+    for (; at < bytes.size(); at++) {
+        bytes[at] ^= key[at % key.size()];
     }
 }
 
@@ -96,18 +103,22 @@ String MD5::GetValue(std::span<const uint8_t> bytes) {
 
 String Base64::Encode(std::span<const uint8_t> bytes) {
     std::string out(4 * ((bytes.size() + 2) / 3) + 1, '\0');
-    out.resize(size_t(EVP_EncodeBlock(reinterpret_cast<uint8_t*>(out.data()), bytes.data(), int(bytes.size()))));
+    out.resize(
+        size_t(EVP_EncodeBlock(reinterpret_cast<uint8_t*>(out.data()), bytes.data(), int(bytes.size()))));
     return ToUtf16(out);
 }
 
 std::optional<Bytes> Base64::Decode(StringView text) {
     std::string ascii = ToUtf8(text);
+    std::erase_if(
+        ascii, [](char c) { return c == ' ' || c == '\t' || c == '\r' || c == '\n'; }); // folded on its way
     size_t padding = ascii.ends_with("==") ? 2 : ascii.ends_with('=') ? 1 : 0;
     Bytes out(ascii.size() / 4 * 3 + 3);
     if (ascii.size() % 4 != 0 || ascii.find('=') < ascii.size() - padding) {
         return std::nullopt;
     }
-    int length = EVP_DecodeBlock(out.data(), reinterpret_cast<const uint8_t*>(ascii.data()), int(ascii.size()));
+    int length =
+        EVP_DecodeBlock(out.data(), reinterpret_cast<const uint8_t*>(ascii.data()), int(ascii.size()));
     if (length < 0) {
         return std::nullopt;
     }
@@ -119,7 +130,7 @@ SecureString IntentUtil::PackSendData(std::span<const uint8_t> data) {
     Bytes compressed = Compressor::Compress(data);
     auto checksum = EncodeUtil::ToByteAry(CRC64::GetValue(compressed), true);
     compressed.insert(compressed.begin(), checksum.begin(), checksum.end());
-    Encrypter::Encode(compressed, IntentKey());
+    Encrypter::Encode(compressed, Config::INTENT_KEY);
     return Base64::Encode(compressed);
 }
 
@@ -128,7 +139,7 @@ Bytes IntentUtil::UnpackReceivedData(StringView received) {
     if (!pack || pack->size() < CRC64::SIZE) {
         throw FormatException(u"no data of another application");
     }
-    Encrypter::Decode(*pack, IntentKey());
+    Encrypter::Decode(*pack, Config::INTENT_KEY);
     std::span<const uint8_t> compressed = std::span(*pack).subspan(CRC64::SIZE);
     if (EncodeUtil::ByteAryTo<int64_t>(*pack, true) != CRC64::GetValue(compressed)) {
         throw Exception();

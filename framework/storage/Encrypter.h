@@ -7,8 +7,8 @@
 
 namespace pelta {
 
-// Scrambles bytes with a key that repeats; the same step brings them back. The current key is what stores and packaged
-// files use by themselves; a hosted module brings its own.
+// Scrambles bytes with a key that repeats; the same step brings them back. The current key is what stores and
+// packaged files use by themselves; a hosted module brings its own.
 class Encrypter {
 public:
     static void SetEncryptionKey(std::span<const uint8_t> key); // forgets the pushed ones
@@ -34,8 +34,8 @@ public:
     static std::optional<Bytes> Decode(StringView text); // none for what is no Base64
 };
 
-// Data that passes between this and the maker's other applications: compressed, with its checksum in front, scrambled,
-// as Base64.
+// Data that passes between this and the maker's other applications: compressed, with its checksum in front,
+// scrambled, as Base64.
 class IntentUtil {
 public:
     static SecureString PackSendData(std::span<const uint8_t> data);
