@@ -12,9 +12,12 @@
 namespace pelta {
 namespace {
 
-constexpr std::array<StringView, 4> DPI_FOLDERS{u"drawable-ldpi/", u"drawable-mdpi/", u"drawable-hdpi/", u"drawable-xhdpi/"};
+constexpr std::array<StringView, 4> DPI_FOLDERS{u"drawable-ldpi/", u"drawable-mdpi/", u"drawable-hdpi/",
+                                                u"drawable-xhdpi/"};
 
-std::string PackagePath(StringView file) { return ToUtf8(Config::ROOT_FOLDER + Config::ConvertExtension(StringUtil::Trim(file))); }
+std::string PackagePath(StringView file) {
+    return ToUtf8(Config::ROOT_FOLDER + Config::ConvertExtension(StringUtil::Trim(file)));
+}
 
 // Archives at the top of the package are scrambled; what lies in its folders isn't.
 bool IsScrambled(StringView file) {
@@ -51,7 +54,8 @@ std::vector<String> AssetReader::GetAccessFilesList(StringView file) {
     static const int32_t dpi = GetDensityClass(DisplayMetrics::Density());
     String name = Config::ConvertExtension(file);
     size_t folderLength = name.rfind(u'/') + 1; // 0 where there is none
-    StringView folder = StringView(name).substr(0, folderLength), last = StringView(name).substr(folderLength);
+    StringView folder = StringView(name).substr(0, folderLength),
+               last = StringView(name).substr(folderLength);
 
     std::vector<StringView> densities;
     for (int32_t i = dpi; i <= DPI_XHDPI; i++) {
@@ -89,11 +93,14 @@ std::unique_ptr<InputStream> AssetReader::GetInputStream(StringView file) {
     return data ? std::make_unique<ByteArrayInputStream>(std::move(*data)) : nullptr;
 }
 
-bool AssetReader::Exist(StringView file) { return platform::Resources::Exists(PackagePath(file)); }
+bool AssetReader::Exist(StringView file) {
+    return platform::Resources::Exists(PackagePath(file));
+}
 
 std::optional<Bytes> AssetReader::GetCustomResource(StringView customFolder, StringView file) {
     for (const String& candidate : GetAccessFilesList(file)) {
-        if (std::optional<Bytes> data = platform::Resources::Load(PackagePath(Text(customFolder, u'/', candidate)))) {
+        if (std::optional<Bytes> data =
+                platform::Resources::Load(PackagePath(Text(customFolder, u'/', candidate)))) {
             return data;
         }
     }

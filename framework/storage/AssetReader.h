@@ -11,8 +11,8 @@ namespace pelta {
 
 class InputStream;
 
-// Reads what is packaged with the application. A file can come in several forms, in folders for dense screens and for
-// languages; the one that suits best is taken.
+// Reads what is packaged with the application. A file can come in several forms, in folders for dense screens
+// and for languages; the one that suits best is taken.
 class AssetReader {
 public:
     static constexpr int32_t DPI_LDPI = 0, DPI_MDPI = 1, DPI_HDPI = 2, DPI_XHDPI = 3;

@@ -11,14 +11,12 @@ namespace pelta {
 // Numbers as bytes, the highest byte first (`endian` true) or last.
 class EncodeUtil {
 public:
-    template <class T>
-    static constexpr std::array<uint8_t, sizeof(T)> ToByteAry(T value, bool endian) {
+    template <class T> static constexpr std::array<uint8_t, sizeof(T)> ToByteAry(T value, bool endian) {
         auto bytes = std::bit_cast<std::array<uint8_t, sizeof(T)>>(value);
         return endian ? Reversed(bytes) : bytes;
     }
     // Of the first bytes; the others don't count. Too few are an error.
-    template <class T>
-    static constexpr T ByteAryTo(std::span<const uint8_t> data, bool endian) {
+    template <class T> static constexpr T ByteAryTo(std::span<const uint8_t> data, bool endian) {
         if (data.size() < sizeof(T)) {
             throw ArgumentException(u"too few bytes for the number");
         }
@@ -29,8 +27,7 @@ public:
 
 private:
     static_assert(std::endian::native == std::endian::little);
-    template <size_t N>
-    static constexpr std::array<uint8_t, N> Reversed(std::array<uint8_t, N> bytes) {
+    template <size_t N> static constexpr std::array<uint8_t, N> Reversed(std::array<uint8_t, N> bytes) {
         std::reverse(bytes.begin(), bytes.end());
         return bytes;
     }

@@ -50,7 +50,9 @@ bool IsResourceName(StringView resource, StringView module, StringView name) {
 
 } // namespace
 
-JarInflater::JarInflater(Bytes data) { Load(std::move(data)); }
+JarInflater::JarInflater(Bytes data) {
+    Load(std::move(data));
+}
 
 JarInflater::JarInflater(StringView directory) : directory_(directory) {
     if (!directory_.ends_with(u'/')) {
@@ -80,9 +82,9 @@ JarInflater::JarInflater(StringView module, StringView name) {
     Load(std::move(*data));
 }
 
-// int32 of no meaning, int32 size of the content, int32 count; then for all files their names (int32 length, UTF-8),
-// their offsets (int32), their sizes (int32) and their flags (a byte); then the content, in which each file begins with
-// its length in 32 bits.
+// int32 of no meaning, int32 size of the content, int32 count; then for all files their names (int32 length,
+// UTF-8), their offsets (int32), their sizes (int32) and their flags (a byte); then the content, in which
+// each file begins with its length in 32 bits.
 void JarInflater::Load(Bytes data) {
     Reader reader(data);
     reader.Int();
@@ -128,7 +130,8 @@ const JarInflater::FileInfo* JarInflater::Search(StringView name) const {
     if (files_.empty()) {
         return nullptr;
     }
-    for (const String& candidate : AssetReader::GetAccessFilesList(StringEx::ToLowerCase(ConvertExtension(StringUtil::Trim(name))))) {
+    for (const String& candidate :
+         AssetReader::GetAccessFilesList(StringEx::ToLowerCase(ConvertExtension(StringUtil::Trim(name))))) {
         if (auto file = files_.find(StringEx::ToLowerCase(candidate)); file != files_.end()) {
             return &file->second;
         }

@@ -12,8 +12,9 @@ namespace pelta {
 
 class InputStream;
 
-// A ".dat" archive and the files in it, or a folder of packaged files, which go before those of its archive. Names are
-// found whatever their case, in the form that suits the screen and the language (AssetReader::GetAccessFilesList).
+// A ".dat" archive and the files in it, or a folder of packaged files, which go before those of its archive.
+// Names are found whatever their case, in the form that suits the screen and the language
+// (AssetReader::GetAccessFilesList).
 class JarInflater {
 public:
     // A damaged archive is an IOException.

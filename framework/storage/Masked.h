@@ -2,20 +2,19 @@
 
 #include <atomic>
 #include <bit>
-#include <cstdint>
-#include <type_traits>
+#include <mutex>
+#include <span>
 
-#include "framework/core/Text.h"
+#include "framework/core/Types.h"
 
 namespace pelta {
 
 // A fresh mask; never 0 in its low 8 bits, so that nothing that is masked shows its own pattern.
 uint64_t NextMask();
 
-// A number that never stands in memory as it is: it is kept XOR-ed with a mask, which changes with every assignment.
-// It reads and writes like a plain number, also from several threads.
-template <class T>
-class Masked {
+// A number that never stands in memory as it is: it is kept XOR-ed with a mask, which changes with every
+// assignment. It reads and writes like a plain number, also from several threads.
+template <class T> class Masked {
 public:
     Masked(T value = T()) { Set(value); }
     Masked(const Masked& other) : Masked(other.Get()) {}
@@ -58,7 +57,8 @@ public:
 
 private:
     using Word = std::conditional_t<
-        sizeof(T) == 1, uint8_t, std::conditional_t<sizeof(T) == 2, uint16_t, std::conditional_t<sizeof(T) == 4, uint32_t, uint64_t>>>;
+        sizeof(T) == 1, uint8_t,
+        std::conditional_t<sizeof(T) == 2, uint16_t, std::conditional_t<sizeof(T) == 4, uint32_t, uint64_t>>>;
 
     // Held for two moves at most.
     struct Guard {
@@ -87,50 +87,81 @@ using SecureInt = XInt;
 using SecureLong = XLong;
 using SecureChar = Masked<char16_t>;
 
-// A text that is kept masked. It belongs to one thread at a time.
-class XString {
+// Texts and bytes, kept masked one by one. Threads may read and write the same one.
+template <class Plain> class MaskedRow {
+public:
+    using Unit = typename Plain::value_type;
+
+    Plain Get() const {
+        std::unique_lock guard(lock_);
+        Plain plain = value_;
+        Unit mask = mask_;
+        guard.unlock();
+        Apply(mask, plain);
+        return plain;
+    }
+    int32_t Length() const {
+        std::lock_guard guard(lock_);
+        return int32_t(value_.size());
+    }
+
+protected:
+    MaskedRow() = default;
+    void Store(Plain plain) {
+        Unit mask = Unit(NextMask());
+        Apply(mask, plain);
+        std::lock_guard guard(lock_);
+        mask_ = mask;
+        value_ = std::move(plain);
+    }
+    Unit At(int32_t index) const {
+        std::lock_guard guard(lock_);
+        return Unit(pelta::At(value_, index) ^ mask_);
+    }
+
+private:
+    static void Apply(Unit mask, Plain& units) {
+        for (Unit& unit : units) {
+            unit ^= mask;
+        }
+    }
+
+    mutable std::mutex lock_;
+    Plain value_;
+    Unit mask_ = 0;
+};
+
+class XString : public MaskedRow<String> {
 public:
     XString(StringView text = u"") { Set(text); }
     XString(const String& text) : XString(StringView(text)) {}
     XString(const char16_t* text) : XString(StringView(text)) {}
     XString(const XString& other) : XString(other.Get()) {}
     XString& operator=(const XString& other) {
-        Set(other.Get());
+        Store(other.Get());
         return *this;
     }
 
-    String Get() const;
-    void Set(StringView text);
+    void Set(StringView text) { Store(String(text)); }
     operator String() const { return Get(); }
-    int32_t Length() const { return int32_t(value_.size()); }
-    char16_t CharAt(int32_t index) const;
+    char16_t CharAt(int32_t index) const { return At(index); }
     bool operator==(const XString& other) const { return Get() == other.Get(); }
     bool operator==(StringView text) const { return Get() == text; }
-
-private:
-    String value_;
-    char16_t mask_ = 0;
+    bool operator==(const char16_t* text) const { return Get() == text; }
 };
 using SecureString = XString;
 
-// Bytes that are kept masked; they belong to one thread at a time.
-class SecureByteArray {
+class SecureByteArray : public MaskedRow<Bytes> {
 public:
     SecureByteArray(std::span<const uint8_t> bytes = {}) { Set(bytes); }
     SecureByteArray(const SecureByteArray& other) : SecureByteArray(other.Get()) {}
     SecureByteArray& operator=(const SecureByteArray& other) {
-        Set(other.Get());
+        Store(other.Get());
         return *this;
     }
 
-    Bytes Get() const;
-    void Set(std::span<const uint8_t> bytes);
-    int32_t Length() const { return int32_t(value_.size()); }
-    uint8_t operator[](int32_t index) const;
-
-private:
-    Bytes value_;
-    uint8_t mask_ = 0;
+    void Set(std::span<const uint8_t> bytes) { Store(Bytes(bytes.begin(), bytes.end())); }
+    uint8_t operator[](int32_t index) const { return At(index); }
 };
 
 } // namespace pelta

@@ -6,10 +6,12 @@ namespace pelta {
 namespace {
 
 // Puts what is stored into the template's places and drops the rest. A missing list takes all.
-template <class T, class F>
-void Overlay(PropertyList<T>& list, int32_t size, F read) {
+template <class T, class F> void Overlay(PropertyList<T>& list, int32_t size, F read) {
     bool takeAll = list.IsNull();
     if (takeAll) {
+        if (size < 0) {
+            throw IOException(Text(u"no count: ", size));
+        }
         list = PropertyList<T>(std::vector<T>());
     }
     int32_t places = list.size();
@@ -26,15 +28,14 @@ void Overlay(PropertyList<T>& list, int32_t size, F read) {
 
 } // namespace
 
-template <class Int, class Long, class Text>
-Bytes BasicProperty<Int, Long, Text>::ToByteArray() const {
+template <class Int, class Long, class Text> Bytes BasicProperty<Int, Long, Text>::ToByteArray() const {
     ByteArrayOutputStream stream;
     ToByteArray(stream);
     return stream.ToByteArray();
 }
 
-// int32 5, then for each type from 0 to 4: int32 type, int32 count, and the items. Records, texts and blobs are blocks
-// with their length.
+// int32 5, then for each type from 0 to 4: int32 type, int32 count, and the items. Records, texts and blobs
+// are blocks with their length.
 template <class Int, class Long, class Text>
 void BasicProperty<Int, Long, Text>::ToByteArray(OutputStream& stream) const {
     auto section = [&](int32_t type, const auto& list, auto write) {
@@ -45,10 +46,11 @@ void BasicProperty<Int, Long, Text>::ToByteArray(OutputStream& stream) const {
         }
     };
     StreamUtil::WriteInt(stream, TYPE_END);
-    section(TYPE_PRO, pros, [&](const BasicProperty& item) { StreamUtil::WriteBlock(stream, std::span<const uint8_t>(item.ToByteArray())); });
+    section(TYPE_PRO, pros,
+            [&](const BasicProperty& item) { StreamUtil::WriteBlock(stream, item.ToByteArray()); });
     section(TYPE_INT, ints, [&](const Int& item) { StreamUtil::WriteInt(stream, item); });
     section(TYPE_LNG, lngs, [&](const Long& item) { StreamUtil::WriteLong(stream, item); });
-    section(TYPE_STR, strs, [&](const Text& item) { StreamUtil::WriteString(stream, StringView(String(item))); });
+    section(TYPE_STR, strs, [&](const Text& item) { StreamUtil::WriteString(stream, String(item)); });
     section(TYPE_BIN, bins, [&](const std::optional<Bytes>& item) { StreamUtil::WriteBlock(stream, item); });
 }
 
@@ -101,8 +103,7 @@ void BasicProperty<Int, Long, Text>::Read(InputStream& stream, int32_t type, int
     }
 }
 
-template <class Int, class Long, class Text>
-void BasicProperty<Int, Long, Text>::DisposeBin() {
+template <class Int, class Long, class Text> void BasicProperty<Int, Long, Text>::DisposeBin() {
     for (int32_t i = 0; i < bins.size(); i++) {
         bins[i] = Bytes();
     }

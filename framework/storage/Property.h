@@ -11,8 +11,7 @@ class InputStream;
 class OutputStream;
 
 // One list of a record; it can be missing, and its index is checked.
-template <class T>
-class PropertyList {
+template <class T> class PropertyList {
 public:
     PropertyList() = default;
     PropertyList(std::vector<T> list) : list_(std::move(list)) {}
@@ -41,13 +40,13 @@ private:
     std::optional<std::vector<T>> list_;
 };
 
-// A typed record: lists of records, numbers, texts and blobs. A stored record is loaded onto a template: the template's
-// lists keep their lengths, what is stored beyond them is dropped, and what isn't stored keeps its default. All kinds
-// of records have the same stored form.
-template <class Int, class Long, class Text>
-class BasicProperty {
+// A typed record: lists of records, numbers, texts and blobs. A stored record is loaded onto a template: the
+// template's lists keep their lengths, what is stored beyond them is dropped, and what isn't stored keeps its
+// default. All kinds of records have the same stored form.
+template <class Int, class Long, class Text> class BasicProperty {
 public:
-    static constexpr int32_t TYPE_PRO = 0, TYPE_INT = 1, TYPE_LNG = 2, TYPE_STR = 3, TYPE_BIN = 4, TYPE_END = 5;
+    static constexpr int32_t TYPE_PRO = 0, TYPE_INT = 1, TYPE_LNG = 2, TYPE_STR = 3, TYPE_BIN = 4,
+                             TYPE_END = 5;
 
     PropertyList<BasicProperty> pros;
     PropertyList<Int> ints;
@@ -64,8 +63,7 @@ public:
     // Lets go of the blobs' bytes.
     void DisposeBin();
 
-    template <class I, class L, class T>
-    BasicProperty<I, L, T> Convert() const;
+    template <class I, class L, class T> BasicProperty<I, L, T> Convert() const;
 
 private:
     void Load(InputStream& stream, int32_t depth, bool mayEnd);

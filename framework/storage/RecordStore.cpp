@@ -28,11 +28,15 @@ std::optional<int32_t> RecordNumber(StringView digits) {
     return digits.empty() || number > INT32_MAX ? std::nullopt : std::optional(int32_t(number));
 }
 
-Storage OpenFolder(StringView module = {}) { return Storage::Open(Storage::MEDIA_RECORDSTORE, true, module).value(); }
+Storage OpenFolder(StringView module = {}) {
+    return Storage::Open(Storage::MEDIA_RECORDSTORE, true, module).value();
+}
 
 } // namespace
 
-void RecordStore::Setup() { rootStorage_ = OpenFolder(); }
+void RecordStore::Setup() {
+    rootStorage_ = OpenFolder();
+}
 
 void RecordStore::SetPreferenceMode(bool use) {
     usePreference_ = use && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::ENGINE_EDITOR;
@@ -41,7 +45,31 @@ void RecordStore::SetPreferenceMode(bool use) {
 RecordStore::RecordStore(int32_t rsId) : RecordStore(rsId, {}, std::nullopt) {}
 
 RecordStore::RecordStore(int32_t rsId, StringView assemblyName, std::optional<Bytes> encryptionKey)
-    : rsId_(rsId), storage_(assemblyName.empty() && rootStorage_ ? *rootStorage_ : OpenFolder(assemblyName)), encryptionKey_(std::move(encryptionKey)) {}
+    : rsId_(rsId), storage_(assemblyName.empty() && rootStorage_ ? *rootStorage_ : OpenFolder(assemblyName)),
+      encryptionKey_(std::move(encryptionKey)) {
+    static std::atomic<bool> asked = false;
+    if (Config::DEBUG && !Config::ENGINE_EDITOR && rsId_ == 0 && !asked && GetNumRecords() == 0 &&
+        !asked.exchange(true)) {
+        OfferTestData();
+    }
+}
+
+// A debug build can start with packaged saves: "TEST", int32 count, then for each its name as a text and its
+// stored form as a block.
+void RecordStore::OfferTestData() const {
+    constexpr StringView Mark = u"TEST";
+    constexpr int32_t YesNo = 3, Yes = 4;
+    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, false, u"save.bin");
+    if (!data || data->size() < Mark.size() || !std::equal(Mark.begin(), Mark.end(), data->begin()) ||
+        PeltaPlugin::ShowDialog(YesNo, u"確認", u"テストデータを使いますか？", std::nullopt) != Yes) {
+        return;
+    }
+    ByteArrayInputStream stream{std::span<const uint8_t>(*data).subspan(Mark.size())};
+    for (int32_t left = StreamUtil::ReadInt(stream); left > 0; left--) {
+        String name = StreamUtil::ReadString(stream).value_or(u"");
+        Store(name, StreamUtil::ReadBlock(stream).value_or(Bytes()));
+    }
+}
 
 // Where records lie
 
@@ -53,14 +81,17 @@ std::vector<String> RecordStore::Names() const {
     std::vector<String> names;
     for (const String& key : PeltaPlugin::GetPreferenceKeys()) {
         StringView name = key;
-        if (name.starts_with(Config::ROOT_FOLDER) && name.find(u'/', Config::ROOT_FOLDER.size()) == name.npos) {
+        if (name.starts_with(Config::ROOT_FOLDER) &&
+            name.find(u'/', Config::ROOT_FOLDER.size()) == name.npos) {
             names.emplace_back(name.substr(Config::ROOT_FOLDER.size()));
         }
     }
     return names;
 }
 
-std::optional<Bytes> RecordStore::Stored(StringView name) const { return preference_ ? PeltaPlugin::GetPreference(name) : storage_.Read(name); }
+std::optional<Bytes> RecordStore::Stored(StringView name) const {
+    return preference_ ? PeltaPlugin::GetPreference(name) : storage_.Read(name);
+}
 
 void RecordStore::Store(StringView name, std::span<const uint8_t> data) const {
     if (preference_) {
@@ -138,8 +169,8 @@ void RecordStore::Scramble(std::span<uint8_t> data) const {
     }
 }
 
-// The checksum in 64 bits, the highest byte first, and the data; all of it scrambled. An added record without data has
-// no bytes at all.
+// The checksum in 64 bits, the highest byte first, and the data; all of it scrambled. An added record without
+// data has no bytes at all.
 void RecordStore::WriteRecord(int32_t rcId, std::span<const uint8_t> data) const {
     if (IsResource()) {
         return;
@@ -161,7 +192,8 @@ Bytes RecordStore::ReadRecord(int32_t rcId) const {
         return record;
     }
     Scramble(record);
-    if (record.size() < CRC_SIZE || EncodeUtil::ByteAryTo<int64_t>(record, true) != CRC64::GetValue(std::span(record).subspan(CRC_SIZE))) {
+    if (record.size() < CRC_SIZE || EncodeUtil::ByteAryTo<int64_t>(record, true) !=
+                                        CRC64::GetValue(std::span(record).subspan(CRC_SIZE))) {
         throw IllegalFileException();
     }
     record.erase(record.begin(), record.begin() + CRC_SIZE);
@@ -200,11 +232,13 @@ int32_t RecordStore::CreateResource(StringView file) {
 }
 
 std::optional<String> RecordStore::GetResourceFile(int32_t id) {
-    return resourceFiles_ && id >= 0 && size_t(id) < resourceFiles_->size() ? std::optional((*resourceFiles_)[size_t(id)]) : std::nullopt;
+    return resourceFiles_ && id >= 0 && size_t(id) < resourceFiles_->size()
+               ? std::optional((*resourceFiles_)[size_t(id)])
+               : std::nullopt;
 }
 
-// All records in one piece: a byte that tells whether the rest is compressed; then for each record its number (int32)
-// and its data after its length (int32).
+// All records in one piece: a byte that tells whether the rest is compressed; then for each record its number
+// (int32) and its data after its length (int32).
 
 Bytes RecordStore::ReadAllRecords(std::span<const int32_t> exclude, bool compress) {
     RecordStore store(0);
@@ -212,7 +246,7 @@ Bytes RecordStore::ReadAllRecords(std::span<const int32_t> exclude, bool compres
     for (int32_t i = 0, count = store.GetNumRecords(); i < count; i++) {
         if (std::find(exclude.begin(), exclude.end(), i) == exclude.end()) {
             StreamUtil::WriteInt(body, i);
-            StreamUtil::WriteBlock(body, std::span<const uint8_t>(store.ReadRecord(i)));
+            StreamUtil::WriteBlock(body, store.ReadRecord(i));
         }
     }
     Bytes bundle = compress ? Compressor::Compress(body.ToByteArray()) : body.ToByteArray();
@@ -246,7 +280,8 @@ void RecordStore::WriteAllRecords(std::span<const uint8_t> data) {
 // Copies beside the records
 
 bool RecordStore::IsSupportsBackup() {
-    return !usePreference_ && (Config::APPLI_TYPE == Config::APPLITYPE_ANDROID || Config::APPLI_TYPE == Config::APPLITYPE_IPHONE);
+    return !usePreference_ && (Config::APPLI_TYPE == Config::APPLITYPE_ANDROID ||
+                               Config::APPLI_TYPE == Config::APPLITYPE_IPHONE);
 }
 
 String RecordStore::GetBackupFileName(int32_t rsId, int32_t rcId) {

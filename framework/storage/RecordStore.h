@@ -8,8 +8,9 @@
 
 namespace pelta {
 
-// The player's data: numbered stores of numbered records, each with a checksum and scrambled. A record is a file, or a
-// preference of the device. Store 1 can be the application's packaged archives instead, which are only read.
+// The player's data: numbered stores of numbered records, each with a checksum and scrambled. A record is a
+// file, or a preference of the device. Store 1 can be the application's packaged archives instead, which are
+// only read.
 class RecordStore {
 public:
     static constexpr int32_t CRC_SIZE = 8;
@@ -34,7 +35,9 @@ public:
     void RemoveAllRecord() const; // of every store
 
     static String GetFileName(int32_t rsId, int32_t rcId);
-    static void WriteRecord(int32_t rsId, int32_t rcId, std::span<const uint8_t> data) { RecordStore(rsId).WriteRecord(rcId, data); }
+    static void WriteRecord(int32_t rsId, int32_t rcId, std::span<const uint8_t> data) {
+        RecordStore(rsId).WriteRecord(rcId, data);
+    }
     static Bytes ReadRecord(int32_t rsId, int32_t rcId) { return RecordStore(rsId).ReadRecord(rcId); }
 
     // The packaged archives that make up store 1, by their record numbers.
@@ -67,6 +70,7 @@ private:
     void Remove(StringView name) const;
     void Scramble(std::span<uint8_t> data) const;
     static void Migrate(const RecordStore& from, const RecordStore& to);
+    void OfferTestData() const;
 
     static inline std::optional<Storage> rootStorage_;
     static inline bool usePreference_ = false;

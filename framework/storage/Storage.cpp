@@ -23,8 +23,7 @@ auto FindInHeap(StringView name) {
     return std::find_if(heap.begin(), heap.end(), [&](const auto& file) { return file.first == name; });
 }
 
-template <class F>
-std::invoke_result_t<F> Accessing(F access) {
+template <class F> std::invoke_result_t<F> Accessing(F access) {
     auto refused = [](const std::exception& error) -> NotPermitException {
         return {NotPermitException::PermissionType::Storage, ToUtf16(error.what()), std::current_exception()};
     };
@@ -33,7 +32,8 @@ std::invoke_result_t<F> Accessing(F access) {
     } catch (const platform::AccessError& error) {
         throw refused(error);
     } catch (const fs::filesystem_error& error) {
-        if (error.code() == std::errc::permission_denied || error.code() == std::errc::operation_not_permitted) {
+        if (error.code() == std::errc::permission_denied ||
+            error.code() == std::errc::operation_not_permitted) {
             throw refused(error);
         }
         throw IOException(ToUtf16(error.what()), std::current_exception());
@@ -43,7 +43,9 @@ std::invoke_result_t<F> Accessing(F access) {
 }
 
 // Where a writer keeps the new content until it is whole.
-bool IsUnfinished(const fs::path& file) { return file.filename().string().starts_with('.'); }
+bool IsUnfinished(const fs::path& file) {
+    return file.filename().string().starts_with('.');
+}
 
 } // namespace
 
@@ -56,7 +58,8 @@ std::optional<Storage> Storage::Open(int32_t media, bool security, StringView as
     }
     Storage storage(media);
     if (storage.HasFolder()) {
-        String module = StringUtil::Replace(assemblyName.empty() ? StringView(Config::ROOT_FOLDER) : assemblyName, u"/", u"");
+        String module = StringUtil::Replace(
+            assemblyName.empty() ? StringView(Config::ROOT_FOLDER) : assemblyName, u"/", u"");
         storage.folder_ = platform::DevicePath(ToUtf8(*GetFolder(media)));
         if (!module.empty()) {
             storage.folder_ = platform::PathInside(storage.folder_, ToUtf8(module)).value();
@@ -78,7 +81,9 @@ std::optional<String> Storage::GetFolder(int32_t media) {
     String base = IApplication::GetDataPath();
     if (Config::APPLI_TYPE == Config::APPLITYPE_ANDROID) {
         bool otherUser = Config::MULTI_USER_ENABLE && !PeltaPlugin::IsOwner();
-        base = Text(otherUser ? Text(u"data/user/", PeltaPlugin::GetSerialNumberForUser()) : String(u"data/data"), u'/', PeltaPlugin::GetPackageName());
+        base = Text(otherUser ? Text(u"data/user/", PeltaPlugin::GetSerialNumberForUser())
+                              : String(u"data/data"),
+                    u'/', PeltaPlugin::GetPackageName());
     }
     return Text(base, base.ends_with(u'/') ? u"" : u"/", media == MEDIA_RECORDSTORE ? u"rs" : u"files");
 }
@@ -95,7 +100,8 @@ String Storage::Checked(StringView filename) const {
 
 fs::path Storage::PathOf(StringView filename) const {
     String name = Checked(filename);
-    std::optional<fs::path> path = platform::PathInside(folder_, ToUtf8(StringView(name).substr(std::min(name.find_first_not_of(u'/'), name.size()))));
+    std::optional<fs::path> path = platform::PathInside(
+        folder_, ToUtf8(StringView(name).substr(std::min(name.find_first_not_of(u'/'), name.size()))));
     return path ? *path : throw ArgumentException(Text(u"A name that leads out of its folder: ", name));
 }
 
@@ -129,14 +135,16 @@ void Storage::Write(StringView filename, std::span<const uint8_t> data) const {
     String name = Checked(filename);
     if (media_ == MEDIA_HEAP) {
         auto file = FindInHeap(name);
-        (file == heap.end() ? heap.emplace_back(name, Bytes()) : *file).second.assign(data.begin(), data.end());
+        (file == heap.end() ? heap.emplace_back(name, Bytes()) : *file)
+            .second.assign(data.begin(), data.end());
     }
 }
 
 bool Storage::Exists(StringView filename) const {
     if (HasFolder()) {
         fs::path path = PathOf(filename);
-        return Accessing([&] { return filename.ends_with(u'/') ? fs::is_directory(path) : fs::is_regular_file(path); });
+        return Accessing(
+            [&] { return filename.ends_with(u'/') ? fs::is_directory(path) : fs::is_regular_file(path); });
     }
     String name = Checked(filename);
     return media_ == MEDIA_RESOURCE ? AssetReader::Exist(name) : FindInHeap(name) != heap.end();

@@ -9,8 +9,9 @@
 
 namespace pelta {
 
-// The one door to files: whole files by name, in one of several places. A name can't lead out of its place, and can't be
-// empty. Where the device refuses access, NotPermitException tells the player which permission to give.
+// The one door to files: whole files by name, in one of several places. A name can't lead out of its place,
+// and can't be empty. Where the device refuses access, NotPermitException tells the player which permission
+// to give.
 class Storage {
 public:
     static constexpr int32_t MEDIA_DATAFOLDER = 1;  // the application's files
@@ -34,8 +35,12 @@ public:
     std::vector<String> GetFiles() const;
     void Close() { media_ = MEDIA_CLOSED; }
 
-    static std::optional<Bytes> Read(int32_t media, bool security, StringView filename) { return Need(media).Read(filename); }
-    static void Write(int32_t media, bool security, StringView filename, std::span<const uint8_t> data) { Need(media).Write(filename, data); }
+    static std::optional<Bytes> Read(int32_t media, bool security, StringView filename) {
+        return Need(media).Read(filename);
+    }
+    static void Write(int32_t media, bool security, StringView filename, std::span<const uint8_t> data) {
+        Need(media).Write(filename, data);
+    }
     static bool Exists(int32_t media, StringView filename) { return Need(media).Exists(filename); }
     static void Delete(int32_t media, StringView filename) { Need(media).Delete(filename); }
 

@@ -17,7 +17,9 @@ constexpr int32_t LargestVersion = 1000;
 std::vector<StreamUtil::FinalDeserialize> finals;
 std::vector<std::vector<StreamUtil::FinalDeserialize>> savedFinals;
 
-[[noreturn]] void EndOfData(size_t wanted, size_t got) { throw EOFException(Text(u"request[", wanted, u"] read[", got, u"]")); }
+[[noreturn]] void EndOfData(size_t wanted, size_t got) {
+    throw EOFException(Text(u"request[", wanted, u"] read[", got, u"]"));
+}
 
 void CheckLength(int64_t length) {
     if (length < -1) {
@@ -120,7 +122,8 @@ StreamUtil::VersionObject StreamUtil::ReadVersion(InputStream& stream) {
         for (int32_t count; got < bytes.size() && (count = stream.Read(std::span(bytes).subspan(got))) > 0;) {
             got += size_t(count);
         }
-        bool marked = got == bytes.size() && std::equal(std::begin(VersionCodeMark), std::end(VersionCodeMark), bytes.begin());
+        bool marked = got == bytes.size() &&
+                      std::equal(std::begin(VersionCodeMark), std::end(VersionCodeMark), bytes.begin());
         int32_t code = marked ? EncodeUtil::ByteAryTo<int32_t>(std::span(bytes).subspan(3), true) : -1;
         if (code >= 0 && code <= LargestVersion) {
             version = code;
@@ -133,7 +136,10 @@ StreamUtil::VersionObject StreamUtil::ReadVersion(InputStream& stream) {
 }
 
 void StreamUtil::WriteLength(OutputStream& os, int64_t length, int32_t lengthBytes) {
-    int64_t limit = lengthBytes == 1 ? INT8_MAX : lengthBytes == 2 ? INT16_MAX : lengthBytes == 8 ? INT64_MAX : INT32_MAX;
+    int64_t limit = lengthBytes == 1   ? INT8_MAX
+                    : lengthBytes == 2 ? INT16_MAX
+                    : lengthBytes == 8 ? INT64_MAX
+                                       : INT32_MAX;
     if (length >= limit) {
         throw ArgumentException(Text(u"StreamUtil.WriteArray : out of range ", length, u" >= ", limit));
     }
@@ -144,15 +150,21 @@ void StreamUtil::WriteLength(OutputStream& os, int64_t length, int32_t lengthByt
 }
 
 int64_t StreamUtil::ReadLength(InputStream& stream, int32_t lengthBytes) {
-    int64_t length = lengthBytes == 1 ? ReadByte(stream) : lengthBytes == 2 ? ReadShort(stream) : lengthBytes == 8 ? ReadLong(stream) : ReadInt(stream);
+    int64_t length = lengthBytes == 1   ? ReadByte(stream)
+                     : lengthBytes == 2 ? ReadShort(stream)
+                     : lengthBytes == 8 ? ReadLong(stream)
+                                        : ReadInt(stream);
     CheckLength(length);
     return length;
 }
 
-void StreamUtil::AddFinalDeserialize(FinalDeserialize method) { finals.push_back(std::move(method)); }
+void StreamUtil::AddFinalDeserialize(FinalDeserialize method) {
+    finals.push_back(std::move(method));
+}
 
 void StreamUtil::ExecuteFinalDeserialize() {
-    // Emptied in every case: a call that fails must not leave the next pass calling into records that are gone.
+    // Emptied in every case: a call that fails must not leave the next pass calling into records that are
+    // gone.
     struct Empty {
         ~Empty() { finals.clear(); }
     } empty;
@@ -162,9 +174,13 @@ void StreamUtil::ExecuteFinalDeserialize() {
     }
 }
 
-void StreamUtil::ClearFinalDeserialize() { finals.clear(); }
+void StreamUtil::ClearFinalDeserialize() {
+    finals.clear();
+}
 
-void StreamUtil::PushFinalDeserialize() { savedFinals.push_back(std::exchange(finals, {})); }
+void StreamUtil::PushFinalDeserialize() {
+    savedFinals.push_back(std::exchange(finals, {}));
+}
 
 void StreamUtil::PopFinalDeserialize() {
     if (savedFinals.empty()) {
@@ -186,9 +202,12 @@ using TranslateTable = std::unordered_map<String, String>;
 TranslateTable LoadTranslateTable() {
     TranslateTable table;
     try {
-        std::optional<Bytes> file = IApplication::RunOnUiThread([] { return Storage::Read(Storage::MEDIA_RESOURCE, 0, u"translate_table.txt"); });
-        for (const String& line : StringUtil::Split(JString::New(file.value_or(Bytes())), u"\n", false, true, false)) {
-            if (std::vector<String> parts = StringUtil::Split(line, u"\t", false, false, false); parts.size() > 1) {
+        std::optional<Bytes> file = IApplication::RunOnUiThread(
+            [] { return Storage::Read(Storage::MEDIA_RESOURCE, 0, u"translate_table.txt"); });
+        for (const String& line :
+             StringUtil::Split(JString::New(file.value_or(Bytes())), u"\n", false, true, false)) {
+            if (std::vector<String> parts = StringUtil::Split(line, u"\t", false, false, false);
+                parts.size() > 1) {
                 table[parts[0]] = parts[1];
             }
         }
@@ -201,8 +220,8 @@ TranslateTable LoadTranslateTable() {
 
 // Numbers, addresses and receipts stay as they are.
 bool IsTranslated(const String& text) {
-    return text.size() <= 127 && text.find_first_not_of(u"0123456789") != text.npos && !text.starts_with(u"http://") &&
-           !text.starts_with(u"https://") && !text.starts_with(u"GPA.");
+    return text.size() <= 127 && text.find_first_not_of(u"0123456789") != text.npos &&
+           !text.starts_with(u"http://") && !text.starts_with(u"https://") && !text.starts_with(u"GPA.");
 }
 
 } // namespace
@@ -215,7 +234,9 @@ String StreamUtil::ReadTranslate(const String& text) {
     String key = StringUtil::Replace(StringUtil::Replace(text, u"\r\n", u"\n"), u"\n", u"\\n");
     key = StringUtil::Replace(StringUtil::Replace(key, u"\t", u"\\t"), u"\b", u"");
     auto found = table.find(key);
-    return found == table.end() ? text : StringUtil::Replace(StringUtil::Replace(found->second, u"\\n", u"\n"), u"\\t", u"\t");
+    return found == table.end()
+               ? text
+               : StringUtil::Replace(StringUtil::Replace(found->second, u"\\n", u"\n"), u"\\t", u"\t");
 }
 
 } // namespace pelta

@@ -12,8 +12,10 @@
 
 namespace pelta {
 
-// The framework's binary encoding: numbers with the highest byte first, blocks and texts after their length in 32 bits
-// (-1 for a missing one). Nothing is padded. Reading past the end raises EOFException; no part of a value is returned.
+// The framework's binary encoding: numbers with the highest byte first, blocks and texts after their length
+// in 32 bits
+// (-1 for a missing one). Nothing is padded. Reading past the end raises EOFException; no part of a value is
+// returned.
 class StreamUtil {
 public:
     static void WriteByte(OutputStream& os, int32_t value) { os.Write(value); }
@@ -25,8 +27,10 @@ public:
     static void WriteDouble(OutputStream& os, double value) { WriteNumber(os, value); }
     // A block with its length.
     static void WriteBlock(OutputStream& os, std::span<const uint8_t> data);
+    static void WriteBlock(OutputStream& os, const Bytes& data) { WriteBlock(os, std::span(data)); }
     static void WriteBlock(OutputStream& os, const std::optional<Bytes>& data);
     static void WriteString(OutputStream& os, StringView text);
+    static void WriteString(OutputStream& os, const String& text) { WriteString(os, StringView(text)); }
     static void WriteString(OutputStream& os, const std::optional<String>& text);
 
     static int8_t ReadByte(InputStream& stream) { return ReadNumber<int8_t>(stream); }
@@ -39,10 +43,7 @@ public:
     static float ReadFloat(InputStream& stream) { return ReadNumber<float>(stream); }
     static double ReadDouble(InputStream& stream) { return ReadNumber<double>(stream); }
     // The lowest byte first.
-    template <class T>
-    static T ReadLE(InputStream& stream) {
-        return ReadNumber<T>(stream, false);
-    }
+    template <class T> static T ReadLE(InputStream& stream) { return ReadNumber<T>(stream, false); }
     // A number of ten-thousandths, as older versions wrote it.
     static float ReadFloat_iOS_OLD(InputStream& stream) { return float(ReadInt(stream)) / 10000; }
 
@@ -52,8 +53,8 @@ public:
     // UTF-8, or Shift_JIS where it isn't valid.
     static std::optional<String> ReadString(InputStream& stream);
 
-    // Names the data version of what follows, for InputStream::Version, until the returned object goes. Data without
-    // the mark is version 0.
+    // Names the data version of what follows, for InputStream::Version, until the returned object goes. Data
+    // without the mark is version 0.
     class VersionObject {
     public:
         explicit VersionObject(InputStream& stream) : stream_(&stream) {}
@@ -70,16 +71,17 @@ public:
     static void WriteVersion(OutputStream& os, int32_t code); // 0 to 1000
     [[nodiscard]] static VersionObject ReadVersion(InputStream& stream);
 
-    // Any value by its type: numbers, texts, masked values, enumerations (as 32 bits), geometry, records with
-    // Serialize and Deserialize after a byte that tells whether there is one (std::shared_ptr), and lists of them.
-    template <class T>
-    static void WriteObject(OutputStream& os, const T& value);
-    template <class T>
-    static T ReadObject(InputStream& stream);
+    // Any value by its type: numbers, texts, masked values, enumerations (as 32 bits), lists of them, and
+    // whatever has Serialize and Deserialize. A byte goes before lists and those, which tells whether there
+    // is one; a missing std::shared_ptr is none.
+    template <class T> static void WriteObject(OutputStream& os, const T& value);
+    template <class T> static T ReadObject(InputStream& stream);
 
     // A list after its length in 1, 2, 4 or 8 bytes; -1 for a missing one. Lists in lists keep the width.
+    // Where the data has ended already, the list is missing: older data lacks the last ones.
     template <class T>
-    static void WriteArray(OutputStream& os, const std::optional<std::vector<T>>& list, int32_t lengthBytes = 4);
+    static void WriteArray(OutputStream& os, const std::optional<std::vector<T>>& list,
+                           int32_t lengthBytes = 4);
     template <class T>
     static std::optional<std::vector<T>> ReadArray(InputStream& stream, int32_t lengthBytes = 4);
 
@@ -97,42 +99,29 @@ public:
     static String ReadTranslate(const String& text);
 
 private:
-    template <class T>
-    static void WriteNumber(OutputStream& os, T value) {
+    template <class T> static void WriteNumber(OutputStream& os, T value) {
         os.Write(std::span<const uint8_t>(EncodeUtil::ToByteAry(value, true)));
     }
-    template <class T>
-    static T ReadNumber(InputStream& stream, bool endian = true) {
+    template <class T> static T ReadNumber(InputStream& stream, bool endian = true) {
         std::array<uint8_t, sizeof(T)> bytes;
         ReadExactly(stream, bytes);
         return EncodeUtil::ByteAryTo<T>(bytes, endian);
     }
     static void ReadExactly(InputStream& stream, std::span<uint8_t> bytes);
+    template <class T>
+    static std::optional<std::vector<T>> ReadList(InputStream& stream, int32_t lengthBytes);
     static void WriteLength(OutputStream& os, int64_t length, int32_t lengthBytes);
     static int64_t ReadLength(InputStream& stream, int32_t lengthBytes);
 };
 
-template <class T>
-struct IsVector : std::false_type {};
-template <class T>
-struct IsVector<std::vector<T>> : std::true_type {
-    using Element = T;
-};
-template <class T>
-struct IsMasked : std::false_type {};
-template <class T>
-struct IsMasked<Masked<T>> : std::true_type {
-    using Plain = T;
-};
-template <class T>
-struct IsShared : std::false_type {};
-template <class T>
-struct IsShared<std::shared_ptr<T>> : std::true_type {
-    using Object = T;
-};
+template <class T> struct IsVector : std::false_type {};
+template <class T> struct IsVector<std::vector<T>> : std::true_type { using Element = T; };
+template <class T> struct IsMasked : std::false_type {};
+template <class T> struct IsMasked<Masked<T>> : std::true_type { using Plain = T; };
+template <class T> struct IsShared : std::false_type {};
+template <class T> struct IsShared<std::shared_ptr<T>> : std::true_type { using Object = T; };
 
-template <class T>
-void StreamUtil::WriteObject(OutputStream& os, const T& value) {
+template <class T> void StreamUtil::WriteObject(OutputStream& os, const T& value) {
     if constexpr (std::is_same_v<T, bool>) {
         WriteBoolean(os, value);
     } else if constexpr (std::is_arithmetic_v<T>) {
@@ -153,13 +142,15 @@ void StreamUtil::WriteObject(OutputStream& os, const T& value) {
         if (value) {
             value->Serialize(os);
         }
+    } else if constexpr (std::is_same_v<T, FixedFloat>) {
+        value.Serialize(os);
     } else {
+        WriteBoolean(os, true);
         value.Serialize(os);
     }
 }
 
-template <class T>
-T StreamUtil::ReadObject(InputStream& stream) {
+template <class T> T StreamUtil::ReadObject(InputStream& stream) {
     if constexpr (std::is_same_v<T, bool>) {
         return ReadBoolean(stream);
     } else if constexpr (std::is_arithmetic_v<T>) {
@@ -173,7 +164,7 @@ T StreamUtil::ReadObject(InputStream& stream) {
     } else if constexpr (std::is_same_v<T, std::optional<String>>) {
         return ReadString(stream);
     } else if constexpr (IsVector<T>::value) {
-        return ReadBoolean(stream) ? ReadArray<typename IsVector<T>::Element>(stream).value_or(T()) : T();
+        return ReadBoolean(stream) ? ReadList<typename IsVector<T>::Element>(stream, 4).value_or(T()) : T();
     } else if constexpr (IsShared<T>::value) {
         if (!ReadBoolean(stream)) {
             return nullptr;
@@ -183,13 +174,16 @@ T StreamUtil::ReadObject(InputStream& stream) {
         return object;
     } else {
         T value;
-        value.Deserialize(stream);
+        if (std::is_same_v<T, FixedFloat> || ReadBoolean(stream)) {
+            value.Deserialize(stream);
+        }
         return value;
     }
 }
 
 template <class T>
-void StreamUtil::WriteArray(OutputStream& os, const std::optional<std::vector<T>>& list, int32_t lengthBytes) {
+void StreamUtil::WriteArray(OutputStream& os, const std::optional<std::vector<T>>& list,
+                            int32_t lengthBytes) {
     WriteLength(os, list ? int64_t(list->size()) : -1, lengthBytes);
     if (!list) {
         return;
@@ -205,15 +199,21 @@ void StreamUtil::WriteArray(OutputStream& os, const std::optional<std::vector<T>
 
 template <class T>
 std::optional<std::vector<T>> StreamUtil::ReadArray(InputStream& stream, int32_t lengthBytes) {
+    return stream.Available() > 0 ? ReadList<T>(stream, lengthBytes) : std::nullopt;
+}
+
+template <class T>
+std::optional<std::vector<T>> StreamUtil::ReadList(InputStream& stream, int32_t lengthBytes) {
     int64_t length = ReadLength(stream, lengthBytes);
     if (length < 0) {
         return std::nullopt;
     }
-    // The list grows as its elements arrive: a damaged length runs into the end of the data, not out of memory.
+    // The list grows as its elements arrive: a damaged length runs into the end of the data, not out of
+    // memory.
     std::vector<T> list;
     for (int64_t i = 0; i < length; i++) {
         if constexpr (IsVector<T>::value) {
-            list.push_back(ReadArray<typename IsVector<T>::Element>(stream, lengthBytes).value_or(T()));
+            list.push_back(ReadList<typename IsVector<T>::Element>(stream, lengthBytes).value_or(T()));
         } else {
             list.push_back(ReadObject<T>(stream));
         }

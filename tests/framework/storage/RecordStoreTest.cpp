@@ -7,10 +7,11 @@
 #include <thread>
 
 #include "framework/app/Config.h"
-#include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Exception.h"
 #include "framework/core/PeltaException.h"
-#include "framework/storage/Encrypter.h"
+#include "platform/engine/Files.h"
+#include "platform/engine/Headless.h"
+#include "tests/framework/storage/Hex.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace pelta {
@@ -35,8 +36,12 @@ protected:
 };
 
 // As large as a game's save; its first byte tells which one it is.
-Bytes Save(uint8_t generation) { return Bytes(39600, generation); }
-bool IsWhole(const Bytes& save) { return save.size() == 39600 && save == Save(save[0]); }
+Bytes Save(uint8_t generation) {
+    return Bytes(39600, generation);
+}
+bool IsWhole(const Bytes& save) {
+    return save.size() == 39600 && save == Save(save[0]);
+}
 
 // Players switch their phones off while the game saves.
 TEST_F(RecordStoreTest, HoldsAWholeSaveWheneverTheGameIsKilled) {
@@ -91,6 +96,121 @@ TEST_F(RecordStoreTest, HoldsAWholeSaveWhileOthersWriteIt) {
     }
     EXPECT_EQ(torn, 0);
     EXPECT_EQ(failed, 0);
+}
+
+// A full disk, or a quota.
+TEST_F(RecordStoreTest, KeepsTheOldSaveWhenTheDiskIsFull) {
+    RecordStore store(0);
+    store.WriteRecord(1, Save(1));
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit before{}, small{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    small = {1000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_THROW(store.WriteRecord(1, Save(2)), IOException);
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_EQ(store.ReadRecord(1), Save(1));
+    store.WriteRecord(1, Save(3));
+    EXPECT_EQ(store.ReadRecord(1), Save(3));
+}
+
+TEST_F(RecordStoreTest, HasOneStoredForm) {
+    const Bytes key = {1, 2, 3};
+    RecordStore store(0, {}, key);
+    store.WriteRecord(1, Bytes{'a', 'b', 'c'});
+    // The checksum 00000000 359A67D0 and "abc", scrambled.
+    EXPECT_EQ(ToHex(*platform::ReadWholeFile(Folder() / "0001")), "01 02 03 01 37 99 66 D2 62 63 61");
+    EXPECT_EQ(store.GetRecordSize(1), 11);
+    EXPECT_EQ(store.ReadRecord(1), (Bytes{'a', 'b', 'c'}));
+    EXPECT_THROW(RecordStore(0).ReadRecord(1), IllegalFileException); // without the key
+    for (int bit = 0; bit < 88; bit++) {
+        Bytes damaged = *platform::ReadWholeFile(Folder() / "0001");
+        damaged[size_t(bit / 8)] ^= uint8_t(1 << bit % 8);
+        platform::ReplaceFile(Folder() / "0002", damaged);
+        EXPECT_THROW(store.ReadRecord(2), IllegalFileException) << bit;
+    }
+    platform::ReplaceFile(Folder() / "0002", Bytes(7));
+    EXPECT_THROW(store.ReadRecord(2), IllegalFileException);
+}
+
+TEST_F(RecordStoreTest, NumbersItsRecords) {
+    RecordStore store(0), other(2);
+    EXPECT_EQ(store.GetNumRecords(), 0);
+    EXPECT_EQ(store.AddRecord(), 0);
+    EXPECT_EQ(store.AddRecord(Bytes{5}), 1);
+    store.WriteRecord(5, Bytes{6});
+    other.WriteRecord(7, {});
+    EXPECT_EQ(store.GetNumRecords(), 6);
+    EXPECT_EQ(other.GetNumRecords(), 8);
+    EXPECT_TRUE(store.ExistRecord(0));
+    EXPECT_TRUE(store.ReadRecord(0).empty());
+    EXPECT_FALSE(store.ExistRecord(3));
+    EXPECT_TRUE(store.ReadRecord(3).empty());
+    EXPECT_EQ(store.GetRecordSize(3), -1);
+    store.RemoveLastRecord();
+    EXPECT_EQ(store.GetNumRecords(), 2);
+    EXPECT_EQ(RecordStore::GetFileName(1, 0), u"1000");
+    EXPECT_EQ(RecordStore::GetFileName(0, 1000), u"01000");
+
+    EXPECT_TRUE(RecordStore::Backup(0, 1));
+    EXPECT_FALSE(RecordStore::Backup(0, 0));
+    store.WriteRecord(1, Bytes{9});
+    EXPECT_EQ(store.GetNumRecords(), 2);
+    EXPECT_TRUE(RecordStore::Restore(0, 1));
+    EXPECT_FALSE(RecordStore::Restore(0, 1));
+    EXPECT_EQ(store.ReadRecord(1), Bytes{5});
+}
+
+TEST_F(RecordStoreTest, PacksAllRecordsIntoOnePiece) {
+    RecordStore store(0);
+    EXPECT_EQ(ToHex(RecordStore::ReadAllRecords({}, false)), "00");
+    store.WriteRecord(0, Bytes{1});
+    store.WriteRecord(2, Bytes{2, 3});
+    const std::vector<int32_t> exclude = {0};
+    EXPECT_EQ(ToHex(RecordStore::ReadAllRecords(exclude, false)),
+              "00 00 00 00 01 00 00 00 00 00 00 00 02 00 00 00 02 02 03");
+    Bytes packed = RecordStore::ReadAllRecords({}, true);
+    store.RemoveAllRecord();
+    RecordStore::WriteAllRecords(packed);
+    EXPECT_EQ(store.GetNumRecords(), 3);
+    EXPECT_EQ(store.ReadRecord(2), (Bytes{2, 3}));
+    // A damaged one leaves the records alone.
+    for (const char* bundle :
+         {"", "00 00 00 00 00 00 00 00 01 07 00", "00 FF FF FF FF 00 00 00 00", "01 00"}) {
+        EXPECT_THROW(RecordStore::WriteAllRecords(FromHex(bundle)), Exception) << bundle;
+    }
+    EXPECT_EQ(store.ReadRecord(0), Bytes{1});
+}
+
+// The game tells an older layout of its saves by the number of records.
+TEST_F(RecordStoreTest, MovesToPreferencesAndBackWhole) {
+    Config::ENGINE_EDITOR = false;
+    platform::Headless device;
+    device.Open([] { return std::make_unique<platform::Application>(); });
+    RecordStore::Setup();
+    RecordStore(0).WriteRecord(0, Bytes{1});
+    RecordStore(0).AddRecord();
+    RecordStore::SetPreferenceMode(true);
+    EXPECT_EQ(RecordStore(0).GetNumRecords(), 0);
+    RecordStore::FileToPreferences();
+    EXPECT_EQ(RecordStore(0).GetNumRecords(), 2);
+    EXPECT_EQ(RecordStore(0).ReadRecord(0), Bytes{1});
+    EXPECT_FALSE(RecordStore::IsSupportsBackup());
+    RecordStore::SetPreferenceMode(false);
+    EXPECT_EQ(RecordStore(0).GetNumRecords(), 0);
+    RecordStore::PreferencesToFile();
+    EXPECT_EQ(RecordStore(0).GetNumRecords(), 2);
+    EXPECT_EQ(RecordStore(0).ReadRecord(0), Bytes{1});
+}
+
+TEST_F(RecordStoreTest, ReadsPackagedArchivesAsStore1) {
+    RecordStore::SetResourceFiles({u"xls"});
+    EXPECT_EQ(RecordStore::GetFileName(1, 0), u"xls.dat");
+    EXPECT_FALSE(RecordStore::ReadRecord(1, 0).empty());
+    RecordStore::WriteRecord(1, 0, Bytes{1});
+    EXPECT_GT(RecordStore::ReadRecord(1, 0).size(), 1u);
+    EXPECT_THROW(RecordStore::ReadRecord(1, 1), IndexOutOfRangeException);
+    EXPECT_THROW(RecordStore::ReadRecord(1, -1), IndexOutOfRangeException);
 }
 
 } // namespace

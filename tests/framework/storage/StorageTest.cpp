@@ -1,0 +1,159 @@
+#include "framework/storage/Storage.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "framework/app/Config.h"
+#include "framework/core/Exception.h"
+#include "framework/storage/JarInflater.h"
+#include "framework/storage/PlayerPrefs.h"
+#include "framework/storage/ResourceLoader.h"
+#include "package/tool/Archive.h"
+#include "tests/framework/storage/Hex.h"
+#include "tests/platform/engine/TemporaryHome.h"
+
+namespace pelta {
+namespace {
+
+class StorageTest : public platform::HomeTest {
+protected:
+    StorageTest() { Config::ENGINE_EDITOR = true; }
+};
+
+TEST_F(StorageTest, KeepsFilesInItsFolders) {
+    Storage files = Storage::Open(Storage::MEDIA_DATAFOLDER).value();
+    EXPECT_TRUE(files.GetFiles().empty());
+    files.Write(u"a/b/c.gif", Bytes{1, 2});
+    EXPECT_EQ(files.GetFiles(), std::vector<String>{u"a/b/c.png"}); // as all pictures are by now
+    EXPECT_EQ(files.Read(u"a/b/c.gif"), (Bytes{1, 2}));
+    EXPECT_EQ(files.GetSize(u"a/b/c.gif"), 2);
+    EXPECT_TRUE(files.Exists(u"a/b/"));
+    EXPECT_EQ(files.Read(u"a/x"), std::nullopt);
+    EXPECT_EQ(files.GetSize(u"a/x"), -1);
+    files.Delete(u"a/");
+    EXPECT_FALSE(files.Exists(u"a/b/"));
+    files.Delete(u"a/");
+}
+
+// Names of news and banners come from the server.
+TEST_F(StorageTest, NoNameLeadsOutOfItsFolder) {
+    Storage::Write(Storage::MEDIA_RECORDSTORE, false, u"0001", Bytes{1});
+    Storage files = Storage::Open(Storage::MEDIA_DATAFOLDER).value();
+    files.Write(u"inside", Bytes{1});
+    std::ofstream(home / "outside") << "x";
+    for (const std::string& name :
+         {std::string("../rs/0001"), std::string(".."), std::string("../"), std::string("a/../../rs/"),
+          std::string("."), std::string("/"), std::string(), std::string("a\0b", 3)}) {
+        String text = ToUtf16(name);
+        EXPECT_THROW(files.Read(text), ArgumentException) << name;
+        EXPECT_THROW(files.Write(text, Bytes{2}), ArgumentException) << name;
+        EXPECT_THROW(files.Delete(text), ArgumentException) << name;
+    }
+    // A full path is one below the folder.
+    EXPECT_EQ(files.Read(ToUtf16((home / "outside").string())), std::nullopt);
+    EXPECT_EQ(files.Read(u"C:/outside"), std::nullopt);
+    EXPECT_EQ(Storage::Read(Storage::MEDIA_RECORDSTORE, false, u"0001"), Bytes{1});
+    EXPECT_EQ(Storage::Read(Storage::MEDIA_RESOURCE, false, u"../framework_storage_tests"), std::nullopt);
+    files.Close();
+    EXPECT_THROW(files.Read(u"inside"), InvalidOperationException);
+}
+
+TEST_F(StorageTest, KeepsTheFilesOfModulesApart) {
+    Storage::Write(Storage::MEDIA_DATAFOLDER, false, u"a", Bytes{1});
+    Config::ROOT_FOLDER = u"mod/";
+    Storage::Write(Storage::MEDIA_DATAFOLDER, false, u"a", Bytes{2});
+    PlayerPrefs::SetInt(u"a", 2);
+    EXPECT_EQ(PlayerPrefs::GetKey(u"a"), u"mod_a");
+    Config::ROOT_FOLDER = u"";
+    PlayerPrefs::SetInt(u"a", 1);
+    EXPECT_EQ(Storage::Read(Storage::MEDIA_DATAFOLDER, false, u"a"), Bytes{1});
+    EXPECT_EQ(Storage::Read(Storage::MEDIA_DATAFOLDER, false, u"mod/a"), Bytes{2});
+    Config::ROOT_FOLDER = u"mod/";
+    PlayerPrefs::DeleteAll();
+    EXPECT_FALSE(PlayerPrefs::HasKey(u"a"));
+    Config::ROOT_FOLDER = u"";
+    EXPECT_EQ(PlayerPrefs::GetInt(u"a"), 1);
+    Config::MULTIPLE_PACKAGE = true;
+    EXPECT_EQ(PlayerPrefs::GetKey(u"a"), u"root_a");
+    EXPECT_THROW(PlayerPrefs::DeleteAll(), Exception);
+}
+
+TEST_F(StorageTest, KeepsFilesInMemoryWhereItIsAsked) {
+    EXPECT_THROW(Storage::Open(Storage::MEDIA_HEAP), IOException);
+    Config::USE_HEAP_STORAGE = true;
+    Storage heap = Storage::Open(Storage::MEDIA_HEAP).value();
+    heap.Write(u"b", Bytes{1});
+    heap.Write(u"a", Bytes{2});
+    heap.Write(u"b", Bytes{3});
+    EXPECT_EQ(heap.GetFiles(), (std::vector<String>{u"b", u"a"}));
+    EXPECT_EQ(Storage::Read(Storage::MEDIA_HEAP, false, u"b"), Bytes{3});
+    heap.Delete(u"b");
+    EXPECT_EQ(heap.GetSize(u"b"), -1);
+    EXPECT_EQ(Storage::Open(0), std::nullopt);
+}
+
+Bytes Archive() {
+    auto text = [](std::string_view content) { return Bytes(content.begin(), content.end()); };
+    return package::PackArchive(
+        {{"Text.TXT", text("plain")}, {"English.lproj/text.txt", text("english")}, {"empty", {}}});
+}
+
+TEST(JarInflater, FindsFilesWhateverTheirCase) {
+    JarInflater archive(Archive());
+    EXPECT_EQ(archive.GetData(u"empty"), Bytes());
+    EXPECT_EQ(archive.GetSize(u"EMPTY"), 0);
+    EXPECT_EQ(archive.GetData(u"text.txt").value().size(), archive.GetSize(u"tExt.txt"));
+    EXPECT_FALSE(archive.Exist(u"other"));
+    EXPECT_EQ(archive.GetData(u"other"), std::nullopt);
+    EXPECT_EQ(archive.GetFiles().size(), 3u);
+    archive.Close();
+    EXPECT_FALSE(archive.Exist(u"text.txt"));
+}
+
+TEST(JarInflater, DamageIsAnError) {
+    const Bytes whole = Archive();
+    for (size_t length = 0; length < whole.size(); length++) {
+        EXPECT_THROW(JarInflater(Bytes(whole.begin(), whole.begin() + long(length))), IOException) << length;
+    }
+    for (size_t at = 4; at < whole.size(); at++) {
+        for (uint8_t value : {0x00, 0x7F, 0x80, 0xFF}) {
+            Bytes damaged = whole;
+            damaged[at] = value;
+            try {
+                JarInflater archive(std::move(damaged));
+                for (const String& file : archive.GetFiles()) {
+                    archive.GetData(file);
+                }
+            } catch (const Exception&) {
+            }
+        }
+    }
+}
+
+TEST(ResourceLoader, DoesAllItCanAndThenTellsWhatFailed) {
+    ResourceLoader loader;
+    std::string order;
+    bool fail = true;
+    EXPECT_EQ(loader.Progress(), 0);
+    loader.Add([&](const String&) { order += 'x'; }, u"replaced");
+    loader.Add(
+        [&](const String& name) {
+            if (fail) {
+                throw ArgumentException(name);
+            }
+            order += 'b';
+        },
+        u"failing");
+    loader.Add([&](const String&) { order += 'c'; }, u"last");
+    loader.Add([&](const String&) { order += 'a'; }, u"replaced");
+    EXPECT_THROW(loader.StartLoading(), ArgumentException);
+    EXPECT_EQ(loader.Progress(), 66);
+    fail = false;
+    loader.StartLoading();
+    EXPECT_EQ(order, "acb");
+    EXPECT_EQ(loader.Progress(), 100);
+}
+
+} // namespace
+} // namespace pelta

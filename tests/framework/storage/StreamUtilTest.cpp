@@ -1,0 +1,162 @@
+#include "framework/storage/StreamUtil.h"
+
+#include <gtest/gtest.h>
+
+#include "framework/core/EOFException.h"
+#include "framework/core/Point.h"
+#include "framework/storage/ByteListOutputStream.h"
+#include "tests/framework/storage/Hex.h"
+
+namespace pelta {
+namespace {
+
+template <class F> std::string Written(F write) {
+    ByteArrayOutputStream stream;
+    write(stream);
+    return ToHex(stream.ToByteArray());
+}
+template <class T> std::string Object(const T& value) {
+    return Written([&](OutputStream& os) { StreamUtil::WriteObject(os, value); });
+}
+template <class T> std::string Array(const std::optional<std::vector<T>>& list, int32_t width) {
+    return Written([&](OutputStream& os) { StreamUtil::WriteArray(os, list, width); });
+}
+template <class T = Bytes> T Read(const std::string& hex, T (*read)(InputStream&)) {
+    Bytes data = FromHex(hex);
+    ByteArrayInputStream stream(data);
+    return read(stream);
+}
+
+enum class Color { Red = 7 };
+struct Record {
+    int16_t Value = 0;
+    void Serialize(OutputStream& os) const { StreamUtil::WriteShort(os, Value); }
+    void Deserialize(InputStream& stream) { Value = StreamUtil::ReadShort(stream); }
+};
+
+TEST(StreamUtil, WritesEachValueInItsForm) {
+    using Rows = std::vector<std::vector<int32_t>>;
+    using Texts = std::vector<std::optional<String>>;
+    const std::pair<std::string, std::string> Cases[] = {
+        {Object(int32_t(-1)), "FF FF FF FF"},
+        {Object(int16_t(-2)), "FF FE"},
+        {Object(int64_t(1)), "00 00 00 00 00 00 00 01"},
+        {Object(1.0f), "3F 80 00 00"},
+        {Object(true), "01"},
+        {Object(String(u"é")), "00 00 00 02 C3 A9"},
+        {Object(std::optional<String>()), "FF FF FF FF"},
+        {Object(SecureShort(5)), "00 05"},
+        {Object(XString(u"a")), "00 00 00 01 61"},
+        {Object(Color::Red), "00 00 00 07"},
+        {Object(FixedFloat(1.5f)), "00 00 00 00 00 00 00 96"},
+        {Object(Point(1, 2, 3)), "01 00 00 00 01 00 00 00 02 00 00 00 03"},
+        {Object(std::shared_ptr<Record>()), "00"},
+        {Object(std::make_shared<Record>(Record{9})), "01 00 09"},
+        {Object(std::vector<int8_t>{4}), "01 00 00 00 01 04"},
+        {Array<int16_t>({{1, 2, 3}}, 1), "03 00 01 00 02 00 03"},
+        {Array<int32_t>(std::nullopt, 2), "FF FF"},
+        {Array<std::vector<int32_t>>(Rows{{7}, {}}, 4), "00 00 00 02 00 00 00 01 00 00 00 07 00 00 00 00"},
+        {Array<std::optional<String>>(Texts{std::nullopt}, 8), "00 00 00 00 00 00 00 01 FF FF FF FF"},
+        {Written([](OutputStream& os) { StreamUtil::WriteVersion(os, 3); }), "56 45 52 00 00 00 03"},
+        {Written([](OutputStream& os) { Point(1, 2, 3, true).WriteFields(os); }),
+         "00 00 00 01 00 00 00 02 00 00 00 03"},
+    };
+    for (const auto& [written, expected] : Cases) {
+        EXPECT_EQ(written, expected);
+    }
+    EXPECT_THROW(Array<int8_t>(std::vector<int8_t>(127), 1), ArgumentException);
+    EXPECT_EQ(Array<int8_t>(std::vector<int8_t>(126), 1).substr(0, 2), "7E");
+}
+
+TEST(StreamUtil, ReadsWhatItWrote) {
+    EXPECT_EQ(Read("02", StreamUtil::ReadBoolean), false);
+    EXPECT_EQ(Read("FE FF", StreamUtil::ReadLE<int16_t>), -2);
+    EXPECT_FLOAT_EQ(Read("00 00 30 39", StreamUtil::ReadFloat_iOS_OLD), 1.2345f);
+    EXPECT_EQ(Read("FF FF FF FF", StreamUtil::ReadString), std::nullopt);
+    EXPECT_EQ(Read("00 00 00 00", StreamUtil::ReadString), u"");
+    EXPECT_EQ(Read("00 00 00 02 88 EA", StreamUtil::ReadString), u"一"); // Shift_JIS
+    EXPECT_EQ(Read("00 00 00 06 41 EF BF BD E4 B8", StreamUtil::ReadString).has_value(), true);
+    EXPECT_EQ(Read("00 00 00 06 E4 B8 80 EF BF BD", StreamUtil::ReadString),
+              u"一\uFFFD"); // a name cut inside an emoji
+    EXPECT_EQ(Read("01 00 00 00 01 00 00 00 02 00 00 00 03", StreamUtil::ReadObject<Point>), Point(1, 2, 3));
+    EXPECT_EQ(Read("00 00 00 07", StreamUtil::ReadObject<Color>), Color::Red);
+}
+
+TEST(StreamUtil, DamagedLengthsEndInAnError) {
+    auto array = [](InputStream& stream) { return StreamUtil::ReadArray<std::vector<int32_t>>(stream); };
+    EXPECT_EQ(Read<std::optional<std::vector<std::vector<int32_t>>>>("", array), std::nullopt);
+    for (const char* data :
+         {"7F FF FF FF", "FF FF FF FE", "00 00 00 02 00 00 00 00", "00 00 00 01 FF FF FF 00", "00"}) {
+        EXPECT_THROW(Read<std::optional<std::vector<std::vector<int32_t>>>>(data, array), IOException)
+            << data;
+    }
+    EXPECT_THROW(Read("7F FF FF FF 00", StreamUtil::ReadBlock), EOFException);
+    EXPECT_THROW(Read("FF FF FF FE 00", StreamUtil::ReadBlock), IOException);
+    try {
+        Read("00 00", StreamUtil::ReadInt);
+        FAIL();
+    } catch (const EOFException& error) {
+        EXPECT_EQ(error.Message(), u"request[4] read[2]");
+    }
+}
+
+TEST(StreamUtil, TellsTheVersionOfTheDataThatFollows) {
+    auto versionAndNext = [](const std::string& hex) {
+        Bytes data = FromHex(hex);
+        ByteArrayInputStream stream(data);
+        std::pair<int32_t, int32_t> result;
+        {
+            auto version = StreamUtil::ReadVersion(stream);
+            result = {stream.Version(), stream.Read()};
+        }
+        EXPECT_EQ(stream.Version(), 0);
+        return result;
+    };
+    EXPECT_EQ(versionAndNext("56 45 52 00 00 00 03 2A"), std::pair(3, 0x2A));
+    EXPECT_EQ(versionAndNext("56 45 52 00 00 03 E9 2A"), std::pair(0, 0x56)); // 1001
+    EXPECT_EQ(versionAndNext("56 45 52 FF FF FF FF 2A"), std::pair(0, 0x56));
+    EXPECT_EQ(versionAndNext("56 45 52"), std::pair(0, 0x56));
+}
+
+TEST(StreamUtil, FinishesThePassEvenAfterAnError) {
+    std::string order;
+    auto add = [&](char name) { StreamUtil::AddFinalDeserialize([&order, name] { order += name; }); };
+    add('a');
+    StreamUtil::PushFinalDeserialize();
+    StreamUtil::AddFinalDeserialize([&] {
+        order += 'b';
+        add('c');
+    });
+    StreamUtil::AddFinalDeserialize([] { throw ArgumentException(u"gone"); });
+    add('d');
+    EXPECT_THROW(StreamUtil::PopFinalDeserialize(), ArgumentException);
+    StreamUtil::ExecuteFinalDeserialize();
+    StreamUtil::ExecuteFinalDeserialize();
+    EXPECT_EQ(order, "ba");
+}
+
+TEST(BitStreams, HoldTheLowestBitFirst) {
+    BitArrayOutputStream out;
+    for (int32_t bit : {1, 0, 1}) {
+        out.Write(bit);
+    }
+    EXPECT_EQ(ToHex(out.ToByteArray()), "05");
+    out.Write(1);
+    out.Reset();
+    out.Write(0);
+    EXPECT_EQ(ToHex(out.ToByteArray()), "00");
+
+    const Bytes data = {5};
+    BitArrayInputStream in(data);
+    EXPECT_EQ(in.Read(), 1);
+    EXPECT_EQ(in.Skip(10), 7);
+    EXPECT_EQ(in.Read(), -1);
+
+    ByteListOutputStream list;
+    list.Write(std::span<const uint8_t>(Bytes(300, 7)));
+    EXPECT_EQ(list.ToByteArray(250, 50), Bytes(50, 7));
+    EXPECT_THROW(list.ToByteArray(250, 51), IndexOutOfRangeException);
+}
+
+} // namespace
+} // namespace pelta
