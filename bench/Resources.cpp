@@ -63,4 +63,9 @@ BENCHMARK(LoadSet)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace pelta
-BENCHMARK_MAIN();
+
+int main(int count, char** words) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    benchmark::Initialize(&count, words);
+    benchmark::RunSpecifiedBenchmarks();
+}

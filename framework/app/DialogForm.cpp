@@ -46,9 +46,7 @@ DialogForm::DialogForm(int32_t type, StringView title, StringView message, std::
     Buttons defaults = DefaultButtons(type);
     bool own = type > ui::Dialog::DIALOG_YESNOCANCEL && !buttonTexts_.empty();
     if (buttonTexts_.empty()) {
-        for (StringView text : defaults.Texts) {
-            buttonTexts_.push_back(Language::LT(text));
-        }
+        buttonTexts_.assign(defaults.Texts.begin(), defaults.Texts.end());
     }
     for (size_t i = 0; i < buttonTexts_.size(); i++) {
         buttonResults_.push_back(own ? int32_t(i) : i < defaults.Results.size() ? defaults.Results[i] : int32_t(i));

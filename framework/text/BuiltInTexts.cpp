@@ -92,7 +92,7 @@ constexpr BuiltInText Translations[] = {
     {u"検索はこちら", u"Search here"},
     {u"ここに入力", u"Enter here"},
     {u"検索", u"Search"},
-    {u"確認", u"Check"},
+    {u"確認", u"Confirm"},
     {u"承認まで時間がかかります", u"Approval can take a while"},
     {u"申請する", u"Send request"},
     {u"やめる", u"Cancel"},

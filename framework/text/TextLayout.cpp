@@ -85,6 +85,7 @@ void TextLayout::SetFinalText(StringView text) {
 // What fitting begins with. A language pack's font scale is for single lines, which have no room to wrap.
 TextBox TextLayout::Unfitted() const {
     TextBox out = box_;
+    out.Font.UpdateFontScale();
     if (int32_t scale = FontScale(); out.MultiLine && scale != 100) {
         out.Font.SetSize(out.Font.GetHeight() * 100 / scale * 100 / scale, false);
     }

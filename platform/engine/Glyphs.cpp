@@ -30,6 +30,7 @@ constexpr int FontFileCount = int(std::size(FontFiles));
 struct FontChain {
     std::string_view name;
     std::array<int8_t, FontFileCount> files; // indexes of FontFiles, in the order they are asked
+    float ascent = 0.88f;                    // from a line's top to where its letters stand, in heights
 };
 constexpr FontChain Chains[] = {
     {"Fonts/default", {0, 1, 2, 3, 4, 5, 6, 7}},
@@ -42,7 +43,7 @@ constexpr FontChain Chains[] = {
     {"Fonts/default-uk", {2, 0, 1, 3, 4, 5, 6, 7}},
     {"Fonts/default-el", {2, 0, 1, 3, 4, 5, 6, 7}},
     {"Fonts/default-th", {3, 2, 0, 1, 4, 5, 6, 7}},
-    {"Fonts/default-ar", {4, 2, 0, 1, 3, 5, 6, 7}},
+    {"Fonts/default-ar", {4, 2, 0, 1, 3, 5, 6, 7}, 0.8f}, // many letters hang low
     {"Fonts/default-hi", {5, 2, 0, 1, 3, 4, 6, 7}},
     // The device's own dialogs, which aren't part of the game's picture.
     {"Fonts/device", {7, 2, 3, 4, 5, 6, 1, 0}},
@@ -327,7 +328,7 @@ float AddLine(TextPicture& picture, std::u16string_view line, const FontChain& c
 TextPicture Shape(const TextKeyView& key) {
     const FontChain& chain = Chains[key.chain];
     // Whatever room the font wants around its lines, a line is as high as its characters: texts are placed by that.
-    const float lineHeight = float(key.size), ascent = std::floor(lineHeight * 0.88f + 0.5f);
+    const float lineHeight = float(key.size), ascent = std::floor(lineHeight * chain.ascent + 0.5f);
     TextPicture picture;
     std::u16string_view rest = key.text;
     while (true) {
