@@ -61,6 +61,7 @@ DialogForm::DialogForm(int32_t type, StringView title, StringView message, std::
     textLay_.SetSize(WindowWidth - 16, float(windowHeight_ - frame));
     textLay_.SetLineSpace(lineSpace);
     textLay_.SetColor(TextColor);
+    textLay_.SetTextFormat(true);
     SetMessage(message);
 }
 

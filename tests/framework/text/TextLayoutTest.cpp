@@ -159,6 +159,18 @@ TEST_F(TextLayoutTest, ShrinksUntilItFitsWhateverTheFontScale) {
     Font::SetScale(100);
 }
 
+TEST_F(TextLayoutTest, IsAsLargeWhenItWasMadeBeforeTheLanguageWasKnown) {
+    TextLayout early(false, false);
+    Font::SetScale(85);
+    TextLayout late(false, false);
+    for (TextLayout* layout : {&early, &late}) {
+        layout->SetSize(200, -1);
+        layout->SetText(u"会社");
+    }
+    Font::SetScale(100);
+    EXPECT_EQ(early.GetRenderingFontSize(), late.GetRenderingFontSize());
+}
+
 TEST_F(TextLayoutTest, AppearsCharacterByCharacter) {
     TextLayout layout(false, false);
     layout.SetText(u"会<co=ff0000>社😀</co>だ");
