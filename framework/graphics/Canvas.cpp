@@ -16,11 +16,12 @@ using namespace platform;
 
 enum class Meaning { Key, Back, Menu };
 
-// Keys of a keyboard that are one key of the phone.
+// Keys of a keyboard, and a controller's button, that are one key of the phone.
 struct KeyGroup {
     std::array<int32_t, 4> Codes;
     int32_t Key; // as a bit
     Meaning Role = Meaning::Key;
+    int32_t Button = -1;
 };
 constexpr KeyGroup KeyGroups[] = {
     {{KeyPad0, '0'}, Canvas::KEY_0},
@@ -35,24 +36,33 @@ constexpr KeyGroup KeyGroups[] = {
     {{KeyPad0 + 9, '9'}, Canvas::KEY_9},
     {{'*', KeyPadMultiply}, Canvas::KEY_ASTERISK},
     {{'#', KeyPadDivide}, Canvas::KEY_POUND},
-    {{KeyUp, 'w'}, Canvas::KEY_UP},
-    {{KeyRight, 'd'}, Canvas::KEY_RIGHT},
-    {{KeyDown, 's'}, Canvas::KEY_DOWN},
-    {{KeyLeft, 'a'}, Canvas::KEY_LEFT},
+    {{KeyUp, 'w'}, Canvas::KEY_UP, Meaning::Key, ButtonUp},
+    {{KeyRight, 'd'}, Canvas::KEY_RIGHT, Meaning::Key, ButtonRight},
+    {{KeyDown, 's'}, Canvas::KEY_DOWN, Meaning::Key, ButtonDown},
+    {{KeyLeft, 'a'}, Canvas::KEY_LEFT, Meaning::Key, ButtonLeft},
     {{KeyEscape}, 0, Meaning::Back},
-    {{KeyBackspace}, Canvas::KEY_B_BACK, Meaning::Back},
+    {{KeyBackspace}, Canvas::KEY_B_BACK, Meaning::Back, ButtonB},
     {{'m'}, 0, Meaning::Menu},
     {{KeyF12 - 1}, Canvas::KEY_SOFT3},
     {{KeyF12}, Canvas::KEY_SOFT4},
-    {{KeyLeftShift}, Canvas::KEY_SOFT1},
-    {{KeyRightShift}, Canvas::KEY_SOFT2},
-    {{KeyPadEnter, KeySpace, 'z', KeyReturn}, Canvas::KEY_SELECT},
+    {{KeyLeftShift}, Canvas::KEY_SOFT1, Meaning::Key, ButtonL},
+    {{KeyRightShift}, Canvas::KEY_SOFT2, Meaning::Key, ButtonR},
+    {{KeyPadEnter, KeySpace, 'z', KeyReturn}, Canvas::KEY_SELECT, Meaning::Key, ButtonA},
 };
 
 // With Control, Shift belongs to the desktop.
 bool IsHeld(int32_t code) {
     return code != 0 && Input::GetKey(code) && !(code == KeyLeftShift && Input::GetKey(KeyLeftControl)) &&
            !(code == KeyRightShift && Input::GetKey(KeyRightControl));
+}
+
+// The left stick does what the cross does.
+bool IsPushed(int32_t button) {
+    constexpr float Far = 0.5f;
+    return Input::GetButton(button) || (button == ButtonLeft && Input::GetAxis(0) < -Far) ||
+           (button == ButtonRight && Input::GetAxis(0) > Far) ||
+           (button == ButtonUp && Input::GetAxis(1) < -Far) ||
+           (button == ButtonDown && Input::GetAxis(1) > Far);
 }
 
 // The arrow key that the mouse wheel stands for in this frame, if it moves.
@@ -81,7 +91,9 @@ Canvas::Canvas() : onValidKeys_(std::size(KeyGroups)) {
 
 void Canvas::DecideKeyState() {
     IApplication::RunOnUiThread([this] {
-        invalidTouch_ = invalidTouch_ && !Input::Touches().empty();
+        bool touched = !Input::Touches().empty();
+        invalidTouch_ = invalidTouch_ && touched;
+        touchCancel_ = touchCancel_ && touched;
         int32_t wheelKey = WheelKey(std::exchange(asksUpAndDown_, false));
         PollKeys(wheelKey);
         keypad_.DecideKeyState();
@@ -92,8 +104,8 @@ void Canvas::DecideKeyState() {
 void Canvas::PollKeys(int32_t wheelKey) {
     for (size_t i = 0; i < std::size(KeyGroups); i++) {
         const KeyGroup& group = KeyGroups[i];
-        bool held =
-            (group.Key & wheelKey) != 0 || std::any_of(group.Codes.begin(), group.Codes.end(), IsHeld);
+        bool held = (group.Key & wheelKey) != 0 || IsPushed(group.Button) ||
+                    std::any_of(group.Codes.begin(), group.Codes.end(), IsHeld);
         if (held == onValidKeys_[i]) {
             continue;
         }

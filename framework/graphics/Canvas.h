@@ -70,8 +70,6 @@ public:
 
     // Reads the fingers and tells the surfaces.
     void OnInputUpdate();
-    // Developers cancel touches with three fingers; that ends once none is left.
-    void EndTouchCancel();
     void DrawTouchEffect(Graphics& g);
 
     // Captions of the soft keys. What is set shows at the next update; the last two can be missing.
@@ -111,11 +109,10 @@ public:
     static int32_t LastOpenBrowserFrame() { return lastOpenBrowserFrame_; }
     static void Vibrator(int64_t milliseconds);
 
-    // Which buttons mean OK and cancel on a controller, and whose glyphs are shown.
+    // Whose glyphs are shown for a controller's buttons, and which of them mean OK and cancel.
     int32_t GetJoystickButtonType() const { return 1; }
-    int32_t GetJoystickKeyOK() const { return joystickKeyReverse_ ? 1 : 0; }
-    int32_t GetJoystickKeyCancel() const { return joystickKeyReverse_ ? 0 : 1; }
-    void SetJoystickKeyReverse(bool reverse) { joystickKeyReverse_ = reverse; }
+    int32_t GetJoystickKeyOK() const { return 0; }
+    int32_t GetJoystickKeyCancel() const { return 1; }
 
 private:
     struct Finger {
@@ -148,11 +145,10 @@ private:
     int32_t keyRepeatInterval_ = 10, keyDoubleInterval_ = 4;
     int64_t inputGuard_ = 0; // until when; 0: not
     bool inputGuardAnyKey_ = false;
-    bool joystickKeyReverse_ = false;
 
     std::map<int32_t, Finger> onTouchPointer_;
     bool invalidTouch_ = false; // until no finger is on the screen
-    bool touchCancel_ = false;
+    bool touchCancel_ = false;  // the same, by a developer's three fingers
     std::vector<Ripple> touchEffects_;
 
     std::array<Caption, 4> softLabel_{u"", u""}, showSoftLabel_{u"", u""};

@@ -58,6 +58,7 @@ Graphics& Canvas::BeginPaint() {
         graphicsBuffer_ = std::make_unique<Graphics>();
     }
     graphicsBuffer_->Init();
+    graphicsBuffer_->GLClear(false, true, false, background_); // else what is translucent piles up
     painting_ = true;
     BeginPaint(*graphicsBuffer_, -1);
     return *graphicsBuffer_;

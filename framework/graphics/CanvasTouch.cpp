@@ -118,10 +118,6 @@ void Canvas::SmoothDelta(const Touch& touch, Pointer& pointer) {
     }
 }
 
-void Canvas::EndTouchCancel() {
-    touchCancel_ = touchCancel_ && !Input::Touches().empty();
-}
-
 void Canvas::SendCanceledFingers() {
     MotionEvent event{MotionEvent::ACTION_CANCEL, {}};
     for (const Touch& touch : Input::Touches()) {

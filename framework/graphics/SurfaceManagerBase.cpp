@@ -103,6 +103,7 @@ void SurfaceManagerBase::SetAutoGLRender(bool use, bool clipEnable) {
 }
 
 void SurfaceManagerBase::Draw(Graphics& g) {
+    Finally reset([&] { g.ResetRender(); }); // what comes on top counts in the screen's pixels
     for (const auto& surface : surfaceList_) {
         g.ResetRender();
         if (autoGLRender_) {
@@ -120,6 +121,11 @@ void SurfaceManagerBase::Draw(Graphics& g) {
 }
 
 void SurfaceManagerBase::DrawComponents(Graphics& g) {
+    bool touched = std::any_of(surfaceList_.begin(), surfaceList_.end(),
+                               [](const auto& surface) { return surface->IsTouch(); });
+    if (!visibleTouchRange_ || !touched) {
+        return;
+    }
     constexpr int32_t Cyan = int32_t(0xFF00FFFF), Red = int32_t(0xFFFF0000);
     for (const auto& surface : surfaceList_) {
         float scale = surface->GetScaleRatio() / 100;

@@ -32,8 +32,9 @@ public:
     void BeginTouchRegist(Graphics& g);
     virtual void Draw(Graphics& g);
     void EndTouchRegist(Graphics& g);
-    // Shows the regions, for developers.
-    virtual void DrawComponents(Graphics& g);
+    // For developers: shows the regions while one of them is touched.
+    void DrawComponents(Graphics& g);
+    static void SetVisibleTouchRange(bool visible) { visibleTouchRange_ = visible; }
 
     // Draws each surface in a bracket that gathers what it draws.
     static void SetAutoGLRender(bool use, bool clipEnable);
@@ -46,6 +47,7 @@ private:
     void FindTouched();
 
     static inline SurfaceBase* currentSurface_ = nullptr;
+    static inline bool visibleTouchRange_ = false;
     static inline bool autoGLRender_ = false, autoGLRenderClipEnable_ = false;
 
     std::vector<std::shared_ptr<SurfaceBase>> surfaceList_;

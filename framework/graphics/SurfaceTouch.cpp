@@ -67,7 +67,8 @@ void Sort(std::vector<TouchComponent>& regions) {
 
 } // namespace
 
-// Under a status bar, the device counts a touch from the top of the screen and the application from below the bar.
+// Under a status bar, the device counts a touch from the top of the screen and the application from below the
+// bar.
 int32_t SurfaceBase::GetTouchOffset() const {
     const Canvas& canvas = Canvas::GetInstance();
     return canvas.IsFullscreen() || canvas.GetStatusBarPosition() != 0 ? 0 : -canvas.GetStatusBarHeight();
@@ -162,11 +163,13 @@ void SurfaceBase::TouchDown(int32_t id) {
 }
 
 void SurfaceBase::RegistTouchEventHook(const std::shared_ptr<FormBase>& form, OnTouchEventDelegate method) {
-    touchEventHooks_.push_back({form, std::move(method)});
+    IApplication::RunOnUiThread([&] { touchEventHooks_.push_back({form, std::move(method)}); });
 }
 
 void SurfaceBase::UnregistTouchEventHook(const FormBase& form) {
-    std::erase_if(touchEventHooks_, [&](const Hook& hook) { return hook.form.lock().get() == &form; });
+    IApplication::RunOnUiThread([&] {
+        std::erase_if(touchEventHooks_, [&](const Hook& hook) { return hook.form.lock().get() == &form; });
+    });
 }
 
 // A step

@@ -12,6 +12,7 @@ void MyConfig::Apply() {
     Config::PRINT = false;
     Config::LOCALIZE_FONT_SCALE = false;
     Config::ASIA_FONT_SCALE = false;
+    Config::TOUCH_EFFECT_FPS = 20;
     Config::FORM_LANGUAGESELECT = true;
 }
 

@@ -17,6 +17,12 @@ enum KeyCode : int {
     KeyLeftAlt = 308, KeyCodes = 512,
 };
 
+// A controller's buttons, named as on the one whose A is below its B.
+enum ControllerButton : int {
+    ButtonA = 0, ButtonB = 1, ButtonX = 2, ButtonY = 3, ButtonBack = 4, ButtonStart = 6, ButtonL = 9, ButtonR = 10,
+    ButtonUp = 11, ButtonDown = 12, ButtonLeft = 13, ButtonRight = 14,
+};
+
 struct Touch {
     enum class Phase { Began, Moved, Stationary, Ended, Canceled };
     int fingerId = 0;
@@ -46,7 +52,7 @@ public:
     // A key or a mouse button is held.
     static bool AnyKey();
 
-    // A controller's button, counted from 0, on any controller.
+    // Of any controller.
     static bool GetButton(int button);
     static bool GetButtonDown(int button);
     static bool GetButtonUp(int button);

@@ -1,5 +1,6 @@
 #include "framework/graphics/Canvas.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -117,6 +118,33 @@ TEST_F(CanvasTest, TheWheelIsTheArrowKeysThatTheScreenAsksFor) {
         EXPECT_EQ(turn(-1), Canvas::KEY_DOWN);
         EXPECT_TRUE(canvas.CheckKeyRepeat(Canvas::KEY_DOWN)) << notch;
     }
+}
+
+TEST_F(CanvasTest, AControllerHasTheKeysForPlaying) {
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window of a test has no focus
+    device.Frames();
+    int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                          SDL_CONTROLLER_BUTTON_MAX, 0);
+    ASSERT_GE(index, 0) << SDL_GetError();
+    SDL_Joystick* pad = SDL_JoystickOpen(index);
+    auto keys = [this] {
+        SDL_PumpEvents();
+        return Step();
+    };
+    const std::pair<int, int32_t> Cases[] = {{SDL_CONTROLLER_BUTTON_A, Canvas::KEY_SELECT},
+                                             {SDL_CONTROLLER_BUTTON_B, Canvas::KEY_B_BACK},
+                                             {SDL_CONTROLLER_BUTTON_DPAD_UP, Canvas::KEY_UP},
+                                             {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Canvas::KEY_RIGHT},
+                                             {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, Canvas::KEY_SOFT1}};
+    for (auto [button, key] : Cases) {
+        SDL_JoystickSetVirtualButton(pad, button, 1);
+        EXPECT_EQ(keys(), key) << button;
+        SDL_JoystickSetVirtualButton(pad, button, 0);
+        EXPECT_EQ(keys(), 0) << button;
+    }
+    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 30000);
+    EXPECT_EQ(keys(), Canvas::KEY_DOWN);
+    SDL_JoystickClose(pad);
 }
 
 TEST_F(CanvasTest, GuardsTheInput) {
