@@ -54,6 +54,9 @@ void Canvas::OnInputUpdate() {
         return;
     }
     touchCancel_ = Config::DEBUG && Input::Touches().size() >= CancelFingers;
+    // A resting finger is told along with those that move, or a second one would be taken for the first.
+    const bool moves = std::any_of(Input::Touches().begin(), Input::Touches().end(),
+                                   [](const Touch& touch) { return touch.phase == Touch::Phase::Moved; });
     std::vector<Pointer> began, moved, ended, canceled;
     for (const Touch& touch : Input::Touches()) {
         Pointer pointer = ToPointer(touch);
@@ -67,15 +70,16 @@ void Canvas::OnInputUpdate() {
             began.push_back(pointer);
             break;
         case Touch::Phase::Moved:
-            moved.push_back(pointer);
+        case Touch::Phase::Stationary:
+            if (moves) {
+                moved.push_back(pointer);
+            }
             break;
         case Touch::Phase::Ended:
             ended.push_back(pointer);
             break;
         case Touch::Phase::Canceled:
             canceled.push_back(pointer);
-            break;
-        case Touch::Phase::Stationary:
             break;
         }
     }

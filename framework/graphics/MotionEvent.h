@@ -24,8 +24,6 @@ struct MotionEvent {
 
     int32_t action = -1; // -1: nothing happened
     std::vector<Pointer> pointers;
-    bool isMousePointer = false;
-    bool isRightClick = false;
 };
 
 } // namespace pelta

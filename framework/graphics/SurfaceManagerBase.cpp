@@ -2,7 +2,9 @@
 
 #include "framework/app/Config.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/ClassName.h"
 #include "framework/core/Finally.h"
+#include "framework/core/Profiler.h"
 #include "framework/graphics/Graphics.h"
 
 namespace pelta {
@@ -105,6 +107,7 @@ void SurfaceManagerBase::SetAutoGLRender(bool use, bool clipEnable) {
 void SurfaceManagerBase::Draw(Graphics& g) {
     Finally reset([&] { g.ResetRender(); }); // what comes on top counts in the screen's pixels
     for (const auto& surface : surfaceList_) {
+        Profiler::Sample sample(Profiler::Enabled() ? ClassName(*surface) : String());
         g.ResetRender();
         if (autoGLRender_) {
             g.BeginGLRender(autoGLRenderClipEnable_);

@@ -89,10 +89,9 @@ void SurfaceBase::OnReceiveTouchEvent(const MotionEvent& event) {
 
 void SurfaceBase::Store(const MotionEvent& event) {
     last_ = event;
-    if (!event.isMousePointer) {
-        for (MotionEvent::Pointer& pointer : last_.pointers) {
-            pointer.y += float(GetTouchOffset());
-        }
+    const float offset = float(GetTouchOffset());
+    for (MotionEvent::Pointer& pointer : last_.pointers) {
+        pointer.y += offset;
     }
     if (!HasFinger(start_)) {
         start_ = last_;

@@ -28,7 +28,6 @@ public:
     static constexpr int32_t FLAG_SCROLL_BAR_ADD_MARGIN = 512;
     static constexpr int32_t FLAG_SAME_ID = 1024; // takes only strokes that began on a region of its kind
     static constexpr int32_t FLAG_TOUCH_LIGHT = 2048;
-    static constexpr int32_t FLAG_RIGHT_CLICK = 4096; // the right mouse button presses it too
 
     static constexpr float Unset = std::numeric_limits<float>::quiet_NaN();
 

@@ -179,9 +179,11 @@ TEST_F(CanvasTest, SendsTheFingersToTheSurfaces) {
     device.TouchMove(31, 41);
     device.TouchDown(100, 100, 1);
     EXPECT_EQ(frame(), "5(100,100) 2(31,41)");
+    device.TouchMove(120, 100, 1);
+    EXPECT_EQ(frame(), "2(31,41)(120,100)");
     device.TouchUp(0);
     device.TouchUp(1);
-    EXPECT_EQ(frame(), "6(100,100) 1(31,41)");
+    EXPECT_EQ(frame(), "6(120,100) 1(31,41)");
 
     device.TouchDown(10, 20);
     frame();

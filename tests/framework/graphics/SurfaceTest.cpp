@@ -48,7 +48,7 @@ protected:
     }
 
     void Finger(int32_t action, float x, float y = 50) {
-        MotionEvent event{action, {{0, x, y}}, true};
+        MotionEvent event{action, {{0, x, y}}};
         for (auto& surface : manager_.GetSurfaceList()) {
             surface->OnReceiveTouchEvent(event);
         }
@@ -166,7 +166,7 @@ TEST_F(SurfaceTest, AStrokeStaysWithItsKind) {
 TEST_F(SurfaceTest, PinchesWithTwoFingers) {
     Region(1, 0, 100);
     auto fingers = [&](int32_t action, float x0, float x1) {
-        GetView().OnReceiveTouchEvent({action, {{0, x0, 50}, {1, x1, 50}, {2, 0, 0}}, true});
+        GetView().OnReceiveTouchEvent({action, {{0, x0, 50}, {1, x1, 50}, {2, 0, 0}}});
     };
     Down(10);
     fingers(MotionEvent::ACTION_POINTER_DOWN, 10, 30);

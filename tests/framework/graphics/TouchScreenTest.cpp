@@ -26,6 +26,7 @@ public:
             shared_from_this(), [this](const TouchEvent& event) {
                 Position += event.type == TouchEvent::TYPE_GRID_DRAG ? event.dy : 0;
                 Clicks += event.type == TouchEvent::TYPE_CLICK;
+                Pinched += event.pinch;
                 return false;
             });
         return true;
@@ -41,7 +42,7 @@ public:
         return true;
     }
 
-    int32_t Position = 0, Clicks = 0, BackKeys = 0;
+    int32_t Position = 0, Clicks = 0, BackKeys = 0, Pinched = 0;
 };
 
 struct View : SurfaceBase {
@@ -121,6 +122,19 @@ TEST_F(TouchScreenTest, ABarIsDraggedAsFarAsItsListGoes) {
     Drag(800);
     EXPECT_EQ(list->Position, 6);
     Drag(40);
+    EXPECT_EQ(list->Position, 0);
+}
+
+TEST_F(TouchScreenTest, TwoFingersPinchThoughOneRests) {
+    device.TouchDown(200, 400);
+    device.Frames(2);
+    device.TouchDown(300, 400, 1);
+    device.Frames(2);
+    for (float x : {330, 360, 420}) {
+        device.TouchMove(x, 400, 1);
+        device.Frames(2);
+    }
+    EXPECT_EQ(list->Pinched, 30); // since the second finger first moved
     EXPECT_EQ(list->Position, 0);
 }
 
