@@ -104,7 +104,7 @@ TEST_F(PeltalibTest, ALinkOpensItsPage) {
         manager.EndTouchRegist(g);
     };
     auto finger = [&](int32_t action) {
-        view->OnReceiveTouchEvent({action, {{0, 140, 45}}, true});
+        view->OnReceiveTouchEvent({action, {{0, 140, 45}}});
         manager.DoEvents();
     };
     std::vector<int32_t> released = Drawn(draw);
