@@ -6,6 +6,7 @@
 
 #include "framework/app/Config.h"
 #include "framework/core/Exception.h"
+#include "framework/storage/AssetReader.h"
 #include "framework/storage/JarInflater.h"
 #include "framework/storage/PlayerPrefs.h"
 #include "framework/storage/ResourceLoader.h"
@@ -91,6 +92,22 @@ TEST_F(StorageTest, KeepsFilesInMemoryWhereItIsAsked) {
     heap.Delete(u"b");
     EXPECT_EQ(heap.GetSize(u"b"), -1);
     EXPECT_EQ(Storage::Open(0), std::nullopt);
+}
+
+TEST(AssetReader, LooksForTheScreenBeforeTheLanguage) {
+    const std::pair<float, int32_t> classes[] = {{0.75f, AssetReader::DPI_LDPI},
+                                                 {1, AssetReader::DPI_MDPI},
+                                                 {1.15f, AssetReader::DPI_LDPI},
+                                                 {1.5f, AssetReader::DPI_HDPI},
+                                                 {2, AssetReader::DPI_XHDPI}};
+    for (auto [density, expected] : classes) {
+        EXPECT_EQ(AssetReader::GetDensityClass(density), expected) << density;
+    }
+    std::vector<String> files = AssetReader::GetAccessFilesList(u"img/a.gif");
+    ASSERT_EQ(files.size(), 10u);
+    EXPECT_TRUE(files[0].starts_with(u"img/drawable-") && files[0].ends_with(u"/English.lproj/a.png"));
+    EXPECT_EQ(files[8], u"img/English.lproj/a.png");
+    EXPECT_EQ(files[9], u"img/a.png");
 }
 
 Bytes Archive() {
