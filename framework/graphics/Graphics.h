@@ -367,7 +367,7 @@ private:
     void Submit(const Picture& picture, const RenderPass& pass, float alpha, std::span<const platform::Vertex> corners,
                 std::span<const uint32_t> indices);
     uint32_t ShaderBits(const Picture& picture, const RenderPass& pass, float alpha) const;
-    platform::Color PassColor(const platform::Color& color, const RenderPass& pass, bool shape) const;
+    platform::Color PassColor(platform::Color color, const RenderPass& pass, bool shape) const;
     void DrawShape(std::span<platform::Vertex> corners, std::span<const uint32_t> indices);
     platform::Vertex Corner(float x, float y) const;
     void RenderMeshes();

@@ -15,6 +15,8 @@ constexpr std::array<uint32_t, 6> QuadIndices{0, 1, 2, 0, 2, 3};
 
 bool Overlap(const RectF& a, const RectF& b) { return a.Left() <= b.Right() && b.Left() <= a.Right() && a.Top() <= b.Bottom() && b.Top() <= a.Bottom(); }
 
+bool OnPixel(const platform::Vertex& corner) { return corner.x == std::trunc(corner.x) && corner.y == std::trunc(corner.y); }
+
 } // namespace
 
 // The texture that holds the image, and where in it.
@@ -171,11 +173,18 @@ void Graphics::DrawBitmap(Image& image, const RectF& to, RectF from) {
     // Just inside the pixels, so that the neighbours in the texture stay out.
     float tw = float(picture.Texture->Width()), th = float(picture.Texture->Height());
     float u0 = (left + 0.005f) / tw, u1 = (right - 0.01f) / tw, v0 = 1 - (top + 0.005f) / th, v1 = 1 - (bottom - 0.01f) / th;
-    float x = to.X, y = to.Y, more = imageExpand_ / 2;
+    float x = to.X, y = to.Y;
     {
         RenderMatrix place(*this, x, y);
-        float x0 = x - more, y0 = y - more, x1 = x + to.Width + more, y1 = y + to.Height + more;
-        std::array corners{Corner(x0, y0), Corner(x1, y0), Corner(x1, y1), Corner(x0, y1)};
+        auto quad = [&](float more) {
+            float x0 = x - more, y0 = y - more, x1 = x + to.Width + more, y1 = y + to.Height + more;
+            return std::array{Corner(x0, y0), Corner(x1, y0), Corner(x1, y1), Corner(x0, y1)};
+        };
+        std::array corners = quad(0);
+        // Neighbours that meet on whole pixels leave no gap, and are quicker to draw as they are.
+        if (imageExpand_ != DefaultImageExpand || !OnPixel(corners[0]) || !OnPixel(corners[2])) {
+            corners = quad(imageExpand_ / 2);
+        }
         for (auto [i, u, v] : {std::tuple(0, u0, v0), std::tuple(1, u1, v0), std::tuple(2, u1, v1), std::tuple(3, u0, v1)}) {
             corners[size_t(i)].u = u;
             corners[size_t(i)].v = v;

@@ -13,15 +13,17 @@ namespace pelta {
 using platform::Gl;
 
 // Shapes take the modes here, pictures leave the pull towards a colour to their shader.
-platform::Color Graphics::PassColor(const platform::Color& color, const RenderPass& pass, bool shape) const {
-    platform::Color out = color, blend = ArgbToColor(blendMode_.Color);
-    if (shape && blendMode_.Mode == BLEND_COLOR && pass.How != RenderPass::Blending::Darken) {
-        auto pull = [&](float from, float to) { return to * blend.a + from * (1 - blend.a); };
-        out = {pull(out.r, blend.r), pull(out.g, blend.g), pull(out.b, blend.b), out.a};
+platform::Color Graphics::PassColor(platform::Color color, const RenderPass& pass, bool shape) const {
+    if (blendMode_.Mode == BLEND_COLOR && shape && pass.How != RenderPass::Blending::Darken) {
+        platform::Color to = ArgbToColor(blendMode_.Color);
+        auto pull = [&](float from, float end) { return end * to.a + from * (1 - to.a); };
+        color = {pull(color.r, to.r), pull(color.g, to.g), pull(color.b, to.b), color.a};
+    } else if (blendMode_.Mode == BLEND_LIGHT) {
+        platform::Color light = ArgbToColor(blendMode_.Color);
+        color = {color.r * light.r * light.a, color.g * light.g * light.a, color.b * light.b * light.a, color.a};
     }
     float ratio = float(pass.ColorRatio) / 255;
-    platform::Color light = blendMode_.Mode == BLEND_LIGHT ? platform::Color{blend.r * blend.a, blend.g * blend.a, blend.b * blend.a, 1} : platform::Color();
-    return {out.r * ratio * light.r, out.g * ratio * light.g, out.b * ratio * light.b, out.a * float(pass.AlphaRatio) / 255};
+    return {color.r * ratio, color.g * ratio, color.b * ratio, color.a * float(pass.AlphaRatio) / 255};
 }
 
 uint32_t Graphics::ShaderBits(const Picture& picture, const RenderPass& pass, float alpha) const {

@@ -99,16 +99,17 @@ void MeshManager::Add(const Material& material, std::span<const platform::Vertex
     }
     // In front, what is equally near still covers what came before.
     currentDepth_ = std::max(0.0f, currentDepth_ - DepthStep);
-    uint32_t first = uint32_t(builder.vertices_.size());
-    for (platform::Vertex vertex : vertices) {
-        vertex.z = currentDepth_;
-        builder.vertices_.push_back(vertex);
+    size_t first = builder.vertices_.size(), firstIndex = builder.indices_.size();
+    builder.vertices_.insert(builder.vertices_.end(), vertices.begin(), vertices.end());
+    for (size_t i = first; i < builder.vertices_.size(); i++) {
+        builder.vertices_[i].z = currentDepth_;
+    }
+    builder.indices_.insert(builder.indices_.end(), indices.begin(), indices.end());
+    for (size_t i = firstIndex; i < builder.indices_.size(); i++) {
+        builder.indices_[i] += uint32_t(first);
     }
     if (recording_) {
-        meshRecord_.ranges_.push_back({index, builder.indices_.size(), indices.size()});
-    }
-    for (uint32_t corner : indices) {
-        builder.indices_.push_back(first + corner);
+        meshRecord_.ranges_.push_back({index, firstIndex, indices.size()});
     }
     builder.change_ = true;
 }

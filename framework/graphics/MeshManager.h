@@ -16,7 +16,7 @@ class MeshManager;
 // What triangles are drawn with. Those with the same material reach the card together.
 struct Material {
     const std::shared_ptr<const platform::Shader>& Shader;
-    std::shared_ptr<const platform::Texture> Texture; // none: colours alone
+    const std::shared_ptr<platform::Texture>& Texture; // none: colours alone
     int32_t BlendColor = 0;
     int32_t RenderQueue = 0; // added to the shader's own
 

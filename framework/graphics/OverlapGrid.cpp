@@ -4,13 +4,6 @@
 
 namespace pelta {
 
-void Bounds::Include(float x, float y) {
-    left = std::min(left, x);
-    bottom = std::min(bottom, y);
-    right = std::max(right, x);
-    top = std::max(top, y);
-}
-
 template <class F>
 void OverlapGrid::ForCells(const Bounds& piece, F action) {
     auto cell = [](float at) { return ToInt(std::floor(at / CellSize)); };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <vector>
 
@@ -14,7 +15,12 @@ struct Bounds {
         constexpr float shared = 0.75f;
         return left + shared < other.right && other.left + shared < right && bottom + shared < other.top && other.bottom + shared < top;
     }
-    void Include(float x, float y);
+    void Include(float x, float y) {
+        left = std::min(left, x);
+        bottom = std::min(bottom, y);
+        right = std::max(right, x);
+        top = std::max(top, y);
+    }
 };
 
 // Remembers in which batch the pieces of a picture are drawn, and finds those that lie under a new one.

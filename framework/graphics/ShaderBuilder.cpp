@@ -113,12 +113,16 @@ String ShaderBuilder::GetName(uint32_t nameBits) {
 }
 
 const std::shared_ptr<const platform::Shader>& ShaderBuilder::GetShader(uint32_t nameBits) {
+    using Entry = std::pair<const uint32_t, std::shared_ptr<const platform::Shader>>;
     static std::unordered_map<uint32_t, std::shared_ptr<const platform::Shader>> shaders;
-    std::shared_ptr<const platform::Shader>& shader = shaders[nameBits];
-    if (!shader) {
-        shader = platform::Shader::Create(ToUtf8(GetName(nameBits)), Settings(nameBits));
+    static Entry* last = nullptr; // most often the next one too
+    if (!last || last->first != nameBits) {
+        last = &*shaders.try_emplace(nameBits).first;
+        if (!last->second) {
+            last->second = platform::Shader::Create(ToUtf8(GetName(nameBits)), Settings(nameBits));
+        }
     }
-    return shader;
+    return last->second;
 }
 
 } // namespace pelta

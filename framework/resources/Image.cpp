@@ -163,8 +163,10 @@ int32_t Image::GetAlphaType() {
     if (alpha_ < 255) {
         return alpha_ == 0 ? ALPHATYPE_ALPHATEST : ALPHATYPE_TRANSPARENT;
     }
-    auto* texture = dynamic_cast<platform::Texture2D*>(image_.get());
-    if (alphaType_ == -1 && texture) {
+    if (alphaType_ != -1) {
+        return alphaType_;
+    }
+    if (auto* texture = dynamic_cast<platform::Texture2D*>(image_.get())) {
         alphaType_ = IApplication::RunOnUiThread([&] {
             std::array<bool, 3> has{}; // none, some, full
             for (const platform::Color32& pixel : texture->Pixels()) {
