@@ -14,7 +14,8 @@ namespace {
 
 // Guards everything that threads wait for here; a sleep is rare, so one lock serves all.
 std::mutex lock;
-std::condition_variable wake;
+// Never destroyed: that would wait for the workers that still sleep when the process ends.
+std::condition_variable& wake = *std::make_unique<std::condition_variable>().release();
 bool aborted = false;
 int32_t running = 0;
 
@@ -60,8 +61,6 @@ void JThread::Start() {
     if (!state_->work) {
         throw InvalidOperationException(u"The thread was started already.");
     }
-    state_->running = true;
-    running++;
     std::thread([state = state_, work = std::exchange(state_->work, nullptr)]() mutable {
         current_ = state;
         {
@@ -82,6 +81,8 @@ void JThread::Start() {
         running--;
         wake.notify_all();
     }).detach();
+    state_->running = true;
+    running++;
 }
 
 void JThread::Interrupt() {
@@ -115,7 +116,8 @@ void JThread::Sleep(int64_t millis) {
     std::unique_lock guard(lock);
     auto woken = [&] { return self->interrupted || (self->worker && aborted); };
     wake.wait_for(guard, std::chrono::milliseconds(std::clamp<int64_t>(millis, 0, INT32_MAX)), woken);
-    if (self->worker && aborted) {
+    // One that is already on its way out goes on with its clean-up.
+    if (self->worker && aborted && std::uncaught_exceptions() == 0) {
         throw ThreadAbort();
     }
     if (std::exchange(self->interrupted, false)) {

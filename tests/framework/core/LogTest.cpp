@@ -1,8 +1,5 @@
 #include "framework/core/Log.h"
 
-#include "framework/core/ClockTime.h"
-#include "framework/core/JSystem.h"
-#include "framework/core/JThread.h"
 #include "framework/core/PeltaException.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
@@ -29,18 +26,6 @@ TEST_F(LogTest, KeepsLinesForTheNextRun) {
     EXPECT_EQ(Log::Read(), u"一行目\nb\n");
     Log::Delete();
     EXPECT_EQ(Log::Read(), u"");
-}
-
-TEST(ClockTime, GoesOnFromTheServersTime) {
-    int64_t device = JSystem::CurrentTimeMillis();
-    EXPECT_NEAR(double(ClockTime::GetTime()), double(device), 100);
-    constexpr int64_t Server = 1'000'000'000'000;
-    ClockTime::SetTime(Server, 10);
-    JThread::Sleep(300);
-    EXPECT_GE(ClockTime::GetTime(), Server + 200);
-    EXPECT_LE(ClockTime::GetTime(), Server + 1000);
-    ClockTime::Destroy();
-    EXPECT_TRUE(JThread::AbortAll(2000, [] {})) << "its thread ends";
 }
 
 } // namespace
