@@ -1,6 +1,7 @@
 #include "framework/core/ClockTime.h"
 
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/Finally.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
@@ -9,52 +10,44 @@
 namespace pelta {
 namespace {
 
-// Follows the device's clock by its steps: never back, and never more than a second at once.
-class ClockTimeCounter : public std::enable_shared_from_this<ClockTimeCounter> {
-public:
-    int64_t Now() const { return now_; }
-
-    void SetTime(int64_t time, int32_t precision) {
-        std::lock_guard guard(lock_);
-        now_ = time;
-        lastUpdateTime_ = JSystem::CurrentTimeMillis();
-        precision_ = precision;
-        if (!th_) {
-            th_ = JThread([self = shared_from_this()] { self->Run(); });
-            th_.Start();
-        }
-    }
-    void Stop() {
-        stop_ = true;
-        std::lock_guard guard(lock_);
-        th_.Interrupt();
-    }
-
-private:
-    void Run() {
-        while (!stop_) {
-            int32_t pause;
-            {
-                std::lock_guard guard(lock_);
-                int64_t device = JSystem::CurrentTimeMillis();
-                now_ += std::clamp<int64_t>(device - lastUpdateTime_, 0, 1000);
-                lastUpdateTime_ = device;
-                pause = precision_;
-            }
-            JThread::Sleep(pause);
-        }
-    }
-
-    std::atomic<int64_t> now_ = 0;
-    std::atomic<bool> stop_ = false;
-    std::mutex lock_;
-    int64_t lastUpdateTime_ = 0;
-    int32_t precision_ = 10;
-    JThread th_;
-};
-
 std::atomic<bool> isSetTime = false;
-std::atomic<std::shared_ptr<ClockTimeCounter>> counter;
+std::atomic<bool> counting = false;
+std::atomic<int64_t> now = 0; // while counting
+
+std::mutex lock; // guards what follows, and each step
+int64_t lastUpdateTime = 0;
+int32_t precision = 0;
+int32_t counter = 0; // the number of the thread that counts
+
+// Follows the device's clock by its steps: never back, and never more than a second at once.
+void Count(int32_t self) {
+    for (;;) {
+        int32_t pause;
+        {
+            std::lock_guard guard(lock);
+            if (counter != self) {
+                return;
+            }
+            int64_t device = JSystem::CurrentTimeMillis();
+            now += std::clamp<int64_t>(device - lastUpdateTime, 0, 1000);
+            lastUpdateTime = device;
+            pause = precision;
+        }
+        JThread::Sleep(pause);
+    }
+}
+
+void SetCounter(int64_t time, int32_t pause) {
+    std::lock_guard guard(lock);
+    now = time;
+    lastUpdateTime = JSystem::CurrentTimeMillis();
+    precision = pause;
+    if (!counting) {
+        JThread([self = ++counter] { Count(self); }).Start();
+        counting = true;
+    }
+}
+
 std::atomic<bool> serverTimeUpdating = false;
 
 // Answers whether asking is over: the server answered, or it has no such service.
@@ -76,29 +69,24 @@ bool AskServer() {
 
 void ClockTime::SetTime(int64_t time, int32_t precision) {
     if (!PeltaPlugin::SetClockTime(time, precision)) {
-        std::shared_ptr<ClockTimeCounter> none, made = std::make_shared<ClockTimeCounter>();
-        counter.compare_exchange_strong(none, made);
-        counter.load()->SetTime(time, precision);
+        SetCounter(time, precision);
     }
     isSetTime = true;
 }
 
 int64_t ClockTime::GetTime() {
-    if (!isSetTime) {
-        return JSystem::CurrentTimeMillis();
+    if (counting) {
+        return now;
     }
-    std::shared_ptr<ClockTimeCounter> counting = counter;
-    return counting ? counting->Now() : PeltaPlugin::GetClockTime();
+    return isSetTime ? PeltaPlugin::GetClockTime() : JSystem::CurrentTimeMillis();
 }
 
 void ClockTime::UpdateServerTime() {
-    if (!isSetTime || !counter.load() || serverTimeUpdating.exchange(true)) {
+    if (!counting || serverTimeUpdating.exchange(true)) {
         return;
     }
     JThread([] {
-        struct Done {
-            ~Done() { serverTimeUpdating = false; }
-        } done;
+        Finally done([] { serverTimeUpdating = false; });
         constexpr int64_t Seconds[] = {5, 15, 30, 60};
         for (size_t wait = 0; !AskServer(); wait = std::min(wait + 1, std::size(Seconds) - 1)) {
             JThread::Sleep(Seconds[wait] * 1000);
@@ -107,9 +95,9 @@ void ClockTime::UpdateServerTime() {
 }
 
 void ClockTime::Destroy() {
-    if (std::shared_ptr<ClockTimeCounter> counting = counter.exchange(nullptr)) {
-        counting->Stop();
-    }
+    std::lock_guard guard(lock);
+    counting = false;
+    counter++;
 }
 
 } // namespace pelta

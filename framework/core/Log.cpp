@@ -52,28 +52,27 @@ String Log::Info(const std::exception& error) {
     return String();
 }
 
+void Log::Tell(const String& text) {
+    if (LogListener* listener = listener_) {
+        listener->OnRecvLog(text);
+    }
+}
+
 String Log::Error(StringView text) {
     String all = Info(text);
-    if (listener_) {
-        listener_->OnRecvLog(all);
-    }
+    Tell(all);
     return all;
 }
 
 String Log::Error(StringView text, const std::exception& error) {
     String all = Info(text, error);
-    if (listener_) {
-        listener_->OnRecvLog(all);
-    }
+    Tell(all);
     return all;
 }
 
 String Log::Error(const std::exception& error) {
-    Info(error);
-    if (listener_) {
-        listener_->OnRecvLog(ErrorText(error));
-    }
-    return String();
+    Tell(ErrorText(error));
+    return Info(error);
 }
 
 String Log::GetThrowableName(const std::exception& error) {

@@ -1,12 +1,13 @@
 #pragma once
 
+#include <atomic>
 #include <map>
 
 #include "framework/core/Text.h"
 
 namespace pelta {
 
-// Receives the texts of errors, whether they are printed or not.
+// Receives the texts of errors, whether they are printed or not, on the thread that had them.
 class LogListener {
 public:
     virtual ~LogListener() = default;
@@ -49,7 +50,9 @@ public:
     static std::vector<MeshLog>& EndLogMesh();
 
 private:
-    static inline LogListener* listener_ = nullptr;
+    static void Tell(const String& text);
+
+    static inline std::atomic<LogListener*> listener_ = nullptr;
 };
 
 } // namespace pelta
