@@ -2,6 +2,7 @@
 
 #include "framework/app/Config.h"
 #include "framework/app/FormManagerBase.h"
+#include "framework/app/IApplication.h"
 #include "framework/graphics/Canvas.h"
 
 namespace pelta {
@@ -24,13 +25,15 @@ bool FormBase::IsAlive() const { return mode_ != FormManagerBase::MODE_INIT && m
 bool FormBase::CheckUsable() const { return formManager_ && mode_ != FormManagerBase::MODE_FINISH; }
 
 void FormBase::SetSoftLabel(Caption left, Caption right, Caption third, Caption fourth) {
-    if (CheckUsable()) {
-        softLabels_[0] = std::move(left);
-        softLabels_[1] = std::move(right);
-        softLabels_[2] = std::move(third);
-        softLabels_[3] = std::move(fourth);
-        Canvas::GetInstance().SetSoftLabel(softLabels_[0], softLabels_[1], softLabels_[2], softLabels_[3]);
-    }
+    IApplication::RunOnUiThread([&] { // a screen's Init can run on another thread
+        if (CheckUsable()) {
+            softLabels_[0] = std::move(left);
+            softLabels_[1] = std::move(right);
+            softLabels_[2] = std::move(third);
+            softLabels_[3] = std::move(fourth);
+            Canvas::GetInstance().SetSoftLabel(softLabels_[0], softLabels_[1], softLabels_[2], softLabels_[3]);
+        }
+    });
 }
 
 void FormBase::SetFrameRate(int32_t frameRate, int32_t updateFrameRate, bool frameSkip) {

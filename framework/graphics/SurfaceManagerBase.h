@@ -33,7 +33,7 @@ public:
     virtual void Draw(Graphics& g);
     void EndTouchRegist(Graphics& g);
     // For developers: shows the regions while one of them is touched.
-    void DrawComponents(Graphics& g);
+    virtual void DrawComponents(Graphics& g);
     static void SetVisibleTouchRange(bool visible) { visibleTouchRange_ = visible; }
 
     // Draws each surface in a bracket that gathers what it draws.
