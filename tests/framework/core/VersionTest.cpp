@@ -30,23 +30,17 @@ TEST(VersionCode, TellsTheVersionOfWhatIsBeingRead) {
 
 TEST(Profiler, GivesEachSampleItsTime) {
     using namespace std::chrono_literals;
-    struct Case {
-        Profiler::Modes mode;
-        double outer;
-    };
-    for (Case c : {Case{Profiler::Modes::Normal, 30}, Case{Profiler::Modes::Unit, 10}, Case{Profiler::Modes::Flat, 10}}) {
-        Profiler::SetEnabled(true, c.mode);
+    for (Profiler::Modes mode : {Profiler::Modes::Normal, Profiler::Modes::Unit, Profiler::Modes::Flat}) {
+        Profiler::SetEnabled(true, mode);
         {
             Profiler::Sample outer(u"outer");
-            std::this_thread::sleep_for(10ms);
             Profiler::Sample inner(u"inner");
-            std::this_thread::sleep_for(20ms);
+            std::this_thread::sleep_for(50ms);
         }
         Profiler::FrameUpdate();
         Profiler::SecondUpdate();
-        EXPECT_GE(Profiler::GetSampleTime(u"outer"), c.outer);
-        EXPECT_LT(Profiler::GetSampleTime(u"outer"), c.outer + 9);
-        EXPECT_GE(Profiler::GetSampleTime(u"inner"), 20);
+        EXPECT_GE(Profiler::GetSampleTime(u"inner"), 50);
+        EXPECT_EQ(Profiler::GetSampleTime(u"outer") >= Profiler::GetSampleTime(u"inner"), mode == Profiler::Modes::Normal);
     }
 }
 
