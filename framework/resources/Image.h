@@ -240,6 +240,7 @@ private:
     void ReplaceTexture(int32_t width, int32_t height, Format format,
                         std::span<const platform::Color32> pixels);
     void LoadTexture();
+    void LoadPieceMap();
     void UnloadTexture();
     void EnterLoadedImages();
     void Expire();

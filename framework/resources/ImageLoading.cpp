@@ -52,9 +52,7 @@ void Image::LoadTexture() {
         return;
     }
     if (!optimize_) {
-        if (std::optional<Bytes> map = source_.ReadPieceMap()) {
-            optimize_ = std::make_shared<PieceMap>(*map);
-        }
+        LoadPieceMap();
     }
     SetTexture(Decode(*data, format_, filter_));
     if (alphaType_ == -1) {
@@ -65,6 +63,17 @@ void Image::LoadTexture() {
     ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
     if (imageAtlasId_ != -1 && atlases.IsEnabled()) {
         atlases.ImageToAtlas(imageAtlasId_, *this);
+    }
+}
+
+// Without its map, or with a damaged one, the picture is drawn as it is stored.
+void Image::LoadPieceMap() {
+    try {
+        if (std::optional<Bytes> map = source_.ReadPieceMap()) {
+            optimize_ = std::make_shared<PieceMap>(*map);
+        }
+    } catch (const std::exception& error) {
+        Log::Error(Text(u"loadOptimizeに失敗:", source_.File), error);
     }
 }
 

@@ -179,6 +179,12 @@ TEST_F(ImageLoading, APackagedPictureComesWithItsColoursAndItsPieces) {
     image->Use();
     EXPECT_EQ(image->GetOptimizeImage(piece), sheet);
 
+    write("face.opt", {255, 1});
+    auto damaged = std::make_shared<Image>(u"image-test/face.png", u"");
+    damaged->Use();
+    EXPECT_TRUE(damaged->GetImage());
+    EXPECT_FALSE(damaged->GetOptimize());
+
     auto missing = std::make_shared<Image>(u"image-test/none.png", u"");
     missing->CheckUse();
     EXPECT_FALSE(missing->GetImage());
