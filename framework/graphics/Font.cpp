@@ -2,7 +2,9 @@
 
 #include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
+#include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/JString.h"
+#include "framework/core/Size.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/Types.h"
 #include "framework/graphics/Graphics.h"
@@ -82,6 +84,9 @@ float Font::PlainWidth(StringView text) const {
         style.font = GetDefaultGUIFont();
         style.fontSize = ToInt(scale * float(usedSize_) / 100 + 0.001f);
         style.fontStyle = GetFontStyle();
+        if (useFontTexture_) {
+            return PeltaPlugin::GetFontTextureSize(text, style.fontSize).Width * 100 / scale;
+        }
         return platform::Gui::CalcSize(text, style).width * 100 / scale;
     });
 }

@@ -45,6 +45,10 @@ public:
     // Of a text as it is drawn, without translating it or reading its tags.
     float PlainWidth(StringView text) const;
 
+    // Drawn and measured by the device, with its own fonts.
+    void SetFontTexture(bool use) { useFontTexture_ = use; }
+    bool IsFontTexture() const { return useFontTexture_; }
+
     // What language packs ask for: all fonts in percent of their size, and an offset for a size of 12.
     static void SetScale(int32_t scale) { requestFontScale_ = scale; }
     static void SetOffset(float offset) { requestFontOffset_ = offset; }
@@ -77,6 +81,7 @@ private:
     int32_t usedSize_ = 0;
     int32_t fontScale_ = requestFontScale_;
     bool usePreset_ = true;
+    bool useFontTexture_ = false;
 };
 
 } // namespace pelta

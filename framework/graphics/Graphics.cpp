@@ -67,10 +67,12 @@ void Graphics::ResetRender() {
     imageClipStack_.clear();
     imageExpandStack_.clear();
     fontStack_.clear();
+    useFontTextureStack_.clear();
     stackState_.clear();
 
     color_ = BLACK;
     font_ = Font();
+    font_.SetFontTexture(defaultUseFontTexture_);
     flipmode_ = FLIP_NONE;
     renderMode_ = RenderMode();
     blendMode_ = BlendMode();

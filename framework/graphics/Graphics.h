@@ -286,6 +286,10 @@ public:
     void PushFont(const Font& font);
     void PushFont(int32_t fontSize);
     void PopFont();
+    // Whether the device draws the texts as pictures, with its own fonts; and what a context begins with.
+    void PushFontTexture(bool use);
+    void PopFontTexture();
+    static void SetDefaultUseFontTexture(bool use) { defaultUseFontTexture_ = use; }
     void DrawString(StringView text, float x, float y, int32_t anchor = TopLeft) { DrawString(TextFormat(), text, x, y, anchor); }
     void DrawString(const TextFormat& format, StringView text, float x, float y, int32_t anchor = TopLeft);
     void DrawString(int64_t value, float x, float y, int32_t anchor = TopLeft);
@@ -384,6 +388,9 @@ private:
 
     // Texts
     void DrawPlain(StringView text, float x, float y, int32_t anchor);
+    Position<float> TextCorner(StringView text, float x, float y, int32_t anchor) const;
+    Position<float> TextScale() const;
+    void DrawFontTexture(StringView text, float x, float y, int32_t anchor, bool outlined);
     void DrawLabel(StringView text, float x, float y, int32_t size, platform::FontStyle style, const platform::Color& color,
                    const std::optional<Rectangle>& clip);
     void RecordText(StringView text, float x, float y, int32_t anchor);
@@ -400,6 +407,7 @@ private:
     static inline float outlineWidth_ = 1;
     static inline int32_t outlineQuality_ = 0;
     static inline int32_t lineSpacing_ = 0;
+    static inline bool defaultUseFontTexture_ = false;
     static inline std::atomic<bool> autoTextLayout_ = false;
 
     const bool isGUI_;
@@ -457,6 +465,7 @@ private:
 
     Font font_;
     std::vector<Font> fontStack_;
+    std::vector<bool> useFontTextureStack_;
     platform::GuiStyle guiStyle_;
     bool fontScaleOffsetEnable_ = true;
     std::vector<GLText> glTextList_; // the first glTextCount_ wait

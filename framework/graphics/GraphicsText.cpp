@@ -1,4 +1,5 @@
 #include "framework/core/Finally.h"
+#include "framework/graphics/FontTextures.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/Offscreen.h"
 #include "framework/graphics/RenderTasks.h"
@@ -23,7 +24,9 @@ constexpr float Below[][2] = {{1, 0}, {0, 1}, {1, 1}};
 // The font
 
 void Graphics::SetFont(const Font& font) {
+    bool useFontTexture = font_.IsFontTexture();
     font_ = font;
+    font_.SetFontTexture(useFontTexture);
     font_.UpdateFontScale();
 }
 
@@ -39,8 +42,20 @@ void Graphics::PushFont(int32_t fontSize) {
 
 void Graphics::PopFont() {
     if (!fontStack_.empty()) {
-        font_ = fontStack_.back();
+        SetFont(fontStack_.back());
         fontStack_.pop_back();
+    }
+}
+
+void Graphics::PushFontTexture(bool use) {
+    useFontTextureStack_.push_back(font_.IsFontTexture());
+    font_.SetFontTexture(use);
+}
+
+void Graphics::PopFontTexture() {
+    if (!useFontTextureStack_.empty()) {
+        font_.SetFontTexture(useFontTextureStack_.back());
+        useFontTextureStack_.pop_back();
     }
 }
 
@@ -81,12 +96,8 @@ platform::Color Graphics::TextColor() const {
     return {color.r, color.g, color.b, renderMode_.Operator == OP_ADD ? color.a * ratio : color.a};
 }
 
-void Graphics::DrawPlain(StringView text, float x, float y, int32_t anchor) {
-    if (!isGUI_) {
-        RecordText(text, x, y, anchor);
-        return;
-    }
-    RenderMatrix place(*this, x, y);
+// The upper left corner of a text that has its anchor there.
+Graphics::Position<float> Graphics::TextCorner(StringView text, float x, float y, int32_t anchor) const {
     const int32_t height = font_.GetHeight();
     if (anchor & (ANCHOR_CENTER | ANCHOR_RIGHT)) {
         x -= font_.PlainWidth(text) * (anchor & ANCHOR_CENTER ? 0.5f : 1);
@@ -97,14 +108,34 @@ void Graphics::DrawPlain(StringView text, float x, float y, int32_t anchor) {
         // In the middle of the line that it would fill without the language's font scale.
         y += float((height * 100 / font_.FontScale() - height) / 2);
     }
-    RectangleF line = GetTransRect(0, 0, font_.GetWidth(), float(height));
-    float scaleX = line.Width() / font_.GetWidth(), scaleY = line.Height() / float(height), scale = std::min(scaleX, scaleY);
+    return {x, y};
+}
+
+// How much larger a line of text is on the target.
+Graphics::Position<float> Graphics::TextScale() const {
+    RectangleF line = GetTransRect(0, 0, font_.GetWidth(), float(font_.GetHeight()));
+    return {line.Width() / font_.GetWidth(), line.Height() / float(font_.GetHeight())};
+}
+
+void Graphics::DrawPlain(StringView text, float x, float y, int32_t anchor) {
+    if (!isGUI_) {
+        RecordText(text, x, y, anchor);
+        return;
+    }
+    if (font_.IsFontTexture()) {
+        DrawFontTexture(text, x, y, anchor, false);
+        return;
+    }
+    RenderMatrix place(*this, x, y);
+    const float height = float(font_.GetHeight());
+    const auto [scaleX, scaleY] = TextScale();
+    const float scale = std::min(scaleX, scaleY);
     if (!(scale > 0)) {
         return;
     }
-    y += (float(height) - scale * float(height) / scaleY) * 0.5f;
-    Position<float> corner = GetTransPoint(x, y);
-    int32_t size = ToInt(scale * float(height) + 0.001f);
+    auto [left, top] = TextCorner(text, x, y, anchor);
+    Position<float> corner = GetTransPoint(left, top + (height - scale * height / scaleY) * 0.5f);
+    int32_t size = ToInt(scale * height + 0.001f);
     // Texts keep to the clip rectangle even where pictures don't.
     std::optional<Rectangle> clip = setFigureClip_ || useFigureClip_ ? std::nullopt : std::optional(clipRegion_);
     if (glRender_) {
@@ -140,13 +171,39 @@ void Graphics::DrawLabel(StringView text, float x, float y, int32_t size, platfo
     }
 }
 
+// Drawn as large as it appears, in its full colour; how translucent it is comes with the picture.
+void Graphics::DrawFontTexture(StringView text, float x, float y, int32_t anchor, bool outlined) {
+    const auto [scaleX, scaleY] = TextScale();
+    const float scale = std::min(scaleX, scaleY);
+    if (!(scale > 0)) {
+        return;
+    }
+    platform::Color color = TextColor();
+    int32_t alpha = ToInt(std::exchange(color.a, 1.0f) * 255);
+    FontTextures::Style style{ColorToArgb(color), ToInt(scale * float(font_.GetHeight()) + 0.001f)};
+    if (outlined) {
+        style.OutlineWidth = ToInt(outlineWidth_ * scale);
+        style.OutlineQuality = outlineQuality_;
+    }
+    std::shared_ptr<Image> image = FontTextures::Get(text, style);
+    if (!image) {
+        return;
+    }
+    auto [left, top] = TextCorner(text, x, y, anchor);
+    float edge = float(style.OutlineWidth) / scale;
+    int32_t width = image->GetWidth(), height = image->GetHeight();
+    PushRenderMode(alpha < 255 ? OP_ADD : OP_REPL, alpha, 255 - alpha);
+    DrawScaledImage(image, left - edge, top - edge, float(width) / scale, float(height) / scale, 0, 0, width, height);
+    PopRenderMode();
+}
+
 // The text is drawn where the picture is shown, with the size and the place that it has on the picture.
 void Graphics::RecordText(StringView text, float x, float y, int32_t anchor) {
     if (!render_) {
         return;
     }
-    RectangleF line = GetTransRect(0, 0, font_.GetWidth(), float(font_.GetHeight()));
-    float scale = std::min(line.Width() / font_.GetWidth(), line.Height() / float(font_.GetHeight()));
+    const auto [scaleX, scaleY] = TextScale();
+    const float scale = std::min(scaleX, scaleY);
     Font font = font_;
     font.SetSize(ToInt(scale * float(font_.GetHeight()) + 0.001f), false);
     Position<float> point = GetTransPoint(x, y);
@@ -198,6 +255,11 @@ void Graphics::DrawBorderedString(const float (&places)[N][2], const TextFormat&
     if (PeekAutoTextLayout() && HasTags(*text)) {
         String plain = TextLayout::RemoveColorTag(*text);
         DrawWithBorder(places, color, [&](float dx, float dy, bool border) { DrawString2(border ? plain : *text, x + dx, y + dy, anchor); });
+    } else if (isGUI_ && font_.IsFontTexture() && N == std::size(Around)) {
+        int32_t own = std::exchange(color_, color);
+        DrawFontTexture(*text, x, y, anchor, true);
+        color_ = own;
+        DrawPlain(*text, x, y, anchor);
     } else {
         DrawWithBorder(places, color, [&](float dx, float dy, bool) { DrawPlain(*text, x + dx, y + dy, anchor); });
     }

@@ -212,6 +212,26 @@ TEST_F(GraphicsTest, ShapesCoverThePixelsOfAPhone) {
     }
 }
 
+TEST_F(GraphicsTest, TheDevicesOwnTextsLieWhereOthersDo) {
+    for (Target target : {Target::Screen, Target::Gathered}) {
+        for (bool texture : {false, true}) {
+            Draw(target, [&](Graphics& g) {
+                g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+                g.Scale(200);
+                g.PushFontTexture(texture);
+                g.SetColor(Graphics::RED);
+                g.DrawString(u"■", 5, 5);
+                g.SetColor(0x80FF0000);
+                g.DrawString(u"■", 50, 50, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM);
+            });
+            EXPECT_TRUE(Near(At(22, 22), 0xFF0000)) << "target " << int(target) << " texture " << texture;
+            EXPECT_TRUE(Near(At(88, 88), 0xFF7F7F)) << "target " << int(target) << " texture " << texture;
+            EXPECT_EQ(At(40, 22), 0xFFFFFF);
+            EXPECT_EQ(At(104, 88), 0xFFFFFF);
+        }
+    }
+}
+
 TEST_F(GraphicsTest, EndStateBringsBackWhatWasPushedSince) {
     Graphics g;
     g.PushOrigin(1, 2, false);
