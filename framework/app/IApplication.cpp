@@ -12,6 +12,7 @@
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
 #include "framework/core/Profiler.h"
+#include "framework/core/StringUtil.h"
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/Offscreen.h"
 #include "framework/graphics/SurfaceManagerBase.h"
@@ -24,6 +25,20 @@
 #include "platform/engine/Screen.h"
 
 namespace pelta {
+namespace {
+
+// What reached the card in the frame for which a developer asked (Log::StartLogDrawCall).
+void WriteDrawCalls() {
+    int32_t sum = 0;
+    String lines;
+    for (const auto& [name, count] : Log::EndLogDrawCall()) {
+        sum += count;
+        lines += Text(u"\n[", StringUtil::FormatString(Text(count), 2), u"] ", name);
+    }
+    Log::Info(Text(u"========== DrawCallLog ==========\ncalls [", sum, u"]", lines));
+}
+
+} // namespace
 
 IApplication::IApplication() { instance_ = this; }
 
@@ -188,6 +203,9 @@ void IApplication::Draw() {
     rendering_ = true;
     Finally drawn([this] { rendering_ = false; });
     Guard([this] { OnDraw(); });
+    if (Log::IsLoggingDrawCall) {
+        WriteDrawCalls();
+    }
 }
 
 bool IApplication::IsRendering() const { return rendering_ || Offscreen::IsRendering(); }

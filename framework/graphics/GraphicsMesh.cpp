@@ -1,5 +1,7 @@
 // From triangles to the card: at once, or gathered.
 #include "framework/core/Color.h"
+#include "framework/core/Finally.h"
+#include "framework/core/Log.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/Offscreen.h"
@@ -71,6 +73,9 @@ void Graphics::Submit(const Picture& picture, const RenderPass& pass, float alph
         GetMeshManager().Add(material, corners, indices);
         return;
     }
+    if (Log::IsLoggingDrawCall) {
+        Log::AddLogDrawCall(Text(u"* ", ToUtf16(shader->Name())), 1);
+    }
     material.Make().SetPass();
     Gl::LoadOrtho(0, float(-height_), float(width_), float(height_), -1, 1);
     SetTargetClip(ActiveClip());
@@ -136,6 +141,7 @@ void Graphics::BeginGLRender(bool clipEnable) {
     if (glRender_) {
         FlushGLRender(false);
     }
+    glTextCount_ = 0; // those of a bracket that failed
     glRender_ = true;
     glRenderCount_++;
     clipRegionGL_ = ActiveClip();
@@ -149,9 +155,11 @@ void Graphics::EndGLRender(bool force) {
     PopClipEnable();
     glRenderCount_--;
     if (glRenderCount_ < 1 || force) {
+        Finally end([this] {
+            glRenderCount_ = 0;
+            glRender_ = false;
+        });
         FlushGLRender(false);
-        glRenderCount_ = 0;
-        glRender_ = false;
     }
 }
 

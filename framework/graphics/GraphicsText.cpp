@@ -1,4 +1,5 @@
 #include "framework/core/Finally.h"
+#include "framework/core/Log.h"
 #include "framework/graphics/FontTextures.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/Offscreen.h"
@@ -157,6 +158,9 @@ void Graphics::DrawPlain(StringView text, float x, float y, int32_t anchor) {
 
 void Graphics::DrawLabel(StringView text, float x, float y, int32_t size, platform::FontStyle style, const platform::Color& color,
                          const std::optional<Rectangle>& clip) {
+    if (Log::IsLoggingDrawCall) {
+        Log::AddLogDrawCall(u"* DrawString", 1);
+    }
     guiStyle_.font = Font::GetDefaultGUIFont();
     guiStyle_.fontSize = size;
     guiStyle_.fontStyle = style;

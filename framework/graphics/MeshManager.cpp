@@ -1,6 +1,7 @@
 #include "framework/graphics/MeshManager.h"
 
 #include "framework/core/Color.h"
+#include "framework/core/Log.h"
 #include "platform/engine/Texture.h"
 
 namespace pelta {
@@ -32,6 +33,9 @@ void MeshBuilder::Draw(const platform::Matrix4& matrix) {
     }
     if (std::exchange(change_, false)) {
         mesh_->Set(vertices_, indices_);
+    }
+    if (Log::IsLoggingDrawCall) {
+        Log::AddLogDrawCall(Text(queue_, u' ', ToUtf16(material_.GetShader()->Name())), 1);
     }
     material_.SetPass();
     mesh_->DrawNow(matrix);

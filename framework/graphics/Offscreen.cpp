@@ -304,6 +304,7 @@ void Offscreen::SetBlur(bool blur) {
     IApplication::RunOnUiThread([&] {
         if (std::exchange(blur_, blur) != blur) {
             blurFrame_ = 0;
+            isEmpty_ = true; // what it shows has to be drawn again
             camera_.Effect = blur ? DrawBlurred : nullptr;
             if (blur) {
                 image_->Tasks.reset();
