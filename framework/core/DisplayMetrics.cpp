@@ -7,23 +7,26 @@
 
 namespace pelta {
 
-DisplayMetrics::Metrics DisplayMetrics::Metrics::Ask() {
-    int32_t width = platform::Screen::Width(), height = platform::Screen::Height();
-    if (Config::APPLI_TYPE != Config::APPLITYPE_ANDROID) {
-        return {1.6f, 240, width, height};
+const DisplayMetrics::Metrics& DisplayMetrics::Current() {
+    if (!metrics_.known) {
+        Update();
     }
-    IApplication* app = IApplication::GetCurrentApp();
-    float resolution = app ? app->GetResolutionScaleRatio() : 100;
-    auto scaled = [&](int32_t pixels) { return ToInt(resolution * float(pixels) / 100 + 0.01f); };
-    float dpi = platform::Screen::Dpi();
-    return {dpi / 160, ToInt(dpi), scaled(width), scaled(height)};
+    return metrics_;
 }
 
-DisplayMetrics::Metrics& DisplayMetrics::Current() {
-    static Metrics metrics = IApplication::RunOnUiThread(Metrics::Ask);
-    return metrics;
+void DisplayMetrics::Update() {
+    IApplication::RunOnUiThread([] {
+        using platform::Screen;
+        const bool device = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID;
+        IApplication* app = IApplication::GetCurrentApp();
+        const float resolution = device && app ? app->GetResolutionScaleRatio() : 100;
+        auto scaled = [&](int32_t pixels) { return ToInt(resolution * float(pixels) / 100 + 0.01f); };
+        metrics_.density = device ? Screen::Dpi() / 160 : 1.6f;
+        metrics_.dpi = device ? ToInt(Screen::Dpi()) : 240;
+        metrics_.width = scaled(Screen::Width());
+        metrics_.height = scaled(Screen::Height());
+        metrics_.known = true;
+    });
 }
-
-void DisplayMetrics::Update() { Current() = IApplication::RunOnUiThread(Metrics::Ask); }
 
 } // namespace pelta

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 
 namespace pelta {
@@ -16,11 +17,13 @@ public:
 
 private:
     struct Metrics {
-        float density;
-        int32_t dpi, width, height;
-        static Metrics Ask();
+        std::atomic<float> density;
+        std::atomic<int32_t> dpi, width, height;
+        std::atomic<bool> known;
     };
-    static Metrics& Current();
+    static const Metrics& Current();
+
+    static inline Metrics metrics_{};
 };
 
 } // namespace pelta

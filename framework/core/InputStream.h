@@ -33,9 +33,12 @@ public:
     void SetPosition(int64_t position);
 
     // The data version of the innermost block that is being read.
-    int32_t Version() const { return versions_.empty() ? version_ : versions_.back(); }
-    void SetVersion(int32_t version);
-    void PushVersion(int32_t version) { versions_.push_back(version); }
+    int32_t Version() const { return version_; }
+    void SetVersion(int32_t version) { version_ = version; }
+    void PushVersion(int32_t version) {
+        versions_.push_back(version);
+        version_ = version;
+    }
     void PopVersion();
 
 protected:

@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "framework/app/Config.h"
+#include "framework/app/IApplication.h"
 #include "framework/bridge/JavaPlugin.h"
 #include "framework/core/JLocale.h"
 #include "framework/core/JSystem.h"
@@ -174,13 +175,16 @@ const JLocale JLocale::CANADA(u"en", u"CA"), JLocale::CANADA_FRENCH(u"fr", u"CA"
     JLocale::TAIWAN(u"zh", u"TW"), JLocale::TRADITIONAL_CHINESE(u"zh", u"TW"), JLocale::UK(u"en", u"GB"), JLocale::US(u"en", u"US");
 
 const JLocale& JLocale::GetDefault() {
-    static const JLocale locale = [] {
-        std::string emulated = Config::ENGINE_EDITOR ? platform::Preferences::GetString("LANGUAGE_EMULATION") : "";
-        std::vector<String> parts = emulated.empty() ? JavaPlugin::GetDefaultLocale() : StringUtil::Split(ToUtf16(emulated), u"-");
-        parts.resize(2);
-        return JLocale(parts[0], parts[1]);
-    }();
-    return locale;
+    // Made on the UI thread, which would wait for a worker that makes it, while that waits for the device.
+    return *IApplication::RunOnUiThread([] {
+        static const JLocale locale = [] {
+            std::string emulated = Config::ENGINE_EDITOR ? platform::Preferences::GetString("LANGUAGE_EMULATION") : "";
+            std::vector<String> parts = emulated.empty() ? JavaPlugin::GetDefaultLocale() : StringUtil::Split(ToUtf16(emulated), u"-");
+            parts.resize(2);
+            return JLocale(parts[0], parts[1]);
+        }();
+        return &locale;
+    });
 }
 
 } // namespace pelta

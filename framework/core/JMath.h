@@ -18,13 +18,13 @@ public:
     }
     template <class T>
     static constexpr T Max(T a, std::type_identity_t<T> b) {
-        return a < b ? b : a;
+        return a >= b ? a : b;
     }
     template <class T>
     static constexpr T Min(T a, std::type_identity_t<T> b) {
-        return b < a ? b : a;
+        return a <= b ? a : b;
     }
-    // Where the bounds are crossed, the lower one wins.
+    // Where the bounds are crossed, the lower one wins; what is no number becomes the upper one.
     template <class T>
     static constexpr T Clamp(T value, std::type_identity_t<T> min, std::type_identity_t<T> max) {
         return Max(Min(value, max), min);

@@ -4,6 +4,7 @@
 #include <unicode/ucnv.h>
 
 #include <charconv>
+#include <numeric>
 
 #include "framework/core/Types.h"
 
@@ -23,20 +24,21 @@ Converter OpenCodePage() {
 
 bool IsLead(uint8_t byte) { return (byte >= 0x81 && byte <= 0x9F) || (byte >= 0xE0 && byte <= 0xFC); }
 
-// The codes that the phones knew: one byte of ASCII or half-width katakana, or two without the area that users
+// The codes beyond ASCII that the phones knew: one byte of half-width katakana, or two without the area that users
 // could fill themselves.
 bool IsDefined(uint16_t code) {
     uint8_t lead = uint8_t(code >> 8);
     if (lead == 0) {
-        return (code >= 0x01 && code <= 0x7F) || (code >= 0xA1 && code <= 0xDF);
+        return code >= 0xA1 && code <= 0xDF;
     }
     return IsLead(lead) && !(lead >= 0xF0 && lead <= 0xF9);
 }
 
 std::vector<char16_t> MakeSjisTable() {
     std::vector<char16_t> table(0x10000);
+    std::iota(table.begin(), table.begin() + 0x80, u'\0'); // the converter swaps some control characters
     Converter converter = OpenCodePage();
-    for (uint32_t code = 1; code < table.size(); code++) {
+    for (uint32_t code = 0x80; code < table.size(); code++) {
         if (!IsDefined(uint16_t(code))) {
             continue;
         }

@@ -17,6 +17,9 @@ public:
     static void Arraycopy(const A& from, int32_t fromPosition, B& to, int32_t toPosition, int32_t length) {
         CheckRange(fromPosition, length, std::size(from));
         CheckRange(toPosition, length, std::size(to));
+        if (length == 0) {
+            return;
+        }
         auto source = std::begin(from) + fromPosition;
         auto target = std::begin(to) + toPosition;
         if (static_cast<const void*>(&*std::begin(from)) == static_cast<const void*>(&*std::begin(to)) && toPosition > fromPosition) {

@@ -91,12 +91,10 @@ void InputStream::SetPosition(int64_t position) {
     Wrapped->SetPosition(position);
 }
 
-void InputStream::SetVersion(int32_t version) { (versions_.empty() ? version_ : versions_.back()) = version; }
-
 void InputStream::PopVersion() {
     if (!versions_.empty()) {
         versions_.pop_back();
-        version_ = 0;
+        version_ = versions_.empty() ? 0 : versions_.back();
     }
 }
 

@@ -1,5 +1,6 @@
 #include "framework/core/TimeUtil.h"
 
+#include "framework/app/IApplication.h"
 #include "framework/core/ClockTime.h"
 #include "framework/core/StringUtil.h"
 #include "framework/text/Language.h"
@@ -32,10 +33,12 @@ void RoundUp(std::span<Unit> units, int64_t seconds, int32_t unitMax) {
 } // namespace
 
 const JTimeZone& TimeUtil::TimeZone() {
-    if (!timezone_) {
-        timezone_ = JTimeZone::GetDefault();
-    }
-    return *timezone_;
+    return *IApplication::RunOnUiThread([] {
+        if (!timezone_) {
+            timezone_ = JTimeZone::GetDefault();
+        }
+        return &*timezone_;
+    });
 }
 
 int64_t TimeUtil::GetTimeMillis() { return ClockTime::GetTime() + TimeOffset; }

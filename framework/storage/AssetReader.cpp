@@ -51,7 +51,7 @@ int32_t AssetReader::GetDensityClass(float density) {
 }
 
 std::vector<String> AssetReader::GetAccessFilesList(StringView file) {
-    static const int32_t dpi = GetDensityClass(DisplayMetrics::Density());
+    const int32_t dpi = GetDensityClass(DisplayMetrics::Density());
     String name = Config::ConvertExtension(file);
     size_t folderLength = name.rfind(u'/') + 1; // 0 where there is none
     StringView folder = StringView(name).substr(0, folderLength),

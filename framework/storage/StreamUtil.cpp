@@ -202,8 +202,7 @@ using TranslateTable = std::unordered_map<String, String>;
 TranslateTable LoadTranslateTable() {
     TranslateTable table;
     try {
-        std::optional<Bytes> file = IApplication::RunOnUiThread(
-            [] { return Storage::Read(Storage::MEDIA_RESOURCE, 0, u"translate_table.txt"); });
+        std::optional<Bytes> file = Storage::Read(Storage::MEDIA_RESOURCE, 0, u"translate_table.txt");
         for (const String& line :
              StringUtil::Split(JString::New(file.value_or(Bytes())), u"\n", false, true, false)) {
             if (std::vector<String> parts = StringUtil::Split(line, u"\t", false, false, false);
@@ -230,7 +229,10 @@ String StreamUtil::ReadTranslate(const String& text) {
     if (!TranslateEnable || !IsTranslated(text)) {
         return text;
     }
-    static const TranslateTable table = LoadTranslateTable();
+    const TranslateTable& table = *IApplication::RunOnUiThread([] {
+        static const TranslateTable loaded = LoadTranslateTable();
+        return &loaded;
+    });
     String key = StringUtil::Replace(StringUtil::Replace(text, u"\r\n", u"\n"), u"\n", u"\\n");
     key = StringUtil::Replace(StringUtil::Replace(key, u"\t", u"\\t"), u"\b", u"");
     auto found = table.find(key);

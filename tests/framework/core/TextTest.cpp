@@ -19,7 +19,7 @@ TEST(JString, ReadsWhatPhonesWrote) {
     };
     const Case sjis[] = {
         {{0x82, 0xA0}, u"あ"}, {{0xB1}, u"ｱ"},         {{0x81, 0x5F}, u"＼"}, {{0x81, 0x60}, u"～"},         {{0x87, 0x40}, u"①"},
-        {{0xFA, 0x40}, u"ⅰ"}, {{0x80}, String(1, 0)}, {{0xA0}, String(1, 0)}, {{0xF0, 0x40}, String(1, 0)}, {{'a', 0x82}, String{u'a', 0}},
+        {{0xFA, 0x40}, u"ⅰ"}, {{0x80}, String(1, 0)}, {{0xA0}, String(1, 0)}, {{0xF0, 0x40}, String(1, 0)}, {{'a', 0x82}, String{u'a', 0}}, {{0x1A, 0x7F}, u"\x1A\x7F"},
     };
     for (const Case& c : sjis) {
         EXPECT_EQ(JString::GetSJIS(c.bytes), c.text) << ToUtf8(c.text);
