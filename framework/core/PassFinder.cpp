@@ -3,15 +3,117 @@
 #include <map>
 
 namespace pelta {
+namespace {
 
-struct PassFinder::PassNode {
+constexpr int64_t OneStep = 10;
+
+struct PassNode;
+// The nodes to go on from, by what the way through them costs at least.
+using OpenList = std::multimap<int64_t, PassNode*>;
+
+struct PassNode {
     int64_t Cost = INT64_MAX, Hcost = INT64_MAX;
     Location Cell;
     PassNode* From = nullptr;
     bool IsGoal = false;
+    std::optional<OpenList::iterator> Waiting;
 };
 
-std::vector<Location> PassFinder::Search(const Location& start, const Rect& goal, int32_t priorityDir) {
+class Route {
+public:
+    Route(const std::vector<std::vector<int32_t>>& graph, const std::vector<Location>& goals, int32_t priorityDir)
+        : graph_(graph), goals_(goals), priorityDir_(priorityDir), width_(int32_t(graph[0].size())), nodes_(graph.size() * graph[0].size()) {
+        for (const Location& goal : goals) {
+            Node(goal).IsGoal = true;
+        }
+    }
+
+    std::vector<Location> From(const Location& start) {
+        Offer(Node(start), start, nullptr, 0, 0);
+        PassNode* best = nullptr;
+        while (!open_.empty()) {
+            PassNode& node = *open_.begin()->second;
+            open_.erase(open_.begin());
+            node.Waiting.reset();
+            if (node.IsGoal) {
+                best = !best || node.Cost < best->Cost ? &node : best;
+            } else if (!best || node.Hcost < best->Hcost) {
+                Expand(node);
+            }
+        }
+        std::vector<Location> cells;
+        for (; best; best = best->From) {
+            cells.push_back(best->Cell);
+        }
+        std::reverse(cells.begin(), cells.end());
+        return cells;
+    }
+
+private:
+    bool Contains(const Location& cell) const { return cell.Xi >= 0 && cell.Xi < width_ && cell.Yi >= 0 && cell.Yi < int32_t(graph_.size()); }
+    PassNode& Node(const Location& cell) {
+        if (!Contains(cell)) {
+            ThrowIndexOutOfRange(cell.Xi, width_);
+        }
+        return nodes_[size_t(cell.Yi) * size_t(width_) + size_t(cell.Xi)];
+    }
+
+    void Expand(PassNode& node) {
+        for (int32_t direction = 0; direction < Dir::END; direction++) {
+            Location cell(node.Cell.Xi + Dir::CELL_OFFSET[direction][0], node.Cell.Yi + Dir::CELL_OFFSET[direction][1]);
+            if (Contains(cell) && At(graph_[size_t(cell.Yi)], cell.Xi) >= 0) {
+                int64_t step = graph_[size_t(cell.Yi)][size_t(cell.Xi)] * OneStep + Turn(node, direction);
+                int64_t cost = node.Cost + step * OneStep;
+                Offer(Node(cell), cell, &node, cost, cost + Distance(cell) * OneStep);
+            }
+        }
+    }
+
+    // A turn counts; at the start, leaving the preferred direction does, and the opposite one twice.
+    int32_t Turn(const PassNode& node, int32_t direction) const {
+        if (node.From) {
+            return Dir::GetDirect(node.From->Cell, node.Cell, true) != direction;
+        }
+        return priorityDir_ == -1 || direction == priorityDir_ ? 0 : direction % 2 == priorityDir_ % 2 ? 2 : 1;
+    }
+
+    int64_t Distance(const Location& cell) const {
+        int64_t nearest = INT64_MAX;
+        for (const Location& goal : goals_) {
+            nearest = std::min<int64_t>(nearest, std::abs(cell.Xi - goal.Xi) + std::abs(cell.Yi - goal.Yi));
+        }
+        return nearest;
+    }
+
+    // Takes a way that is better than the known one. Among its equals a new node comes last, and one that waits first.
+    void Offer(PassNode& node, const Location& cell, PassNode* from, int64_t cost, int64_t estimate) {
+        // A way that is only as good may lead in a ring where cells cost nothing.
+        if (estimate >= node.Hcost) {
+            return;
+        }
+        node.Cost = cost;
+        node.Hcost = estimate;
+        node.Cell = cell;
+        node.From = from;
+        if (node.Waiting) {
+            open_.erase(*node.Waiting);
+            node.Waiting = open_.emplace_hint(open_.lower_bound(estimate), estimate, &node);
+        } else {
+            node.Waiting = open_.emplace(estimate, &node);
+        }
+    }
+
+    const std::vector<std::vector<int32_t>>& graph_;
+    const std::vector<Location>& goals_;
+    int32_t priorityDir_;
+    int32_t width_;
+    std::vector<PassNode> nodes_;
+    OpenList open_;
+};
+
+} // namespace
+
+std::vector<Location> PassFinder::Search(const Location& start, const Rect& goal, int32_t priorityDir) const {
     std::vector<Location> goals;
     for (int32_t row = 0; row < goal.Height; row++) {
         for (int32_t column = 0; column < goal.Width; column++) {
@@ -21,78 +123,11 @@ std::vector<Location> PassFinder::Search(const Location& start, const Rect& goal
     return Search(start, goals, priorityDir);
 }
 
-std::vector<Location> PassFinder::Search(const Location& start, const std::vector<Location>& goals, int32_t priorityDir) {
+std::vector<Location> PassFinder::Search(const Location& start, const std::vector<Location>& goals, int32_t priorityDir) const {
     if (graph_.empty()) {
         throw Exception(u"グラフが設定されていません");
     }
-    int32_t width = int32_t(graph_[0].size()), height = int32_t(graph_.size());
-    std::vector<PassNode> nodes(size_t(width) * size_t(height));
-    auto node = [&](const Location& cell) -> PassNode& {
-        if (cell.Xi < 0 || cell.Xi >= width || cell.Yi < 0 || cell.Yi >= height) {
-            ThrowIndexOutOfRange(cell.Xi, width);
-        }
-        return nodes[size_t(cell.Yi) * size_t(width) + size_t(cell.Xi)];
-    };
-    for (const Location& goal : goals) {
-        node(goal).IsGoal = true;
-    }
-    PassNode& first = node(start);
-    first.Cost = first.Hcost = 0;
-    first.Cell = start;
-
-    // By estimate. A node that comes anew stands behind its equals, one that got better before them.
-    std::multimap<int64_t, PassNode*> open{{0, &first}};
-    std::map<PassNode*, std::multimap<int64_t, PassNode*>::iterator> queued{{&first, open.begin()}};
-    PassNode* best = nullptr;
-    while (!open.empty()) {
-        PassNode& n = *open.begin()->second;
-        queued.erase(&n);
-        open.erase(open.begin());
-        if (n.IsGoal) {
-            best = !best || n.Cost < best->Cost ? &n : best;
-            continue;
-        }
-        if (best && n.Hcost >= best->Hcost) {
-            continue;
-        }
-        for (int32_t direction = 0; direction < Dir::END; direction++) {
-            int32_t dx = Dir::CELL_OFFSET[direction][0], dy = Dir::CELL_OFFSET[direction][1];
-            Location cell(n.Cell.Xi + dx, n.Cell.Yi + dy);
-            if (cell.Xi < 0 || cell.Xi >= width || cell.Yi < 0 || cell.Yi >= height || At(graph_[size_t(cell.Yi)], cell.Xi) < 0) {
-                continue;
-            }
-            int64_t step = int64_t(graph_[size_t(cell.Yi)][size_t(cell.Xi)]) * 10;
-            if (n.From) {
-                step += n.Cell.Xi - n.From->Cell.Xi != dx || n.Cell.Yi - n.From->Cell.Yi != dy;
-            } else if (priorityDir != -1 && direction != priorityDir) {
-                step += direction % 2 == priorityDir % 2 ? 2 : 1;
-            }
-            int64_t cost = n.Cost + step * 10, distance = INT64_MAX;
-            for (const Location& goal : goals) {
-                distance = std::min<int64_t>(distance, std::abs(cell.Xi - goal.Xi) + std::abs(cell.Yi - goal.Yi));
-            }
-            int64_t estimate = cost + distance * 10;
-            PassNode& next = node(cell);
-            if (estimate >= next.Hcost) {
-                continue;
-            }
-            auto waiting = queued.find(&next);
-            if (waiting != queued.end()) {
-                open.erase(waiting->second);
-            }
-            next.Cost = cost;
-            next.Hcost = estimate;
-            next.Cell = cell;
-            next.From = &n;
-            queued[&next] = waiting != queued.end() ? open.emplace_hint(open.lower_bound(estimate), estimate, &next) : open.emplace(estimate, &next);
-        }
-    }
-    std::vector<Location> route;
-    for (PassNode* at = best; at; at = at->From) {
-        route.push_back(at->Cell);
-    }
-    std::reverse(route.begin(), route.end());
-    return route;
+    return Route(graph_, goals, priorityDir).From(start);
 }
 
 } // namespace pelta

@@ -15,12 +15,10 @@ public:
 
     // The cells from the start to the goal that was reached, both included; empty when none can be. The first step
     // prefers a direction unless it is -1.
-    std::vector<Location> Search(const Location& start, const std::vector<Location>& goals, int32_t priorityDir);
-    std::vector<Location> Search(const Location& start, const Rect& goal, int32_t priorityDir);
+    std::vector<Location> Search(const Location& start, const std::vector<Location>& goals, int32_t priorityDir) const;
+    std::vector<Location> Search(const Location& start, const Rect& goal, int32_t priorityDir) const;
 
 private:
-    struct PassNode;
-
     std::vector<std::vector<int32_t>> graph_;
 };
 
