@@ -85,10 +85,10 @@ private:
         return nearest;
     }
 
-    // Takes a way that is better than the known one. Among its equals a new node comes last, and one that waits first.
+    // Takes a way that is as good as the known one. Among its equals a new node comes last, and one that waits first.
     void Offer(PassNode& node, const Location& cell, PassNode* from, int64_t cost, int64_t estimate) {
-        // A way that is only as good may lead in a ring where cells cost nothing.
-        if (estimate >= node.Hcost) {
+        // Over cells that cost nothing, a way that is only as good may lead in a ring.
+        if (estimate > node.Hcost || (estimate == node.Hcost && from && cost == from->Cost)) {
             return;
         }
         node.Cost = cost;
