@@ -65,9 +65,3 @@ FRAME_BENCHMARK(TheSamePictures);
 
 } // namespace
 } // namespace pelta
-
-int main(int count, char** words) {
-    setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    benchmark::Initialize(&count, words);
-    benchmark::RunSpecifiedBenchmarks();
-}

@@ -63,9 +63,3 @@ BENCHMARK(LoadSet)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace pelta
-
-int main(int count, char** words) {
-    setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    benchmark::Initialize(&count, words);
-    benchmark::RunSpecifiedBenchmarks();
-}

@@ -107,5 +107,3 @@ BENCHMARK(SecureIntRead);
 
 } // namespace
 } // namespace pelta
-
-BENCHMARK_MAIN();

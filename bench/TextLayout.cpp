@@ -53,9 +53,3 @@ BENCHMARK(LaidOut)->Unit(benchmark::kMicrosecond);
 
 } // namespace
 } // namespace pelta
-
-int main(int count, char** words) {
-    setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    benchmark::Initialize(&count, words);
-    benchmark::RunSpecifiedBenchmarks();
-}

@@ -29,5 +29,3 @@ void CachedArguments(benchmark::State& state) {
 BENCHMARK(CachedArguments);
 
 } // namespace
-
-BENCHMARK_MAIN();
