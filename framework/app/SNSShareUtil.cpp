@@ -3,6 +3,8 @@
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/JThread.h"
+#include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/Types.h"
 #include "framework/text/Language.h"
@@ -16,7 +18,17 @@ String Prepared(StringView text) { return text.empty() ? String() : StringUtil::
 
 void SNSShareUtil::ShareText(StringView text, StringView url) { PeltaPlugin::ShowShareChooser(Prepared(text), url, std::nullopt); }
 
-void SNSShareUtil::ShareScreenshot(StringView text, StringView url, std::function<void()> method) {
+void SNSShareUtil::ShareScreenshot(StringView, StringView, std::function<void()> method) {
+    Log::Info(u"ストレージにアクセス出来ないのでこの機能は廃止中");
+    JThread([method = std::move(method)] {
+        JThread::Sleep(2000);
+        if (method) {
+            IApplication::RunOnUiThread(method);
+        }
+    }).Start();
+}
+
+void SNSShareUtil::ShareScreenshot2(StringView text, StringView url, std::function<void()> method) {
     PeltaPlugin::DeleteTmpCaptureDirectory();
     Deref(Deref(IApplication::GetCurrentApp()).GetFormManager())
         .StartCapture({u",_share_screenshot"},

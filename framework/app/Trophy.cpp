@@ -3,6 +3,7 @@
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/JNumber.h"
 #include "framework/core/JSystem.h"
+#include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/Types.h"
 
@@ -10,7 +11,7 @@ namespace pelta {
 
 void Trophy::TrophyData::Load(StringView line) {
     std::vector<String> fields = StringUtil::Split(line, u"\t");
-    Id = JInteger::ParseInt(fields.at(0));
+    Id = JInteger::ParseInt(At(fields, 0));
     if (fields.size() >= 5) {
         Grade = JInteger::ParseInt(fields[1]);
         GetGradePoint(Grade);
@@ -20,19 +21,72 @@ void Trophy::TrophyData::Load(StringView line) {
     }
 }
 
-void Trophy::Unlock(int32_t trophyId) {
-    TrophyData& trophy = At(trophies_, trophyId);
-    if (trophy.GetDate == -1) {
-        trophy.GetDate = JSystem::CurrentTimeMillis();
+void Trophy::Initialise() { PeltaPlugin::TrophyInitialise(); }
+void Trophy::Terminate() { PeltaPlugin::TrophyTerminate(); }
+
+void Trophy::SetData(int32_t trophyMax) {
+    if (trophyMax < 1) {
+        return;
+    }
+    trophies_.assign(size_t(trophyMax), {});
+    for (int32_t i = 0; i < trophyMax; i++) {
+        trophies_[size_t(i)].Id = i;
+    }
+}
+
+void Trophy::SetPoints(std::span<const int32_t> points) {
+    if (points.size() != trophyPoints_.size()) {
+        Log::Info(Text(u"Trophy.SetPoints[ERROR]    points.Length = ", points.size(), u"(MISMATCH)"));
+        return;
+    }
+    std::copy(points.begin(), points.end(), trophyPoints_.begin());
+}
+
+Trophy::TrophyData* Trophy::Find(StringView asked, int32_t trophyId) {
+    if (trophies_.empty()) {
+        Log::Info(Text(u"Trophy.", asked, u'(', trophyId, u")    [ERROR]Not Set Data"));
+        return nullptr;
+    }
+    return &At(trophies_, trophyId);
+}
+
+void Trophy::Unlock(int32_t trophyId, bool checkOnetime) {
+    TrophyData* trophy = Find(u"Unlock", trophyId);
+    if (!trophy) {
+        return;
+    }
+    const bool already = trophy->GetDate != -1;
+    Log::Info(Text(u"Trophy.Unlock(", trophyId, already && checkOnetime ? u")    ALREADY" : u")"));
+    if (!already) {
+        trophy->GetDate = JSystem::CurrentTimeMillis();
+    }
+    if (!already || !checkOnetime) {
         PeltaPlugin::TrophyUnlock(trophyId);
     }
 }
 
-bool Trophy::IsUnlock(int32_t trophyId) { return At(trophies_, trophyId).GetDate != -1; }
+void Trophy::Lock(int32_t trophyId) {
+    if (TrophyData* trophy = Find(u"Lock", trophyId)) {
+        trophy->GetDate = -1;
+    }
+}
 
-int32_t Trophy::GetGradePoint(int32_t grade) {
-    constexpr std::array<int32_t, 4> Points{3, 6, 18, 36};
-    return At(Points, grade);
+void Trophy::Clear() {
+    for (TrophyData& trophy : trophies_) {
+        trophy.GetDate = -1;
+    }
+}
+
+bool Trophy::IsUnlock(int32_t trophyId) {
+    const TrophyData* trophy = Find(u"IsUnlock", trophyId);
+    return trophy && trophy->GetDate != -1;
+}
+
+int32_t Trophy::GetGradePoint(int32_t grade) { return At(trophyPoints_, grade); }
+
+int32_t Trophy::GetUnlockPoint(int32_t trophyId) {
+    const TrophyData* trophy = Find(u"_getUnlockPoint", trophyId);
+    return trophy && trophy->GetDate != -1 ? GetGradePoint(trophy->Grade) : 0;
 }
 
 int32_t Trophy::GetUnlockPoint() {
@@ -41,6 +95,11 @@ int32_t Trophy::GetUnlockPoint() {
         points += trophy.GetDate != -1 ? GetGradePoint(trophy.Grade) : 0;
     }
     return points;
+}
+
+std::optional<String> Trophy::GetAchievementId(int32_t trophyId) {
+    const bool known = trophyId >= 0 && size_t(trophyId) < achievementIds_.size() && !achievementIds_[size_t(trophyId)].empty();
+    return known ? std::optional(achievementIds_[size_t(trophyId)]) : std::nullopt;
 }
 
 } // namespace pelta

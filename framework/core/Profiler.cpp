@@ -1,5 +1,7 @@
 #include "framework/core/Profiler.h"
 
+#include "framework/app/IApplication.h"
+#include "framework/core/Finally.h"
 #include "framework/core/JRandom.h"
 #include "framework/core/JSystem.h"
 #include "framework/graphics/Graphics.h"
@@ -130,24 +132,40 @@ double Profiler::GetSampleTime(StringView name) {
 
 void Profiler::Draw(Graphics& g, float x, float y, float width, float height) {
     constexpr StringView Names[] = {u"Normal", u"Unit", u"Flat"};
-    constexpr int32_t Pink = int32_t(0xFFFF80FF);
-    const bool was = std::exchange(enabled_, false); // its own drawing isn't the game's
-    float scale = std::min(height / float(rows.size() * 10 + 10), g.GetScale() / 100), pitch = std::max(1.0f, std::trunc(scale * 10));
+    constexpr int32_t Pink = int32_t(0xFFFF80FF), Held = int32_t(0xFFE6E6E6);
+    constexpr int32_t Outermost[] = {Graphics::AQUA, Graphics::YELLOW};
+    // Its own drawing isn't the game's.
+    const bool running = std::exchange(enabled_, false);
+    Finally drawn([&] { enabled_ = running; });
+
+    const float scale = std::min(height / float(rows.size() * 10 + 10), IApplication::GetScreenScale() / 100);
+    const float size = std::trunc(scale * 9), gap = std::trunc(scale), half = std::trunc(gap / 2);
     g.FillRect(x, y, width, height, Graphics::GetColorOfRGB(0, 0, 0, 128));
-    g.PushFont(ToInt(scale * 9));
-    auto line = [&](int32_t color, StringView left, StringView right, float at) {
+    g.PushFont(int32_t(size));
+    auto write = [&](int32_t color, StringView text, float atX, float atY, int32_t anchor = Graphics::ANCHOR_LEFT) {
         g.SetColor(color);
-        g.DrawString(left, x + 10, at);
-        g.DrawString(right, x + width - 10, at, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
+        g.DrawString(text, atX, atY, anchor | Graphics::ANCHOR_TOP);
     };
-    line(Pink, Text(Names[size_t(mode_)], was ? u"" : u" [stop]"), Text(JRuntime::FreeMemory() / 1024, u'/', JRuntime::TotalMemory() / 1024, u" kb"), y + 1);
+    write(Pink, Text(Names[size_t(mode_)], running ? u"" : u" [stop]"), x + 10, y + 1);
+    write(Graphics::WHITE, Text(JRuntime::FreeMemory() / 1024, u'/', JRuntime::TotalMemory() / 1024, u" kb"), x + width, y + 1, Graphics::ANCHOR_RIGHT);
+
+    std::vector<String> names;
+    float widest = 0;
     for (const Row& row : rows) {
-        float at = y + 1 + pitch * float(&row - rows.data() + 1);
-        line(row.depth == 0 && mode_ != Modes::Flat ? Graphics::AQUA : Graphics::WHITE, Text(String(size_t(row.depth), u'\u3000'), row.name, u" (", row.count, u')'),
-             Extensions::ToString(row.time, 3, 2) + u" ms", at);
+        names.push_back(Text(String(size_t(row.depth), u'\u3000'), row.name, u" (", row.count, u')'));
+        widest = std::max(widest, g.StringWidthF(names.back()));
+    }
+    const float times = x + std::min(widest, width - 30 - g.StringWidthF(u"000.00 ms")) + 30;
+    for (size_t i = 0; i < rows.size(); i++) {
+        const float top = y + 1 + (size + gap) * float(i + 1);
+        if (i % 2 == 0) {
+            g.FillRect(x, top - half, width, size + half * 2, Graphics::GetColorOfRGB(0, 0, 0, 64));
+        }
+        const int32_t color = rows[i].depth == 0 && mode_ != Modes::Flat ? Outermost[size_t(mode_)] : running ? Graphics::WHITE : Held;
+        write(color, names[i], x + 10, top);
+        write(color, Extensions::ToString(rows[i].time, 3, 2) + u" ms ", times, top);
     }
     g.PopFont();
-    enabled_ = was;
 }
 
 } // namespace pelta

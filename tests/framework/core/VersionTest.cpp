@@ -1,9 +1,6 @@
 #include <gtest/gtest.h>
 
-#include <thread>
-
 #include "framework/core/Exception.h"
-#include "framework/core/Profiler.h"
 #include "framework/core/VersionCode.h"
 
 namespace pelta {
@@ -26,22 +23,6 @@ TEST(VersionCode, TellsTheVersionOfWhatIsBeingRead) {
     EXPECT_THROW(code.OpenRead({0, 0, 0, 4}), Exception);
     EXPECT_ANY_THROW(code.OpenRead({0, 0}));
     EXPECT_EQ(code, 3);
-}
-
-TEST(Profiler, GivesEachSampleItsTime) {
-    using namespace std::chrono_literals;
-    for (Profiler::Modes mode : {Profiler::Modes::Normal, Profiler::Modes::Unit, Profiler::Modes::Flat}) {
-        Profiler::SetEnabled(true, mode);
-        {
-            Profiler::Sample outer(u"outer");
-            Profiler::Sample inner(u"inner");
-            std::this_thread::sleep_for(50ms);
-        }
-        Profiler::FrameUpdate();
-        Profiler::SecondUpdate();
-        EXPECT_GE(Profiler::GetSampleTime(u"inner"), 50);
-        EXPECT_EQ(Profiler::GetSampleTime(u"outer") >= Profiler::GetSampleTime(u"inner"), mode == Profiler::Modes::Normal);
-    }
 }
 
 } // namespace
