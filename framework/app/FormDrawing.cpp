@@ -31,6 +31,9 @@ void FormManagerBase::OnDraw() {
     });
     if (asyncThread_.IsRunning()) {
         ShowSoftLabel(nullptr);
+        softLabelsHidden_ = true;
+    } else if (std::exchange(softLabelsHidden_, false)) {
+        ShowSoftLabel(GetTopForm().get());
     }
     PreDraw();
     Config::checkCount = Config::checkCount == INT32_MAX ? 0 : Config::checkCount + 1;

@@ -165,6 +165,7 @@ private:
     std::exception_ptr asyncException_;
     int64_t asyncBeginTime_ = 0;
     AsyncMethod asyncMethod_;
+    bool softLabelsHidden_ = false; // by the loading screen
 
     std::unique_ptr<Capture> capture_;
 };

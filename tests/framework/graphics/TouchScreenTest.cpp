@@ -29,6 +29,7 @@ public:
                 Pinched += event.pinch;
                 return false;
             });
+        SetSoftLabel(u"決定", u"次へ");
         return true;
     }
     void Draw(Graphics& g) override {
@@ -168,6 +169,19 @@ TEST_F(TouchScreenTest, DevelopersSeeTheRegionsWhileTheyTouch) {
     device.TouchDown(500, 600);
     device.Frames(3);
     EXPECT_EQ(Bright(60, 30, 5), 36); // its corner
+}
+
+TEST_F(TouchScreenTest, AScreenThatWasLoadedOnAThreadIsTouchedAndHasItsSoftKeys) {
+    auto next = std::make_shared<List>();
+    FormManagerBase::GetInstance()->ChangeCurrentForm(next, true);
+    for (int tries = 0; !next->IsAlive() && tries < 1000; tries++) {
+        device.Frames();
+        usleep(1000);
+    }
+    device.Frames(5);
+    Tap(300, 400);
+    EXPECT_EQ(next->Clicks, 1);
+    EXPECT_EQ(Canvas::GetInstance().GetSoftLabelR(), u"次へ");
 }
 
 TEST_F(TouchScreenTest, OnlyTheTopScreenIsTouchedAndAskedForTheBackKey) {
