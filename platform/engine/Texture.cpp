@@ -7,6 +7,7 @@
 #include <atomic>
 
 #include "platform/engine/Error.h"
+#include "platform/engine/Gif.h"
 #include "platform/engine/Renderer.h"
 
 namespace platform {
@@ -76,19 +77,57 @@ PictureSize MeasureJpeg(std::span<const uint8_t> file) {
     return {};
 }
 
+bool Begins(std::span<const uint8_t> file, std::string_view mark) {
+    return file.size() >= mark.size() && std::memcmp(file.data(), mark.data(), mark.size()) == 0;
+}
+bool IsPng(std::span<const uint8_t> file) { return Begins(file, "\x89PNG\r\n\x1A\n") && file.size() >= 24; }
+bool IsGif(std::span<const uint8_t> file) { return Begins(file, "GIF8") && file.size() >= 10; }
+
+// Whether so small a file can hold so many pixels. The best that a byte can do is a PNG's: 8,256 of one colour.
+bool CanFill(std::span<const uint8_t> file, int width, int height) {
+    constexpr int64_t MostPerByte = 10000;
+    return width > 0 && height > 0 && width <= Texture::MaxSize() && height <= Texture::MaxSize() &&
+           int64_t(width) * height <= int64_t(file.size()) * MostPerByte;
+}
+
+// SDL_image doesn't tell libpng that a file has ended, and libpng would read its last bytes for ever.
+bool IsWholePng(std::span<const uint8_t> file) {
+    constexpr size_t Frame = 12; // a part's length, name and checksum
+    for (size_t at = 8; at + Frame <= file.size(); at += Frame + Big(file, at, 4)) {
+        if (Begins(file.subspan(at + 4), "IEND")) {
+            return true;
+        }
+    }
+    return false;
+}
+
+// The upper row comes first.
+std::vector<Color32> DecodePngOrJpeg(std::span<const uint8_t> file) {
+    std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> read(
+        IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1), SDL_FreeSurface);
+    std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
+        read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
+    if (!surface) {
+        throw Error(std::string("The picture is damaged: ") + SDL_GetError());
+    }
+    std::vector<Color32> pixels;
+    for (int row = 0; row < surface->h; row++) {
+        auto* from = reinterpret_cast<const Color32*>(static_cast<const uint8_t*>(surface->pixels) + row * surface->pitch);
+        pixels.insert(pixels.end(), from, from + surface->w);
+    }
+    return pixels;
+}
+
 } // namespace
 
 PictureSize MeasurePicture(std::span<const uint8_t> file) {
-    auto begins = [&](std::string_view mark) {
-        return file.size() >= mark.size() && std::memcmp(file.data(), mark.data(), mark.size()) == 0;
-    };
-    if (begins("\x89PNG\r\n\x1A\n") && file.size() >= 24) {
+    if (IsPng(file)) {
         return {int(Big(file, 16, 4) & INT32_MAX), int(Big(file, 20, 4) & INT32_MAX)};
     }
-    if (begins("GIF8") && file.size() >= 10) {
+    if (IsGif(file)) {
         return {file[6] | file[7] << 8, file[8] | file[9] << 8};
     }
-    return begins("\xFF\xD8") ? MeasureJpeg(file) : PictureSize();
+    return Begins(file, "\xFF\xD8") ? MeasureJpeg(file) : PictureSize();
 }
 
 Texture::Texture(int width, int height, TextureFormat format)
@@ -156,20 +195,16 @@ std::shared_ptr<Texture2D> Texture2D::Create(int width, int height, TextureForma
 std::shared_ptr<Texture2D> Texture2D::Decode(std::span<const uint8_t> file, TextureFormat format) {
     // The header is looked at first: what it announces is allocated before the first pixel proves it.
     auto [width, height] = MeasurePicture(file);
-    if (width < 1 || height < 1 || width > MaxSize() || height > MaxSize()) {
+    if (!CanFill(file, width, height) || (IsPng(file) && !IsWholePng(file))) {
         throw Error("No picture that can be shown: " + std::to_string(width) + " x " + std::to_string(height));
     }
-    std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> read(
-        IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1), SDL_FreeSurface);
-    std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
-        read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
-    if (!surface) {
-        throw Error(std::string("The picture is damaged: ") + SDL_GetError());
+    const std::vector<Color32> pixels = IsGif(file) ? DecodeGif(file) : DecodePngOrJpeg(file);
+    if (pixels.size() != size_t(width) * size_t(height)) {
+        throw Error("The picture has another size than it says.");
     }
-    auto texture = Create(surface->w, surface->h, format);
-    for (int row = 0; row < surface->h; row++) {
-        auto* from = reinterpret_cast<const Color32*>(static_cast<const uint8_t*>(surface->pixels) + row * surface->pitch);
-        texture->SetPixels(0, surface->h - 1 - row, surface->w, 1, {from, size_t(surface->w)});
+    auto texture = Create(width, height, format);
+    for (int row = 0; row < height; row++) {
+        texture->SetPixels(0, height - 1 - row, width, 1, std::span(pixels).subspan(size_t(row) * size_t(width), size_t(width)));
     }
     texture->Apply();
     return texture;

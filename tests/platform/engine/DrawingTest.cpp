@@ -118,8 +118,24 @@ TEST_F(DrawingTest, BrokenPicturesAreErrors) {
     std::fill(huge.begin() + 16, huge.begin() + 24, 0x7F);
     auto cut = png;
     cut.resize(50);
-    for (const auto& bytes : {huge, cut, std::vector<uint8_t>(), std::vector<uint8_t>(100, 0xFF)}) {
+    auto endless = png; // the part after its header says that it goes on far beyond the file
+    endless[33] = 0x7F;
+    auto empty = png; // far more pixels than it can hold
+    std::fill(empty.begin() + 16, empty.begin() + 24, 0);
+    empty[18] = empty[22] = 0x0F;
+    // The whole is 1 x 1, but its first frame 65535 x 65535.
+    const std::vector<uint8_t> gif = {'G', 'I', 'F', '8', '9', 'a', 1, 0, 1, 0, 0, 0, 0, 0x2C, 0, 0, 0, 0, 255, 255, 255, 255, 0, 2, 0, 0x3B};
+    for (const auto& bytes : {huge, cut, endless, empty, gif, std::vector<uint8_t>(), std::vector<uint8_t>(100, 0xFF)}) {
         EXPECT_THROW(Texture2D::Decode(bytes, TextureFormat::ARGB32), Error);
+    }
+    // A GIF whose first frame fills a part of the lower row: three pixels of one colour and a transparent one.
+    const uint8_t small[] = {'G', 'I', 'F', '8', '9', 'a', 5, 0, 2, 0, 0x81, 0, 0, 0, 0, 0, 10, 20, 30, 40, 50, 60, 70, 80, 90, 0x21, 0xF9, 4,
+                             1, 0, 0, 2, 0, 0x2C, 1, 0, 1, 0, 4, 0, 1, 0, 0, 2, 2, 0x8C, 0x55, 0, 0x3B};
+    auto picture = Texture2D::Decode(small, TextureFormat::ARGB32);
+    EXPECT_EQ(picture->Width(), 5);
+    for (auto [x, color] : {std::pair(0, Color32{0, 0, 0, 0}), {1, {10, 20, 30, 255}}, {3, {10, 20, 30, 255}}, {4, {0, 0, 0, 0}}}) {
+        EXPECT_EQ(picture->GetPixel(x, 0), color) << x;
+        EXPECT_EQ(picture->GetPixel(x, 1).a, 0) << x;
     }
     // A progressive JPEG: its frame comes under the marker C2.
     const uint8_t jpeg[] = {0xFF, 0xD8, 0xFF, 0xE0, 0, 4, 0, 0, 0xFF, 0xC2, 0, 11, 8, 0, 30, 0, 40, 1, 1, 0x11, 0};
