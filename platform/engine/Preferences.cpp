@@ -29,7 +29,12 @@ void Load() {
     if (auto bytes = ReadWholeFile(File())) {
         Json read = Json::parse(*bytes, nullptr, false);
         if (read.is_object()) {
-            values = std::move(read);
+            // Lists and objects are no settings, and writing deep ones would fill the stack.
+            for (auto& [key, value] : read.items()) {
+                if (value.is_primitive()) {
+                    values[key] = std::move(value);
+                }
+            }
         } else {
             std::error_code error;
             std::filesystem::rename(File(), File() += ".damaged", error);

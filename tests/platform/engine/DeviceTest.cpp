@@ -80,6 +80,16 @@ TEST_F(DeviceTest, DamagedPreferencesAreKeptAsideAndTheGameStarts) {
     EXPECT_TRUE(std::filesystem::exists(home / "preferences.json.damaged"));
 }
 
+TEST_F(DeviceTest, PreferencesTakeNoMoreThanSettings) {
+    constexpr size_t Deep = 1'000'000;
+    std::string text = "{\"a\":3,\"b\":" + std::string(Deep, '[') + std::string(Deep, ']') + "}";
+    ReplaceFile(home / "preferences.json", std::vector<uint8_t>(text.begin(), text.end()));
+    EXPECT_EQ(Preferences::GetInt("a"), 3);
+    Preferences::SetInt("c", 4);
+    Preferences::Save();
+    EXPECT_EQ(Preferences::Keys(), (std::vector<std::string>{"a", "c"}));
+}
+
 TEST_F(DeviceTest, PathsStartAtTheDeviceWhereverTheProgramDoes) {
     std::filesystem::current_path("/");
     EXPECT_EQ(DevicePath("rs/0"), home / "rs/0");
