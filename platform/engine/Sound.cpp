@@ -84,7 +84,7 @@ SF_VIRTUAL_IO Reader() {
             [](void* out, sf_count_t count, void* m) {
                 Memory& memory = *static_cast<Memory*>(m);
                 count = std::min(count, sf_count_t(memory.bytes.size()) - memory.at);
-                std::memcpy(out, memory.bytes.data() + memory.at, size_t(count));
+                std::copy_n(memory.bytes.begin() + memory.at, count, static_cast<uint8_t*>(out));
                 memory.at += count;
                 return count;
             },
@@ -108,13 +108,18 @@ std::shared_ptr<const AudioClip> AudioClip::Load(std::string_view name) {
     SF_VIRTUAL_IO reader = Reader();
     Memory memory{*bytes};
     std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open_virtual(&reader, SFM_READ, &info, &memory), sf_close);
-    // Ten minutes; a damaged header can announce anything.
-    constexpr sf_count_t Longest = 48000 * 600;
+    constexpr sf_count_t Longest = 48000 * 600; // ten minutes
     if (!file || info.channels < 1 || info.channels > 2 || info.samplerate < 1000 || info.frames < 1 || info.frames > Longest) {
         throw Error("The sound can't be played: " + std::string(name));
     }
-    std::vector<int16_t> samples(size_t(info.frames) * size_t(info.channels));
-    sf_count_t frames = sf_readf_short(file.get(), samples.data(), info.frames);
+    // A damaged header can announce anything: samples get room as they arrive.
+    std::vector<int16_t> samples;
+    sf_count_t frames = 0;
+    for (sf_count_t got = 1; got > 0 && frames < info.frames; frames += got) {
+        sf_count_t piece = std::min<sf_count_t>(info.frames - frames, 1 << 16);
+        samples.resize(size_t((frames + piece) * info.channels));
+        got = sf_readf_short(file.get(), samples.data() + frames * info.channels, piece);
+    }
     if (frames < 1) {
         throw Error("The sound is damaged: " + std::string(name));
     }

@@ -187,6 +187,8 @@ TEST_F(DeviceTest, SoundsTakeTheirTimeWithoutADevice) {
     ReplaceFile(PackageFolder() / "broken.wav", std::vector<uint8_t>(100, 7));
     EXPECT_EQ(AudioClip::Load("none"), nullptr);
     EXPECT_THROW(AudioClip::Load("broken"), Error);
+    ReplaceFile(PackageFolder() / "empty.wav", {});
+    EXPECT_THROW(AudioClip::Load("empty"), Error);
     auto clip = AudioClip::Load("short");
     ASSERT_TRUE(clip);
     EXPECT_NEAR(clip->Length(), 0.1, 0.001);
