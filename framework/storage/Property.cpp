@@ -14,14 +14,15 @@ template <class T, class F> void Overlay(PropertyList<T>& list, int32_t size, F 
         }
         list = PropertyList<T>(std::vector<T>());
     }
-    int32_t places = list.size();
     for (int32_t i = 0; i < size; i++) {
         if (takeAll) {
-            list.Add(read(nullptr));
-        } else if (i < places) {
-            list[i] = read(&list[i]);
+            list.Add(T());
+        }
+        if (i < list.size()) {
+            read(list[i]);
         } else {
-            read(nullptr);
+            T dropped;
+            read(dropped);
         }
     }
 }
@@ -78,25 +79,23 @@ template <class Int, class Long, class Text>
 void BasicProperty<Int, Long, Text>::Read(InputStream& stream, int32_t type, int32_t size, int32_t depth) {
     switch (type) {
     case TYPE_PRO:
-        Overlay(pros, size, [&](const BasicProperty* place) {
+        Overlay(pros, size, [&](BasicProperty& place) {
             std::optional<Bytes> block = StreamUtil::ReadBlock(stream);
-            BasicProperty record = place ? *place : BasicProperty();
             ByteArrayInputStream inner(Deref(block));
-            record.Load(inner, depth + 1, false);
-            return record;
+            place.Load(inner, depth + 1, false);
         });
         break;
     case TYPE_INT:
-        Overlay(ints, size, [&](const Int*) { return Int(StreamUtil::ReadInt(stream)); });
+        Overlay(ints, size, [&](Int& place) { place = StreamUtil::ReadInt(stream); });
         break;
     case TYPE_LNG:
-        Overlay(lngs, size, [&](const Long*) { return Long(StreamUtil::ReadLong(stream)); });
+        Overlay(lngs, size, [&](Long& place) { place = StreamUtil::ReadLong(stream); });
         break;
     case TYPE_STR:
-        Overlay(strs, size, [&](const Text*) { return Text(StreamUtil::ReadString(stream).value_or(u"")); });
+        Overlay(strs, size, [&](Text& place) { place = StreamUtil::ReadString(stream).value_or(u""); });
         break;
     case TYPE_BIN:
-        Overlay(bins, size, [&](const std::optional<Bytes>*) { return StreamUtil::ReadBlock(stream); });
+        Overlay(bins, size, [&](std::optional<Bytes>& place) { place = StreamUtil::ReadBlock(stream); });
         break;
     default:
         break;

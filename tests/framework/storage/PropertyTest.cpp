@@ -5,7 +5,7 @@
 #include <random>
 
 #include "framework/core/EOFException.h"
-#include "framework/core/InputStream.h"
+#include "framework/storage/StreamUtil.h"
 #include "tests/framework/storage/Hex.h"
 
 namespace pelta {
@@ -103,6 +103,26 @@ TEST(Property, DamageIsAnError) {
         } catch (const Exception&) {
         }
     }
+}
+
+// Data can come back to one record again and again, which mustn't be copied each time.
+TEST(Property, RepeatedListsDontHoldUpTheGame) {
+    constexpr int32_t Times = 10000;
+    Property large;
+    large.bins = {Bytes(1'000'000)};
+    ByteArrayOutputStream data;
+    StreamUtil::WriteInt(data, 1 + Times);
+    StreamUtil::WriteInt(data, Property::TYPE_PRO);
+    StreamUtil::WriteInt(data, 1);
+    StreamUtil::WriteBlock(data, std::span<const uint8_t>(large.ToByteArray()));
+    for (int32_t i = 0; i < Times; i++) {
+        data.Write(FromHex("00 00 00 00 00 00 00 01 00 00 00 04 00 00 00 00"));
+    }
+    Property record;
+    auto begin = std::chrono::steady_clock::now();
+    record.Load(data.ToByteArray());
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2));
+    EXPECT_EQ(record.pros[0].bins[0], large.bins[0]);
 }
 
 } // namespace
