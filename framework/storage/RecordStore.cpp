@@ -260,13 +260,13 @@ void RecordStore::WriteAllRecords(std::span<const uint8_t> data) {
     }
     Bytes body = data[0] == 1 ? Compressor::Expand(data.subspan(1)) : Bytes(data.begin() + 1, data.end());
     ByteArrayInputStream stream(std::move(body));
-    std::vector<std::pair<int32_t, Bytes>> records;
+    std::map<int32_t, Bytes> records; // each is written once, however often it comes
     while (stream.Available() > 0) {
         int32_t number = StreamUtil::ReadInt(stream);
         if (number < 0 || number >= RECORDS) {
             throw IllegalFileException();
         }
-        records.emplace_back(number, StreamUtil::ReadBlock(stream).value_or(Bytes()));
+        records.insert_or_assign(number, StreamUtil::ReadBlock(stream).value_or(Bytes()));
     }
     RecordStore store(0);
     for (const auto& [number, record] : records) {

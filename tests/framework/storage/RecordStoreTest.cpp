@@ -180,6 +180,10 @@ TEST_F(RecordStoreTest, PacksAllRecordsIntoOnePiece) {
         EXPECT_THROW(RecordStore::WriteAllRecords(FromHex(bundle)), Exception) << bundle;
     }
     EXPECT_EQ(store.ReadRecord(0), Bytes{1});
+    // One that holds a record a million times would wear the disk for hours.
+    Bytes repeated(1 + 8 * 1'000'000);
+    RecordStore::WriteAllRecords(repeated);
+    EXPECT_EQ(store.ReadRecord(0), Bytes());
 }
 
 // The game tells an older layout of its saves by the number of records.
