@@ -131,6 +131,11 @@ void Seb::Data::ReadLayers(DataInputStream& in) {
     bool isFirstForm = first >= 0;
     int32_t layers = isFirstForm ? first << 8 | in.ReadUnsignedByte() : ReadCount(in);
     MaxFrame = ReadCount(in);
+    // Every frame of every layer is measured. No animation comes near this, and more would hold up the game.
+    constexpr int64_t MostSprites = 10'000'000;
+    if (int64_t(layers) * MaxFrame > MostSprites) {
+        throw FormatException(u"An animation has too many frames.");
+    }
     for (int32_t i = 0; i < layers; i++) {
         std::vector<Key>& keys = Layers.emplace_back();
         int32_t count = ReadCount(in);
