@@ -51,6 +51,9 @@ std::optional<int32_t> ReadNumber(StringView text) {
 
 // The words in the position that the source has in its box.
 String Positioned(StringView words, const LangPackRecord& record) {
+    if (words.size() > LONGEST_PACK_TEXT) {
+        throw FormatException(Text(u"#", record.Id));
+    }
     constexpr StringView Closing = u"</po>";
     StringView source = record.From.empty() ? StringView() : record.From.front();
     StringView prefix = source.substr(0, PositionTagLength(source));

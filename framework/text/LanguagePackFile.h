@@ -15,10 +15,13 @@ namespace pelta {
 //
 // Other lines don't count.
 
+// No text of the game comes near; laying out a longer one could take minutes.
+constexpr size_t LONGEST_PACK_TEXT = 10000;
+
 // Reads the rows at the top of the file.
 LanguagePackInfo ReadPackInfo(StringView source);
-// Reads the whole file over what the pack holds. A number far beyond the template is an error: the pack belongs to
-// another game.
+// Reads the whole file over what the pack holds. A number far beyond the template is an error, because the pack
+// belongs to another game, and so is a text that is too long.
 void ReadPackWords(StringView source, LanguagePack& pack);
 // Works the formulas out, once all the words are there.
 void ComputePackFormulas(PackTemplate& texts);

@@ -7,8 +7,8 @@ namespace pelta {
 namespace {
 
 constexpr StringView Blanks = u" \u3000";
-// No text of the game comes near. Formulas that double each other's text would fill the memory.
-constexpr size_t LongestText = 10000;
+// Formulas that double each other's text, or a long one again and again, would fill the memory.
+constexpr size_t MostComputed = 1'000'000;
 
 // The record behind "#12"; none for anything else.
 const LangPackRecord* FindReferred(StringView reference, const PackTemplate& texts) {
@@ -47,7 +47,7 @@ String Middle(StringView arguments, const PackTemplate& texts) {
 }
 
 // Terms follow each other: MID(...) and &'a text'. From one that is neither, nothing counts.
-String Compute(StringView formula, const PackTemplate& texts) {
+String Compute(StringView formula, const PackTemplate& texts, size_t room) {
     String out;
     size_t at = formula.find_first_not_of(u'=', formula.find(u'='));
     while ((at = formula.find_first_not_of(Blanks, at)) < formula.size()) {
@@ -65,7 +65,7 @@ String Compute(StringView formula, const PackTemplate& texts) {
         term = term.substr(std::min(term.find_first_not_of(Marks), term.size()));
         term = term.substr(0, term.find_last_not_of(Marks) + 1);
         out += middle ? Middle(term, texts) : String(term);
-        if (out.size() > LongestText) {
+        if (out.size() > std::min(room, LONGEST_PACK_TEXT)) {
             throw FormatException(formula);
         }
         at = end + 1;
@@ -76,6 +76,7 @@ String Compute(StringView formula, const PackTemplate& texts) {
 } // namespace
 
 void ComputePackFormulas(PackTemplate& texts) {
+    size_t room = MostComputed;
     for (auto& [id, record] : texts.Records) {
         for (String& text : *record->To) {
             if (!IsFormula(text)) {
@@ -86,7 +87,8 @@ void ComputePackFormulas(PackTemplate& texts) {
                 record->To = other->To;
                 break;
             }
-            text = Compute(formula, texts);
+            text = Compute(formula, texts, room);
+            room -= text.size();
         }
     }
 }

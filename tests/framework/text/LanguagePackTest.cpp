@@ -51,6 +51,12 @@ TEST(LanguagePackFile, RefusesWhatIsMadeForAnotherGameOrToHarm) {
     EXPECT_THROW(WordsOf(u"#-1,x", 0), FormatException);
     EXPECT_THROW(WordsOf(u"#2147483647,x", 0), FormatException);
     EXPECT_THROW(WordsOf(u"#0,abc\n#2,=MID(#0,3,9)", 2), IndexOutOfRangeException);
+    EXPECT_THROW(WordsOf(Text(u"#0,", String(10001, u'x')), 0), FormatException);
+    String repeated = Text(u"#0,", String(5000, u'x'), u"\n#2,x\n");
+    for (int32_t i = 0; i < 1000; i++) {
+        repeated += u",\"=MID(#0,1)&' '\"\n";
+    }
+    EXPECT_THROW(WordsOf(repeated, 2), FormatException);
     String doubling = u"#0,0123456789\n";
     LanguagePack pack;
     for (int32_t i = 1; i < 60; i++) {
