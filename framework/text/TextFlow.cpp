@@ -271,6 +271,11 @@ private:
         block.Text += text;
         block.Length += CountCharacters(text);
         Grow(end);
+        // Characters without width never fill a line; measured from its start each time, they would take minutes.
+        constexpr size_t LongestRun = 256;
+        if (block.Text.size() - runBegin_ > LongestRun) {
+            BeginRun();
+        }
     }
 
     // A picture or a button, which stands in the text like one character.

@@ -137,6 +137,14 @@ TEST_F(TextLayoutTest, AlignsLinesInTheBox) {
     EXPECT_FLOAT_EQ(FlowText(u"会\n社", box).Blocks[0].Y, 0);
 }
 
+// A language pack can come from anyone.
+TEST_F(TextLayoutTest, CharactersWithoutWidthDontHoldUpTheGame) {
+    auto begin = std::chrono::steady_clock::now();
+    TextFlow flow = FlowText(Text(String(40, u'a'), String(9900, u'\u200B')), Box(100));
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2));
+    EXPECT_GT(Lines(flow).size(), 1u);
+}
+
 TEST_F(TextLayoutTest, PunctuationHangsOverTheEdge) {
     TextBox box = Box(Width(u"会社を"));
     box.Hanging = true;
