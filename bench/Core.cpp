@@ -60,5 +60,3 @@ void FindWay(benchmark::State& state) {
 BENCHMARK(FindWay)->ArgName("rough")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
 } // namespace
-
-BENCHMARK_MAIN();

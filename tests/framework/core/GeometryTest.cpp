@@ -120,6 +120,9 @@ TEST(PassFinder, CrossesALargeOpenMap) {
     PassFinder finder;
     finder.Init(Map(200, std::vector<int32_t>(200, 1)));
     EXPECT_EQ(finder.Search({0, 0}, {{199, 199}}, -1).size(), 399u);
+    // Where no step costs anything, every way is as good as the next.
+    finder.Init(Map(50, std::vector<int32_t>(50, 0)));
+    EXPECT_EQ(finder.Search({25, 25}, {{0, 0}, {49, 49}}, -1).size(), 49u);
 }
 
 struct Thing {
