@@ -116,10 +116,18 @@ void Screen(benchmark::State& state) {
             for (int i = 0; i < 300; i++) {
                 float x = float(i % 15 * 48), y = float(i / 15 * 40);
                 g.DrawImage(pictures[size_t(i % Pictures)], x, y, 0, 0, 32, 32);
-                if (i % 3 != 0) {
-                    g.FillRect(x + 4, y + 4, 40, 20, i % 2 ? Graphics::NAVY : Graphics::WHITE);
-                    g.DrawString(texts[size_t(i * 2 / 3)], x, y);
+                if (i % 3 == 0) {
+                    continue;
                 }
+                int32_t color = i % 2 ? Graphics::NAVY : int32_t(0x80FFFFFF);
+                if (i % 4 == 0) {
+                    g.FillRoundRect(x + 4, y + 4, 40, 20, 4, color);
+                } else if (i % 4 == 1) {
+                    g.DrawRect(x + 4, y + 4, 40, 20, color);
+                } else {
+                    g.FillRect(x + 4, y + 4, 40, 20, color);
+                }
+                g.DrawString(texts[size_t(i * 2 / 3)], x + 24, y, i % 2 ? Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP : Graphics::TopLeft);
             }
             g.EndGLRender(true);
             platform::Display::EndFrame();

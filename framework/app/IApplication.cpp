@@ -33,7 +33,7 @@ void WriteDrawCalls() {
     String lines;
     for (const auto& [name, count] : Log::EndLogDrawCall()) {
         sum += count;
-        lines += Text(u"\n[", StringUtil::FormatString(Text(count), 2), u"] ", name);
+        lines += Text(u"\n[", StringUtil::Format(count, 2), u"] ", name);
     }
     Log::Info(Text(u"========== DrawCallLog ==========\ncalls [", sum, u"]", lines));
 }

@@ -42,6 +42,7 @@ Offscreen::~Offscreen() { Dispose(); }
 void Offscreen::Render(const std::shared_ptr<Image>& image, const std::function<void(Graphics& g)>& render) {
     IApplication::RunOnUiThread([&] {
         image->Clear(0);
+        image->Tasks.reset();
         Graphics g(image);
         render(g);
     });

@@ -130,5 +130,19 @@ TEST_F(OffscreenTest, TextsOfAPictureFollowItOntoTheScreen) {
     painter->scene = nullptr;
 }
 
+TEST_F(OffscreenTest, APictureDrawnAnewHasLostItsOldTexts) {
+    auto image = Image::CreateImage(Size, Size, Image::Format::ARGB32);
+    for (float x : {10.0f, 60.0f}) {
+        Offscreen::Render(image, [&](Graphics& g) {
+            g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+            g.SetColor(Graphics::RED);
+            g.DrawString(u"■", x, 10);
+        });
+    }
+    Show(nullptr, [&](Graphics& g) { g.DrawImage(image, 0, 0); });
+    EXPECT_EQ(At(16, 16), 0xFFFFFF);
+    EXPECT_EQ(At(66, 16), 0xFF0000);
+}
+
 } // namespace
 } // namespace pelta
