@@ -12,6 +12,18 @@
 #include "platform/engine/Texture.h"
 
 namespace pelta {
+namespace {
+
+// Drawing leaves colours that are multiplied by their alpha; pictures have them as they are.
+platform::Color32 WithoutAlpha(platform::Color32 c) {
+    if (c.a == 0 || c.a == 255) {
+        return c;
+    }
+    auto divide = [&](int channel) { return uint8_t(std::min(255, (channel * 255 + c.a / 2) / c.a)); };
+    return {divide(c.r), divide(c.g), divide(c.b), c.a};
+}
+
+} // namespace
 
 Graphics::Graphics(bool screen) : isGUI_(screen) {
     meshManList_.push_back(std::make_unique<MeshManager>());
@@ -99,11 +111,14 @@ void Graphics::Finish() {
     std::shared_ptr<platform::RenderTexture> before = platform::Gl::Target();
     platform::Gl::SetTarget(canvas);
     platform::Gl::Clear(true, true, {0, 0, 0, 0}, true);
-    platform::Gui::DrawTexture({0, 0, float(width_), float(height_)}, *texture, {0, 0, 1, 1}, false);
+    platform::Gui::DrawTexture({0, 0, float(width_), float(height_)}, *texture, {0, 0, 1, 1}, true);
     RenderMeshes();
     std::vector<platform::Color32> pixels(size_t(texture->Width()) * size_t(texture->Height()));
     canvas->GetPixels(0, 0, texture->Width(), texture->Height(), pixels);
     platform::Gl::SetTarget(std::move(before));
+    for (platform::Color32& pixel : pixels) {
+        pixel = WithoutAlpha(pixel);
+    }
     texture->SetPixels(0, 0, texture->Width(), texture->Height(), pixels);
     texture->Apply();
     render_->SetAlphaType(-1); // by its new pixels

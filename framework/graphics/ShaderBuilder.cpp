@@ -34,15 +34,14 @@ void SetBlending(PassSettings& pass, uint32_t bits) {
     pass.destinationAlpha = Blend::OneMinusSrcAlpha;
     if (bits & NAMEBIT_INDEX2) {
         pass.source = Blend::Zero;
-    } else if (bits & NAMEBIT_INDEX1 || bits & NAMEBIT_SUB) {
-        pass.destination = Blend::One;
-        if (bits & NAMEBIT_INDEX1) {
-            pass.sourceAlpha = Blend::SrcAlpha;
-            pass.destinationAlpha = Blend::One;
-        }
-        if (bits & NAMEBIT_SUB) {
-            pass.equation = pass.equationAlpha = BlendEquation::ReverseSubtract;
-        }
+    } else if (bits & NAMEBIT_SUB) {
+        // Takes light away, and leaves no hole in a picture.
+        pass.equation = BlendEquation::ReverseSubtract;
+        pass.destination = pass.destinationAlpha = Blend::One;
+        pass.sourceAlpha = Blend::Zero;
+    } else if (bits & NAMEBIT_INDEX1) {
+        pass.destination = pass.destinationAlpha = Blend::One;
+        pass.sourceAlpha = Blend::SrcAlpha;
     }
 }
 

@@ -41,6 +41,7 @@ public:
         DrawState& state = Renderer::State();
         state.shader = blend ? blended.get() : opaque.get();
         state.texture = texture;
+        state.premultiplied = false;
         state.blendColor = {};
         state.blendAlpha = 1;
         state.viewport = {0, 0, TargetWidth(), TargetHeight()};
@@ -112,6 +113,7 @@ void Gui::Label(const Area& area, std::u16string_view text, const GuiStyle& styl
 
 void Gui::DrawTexture(const Area& area, const Texture& texture, const Area& uv, bool alphaBlend, const Color& tint) {
     GuiPass pass(texture.Handle(), alphaBlend);
+    Renderer::State().premultiplied = texture.IsPremultiplied();
     Quad(area, uv, ToColor32(tint));
 }
 

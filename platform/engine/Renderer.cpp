@@ -31,7 +31,7 @@ void main() {
     tint = color;
 })";
 
-constexpr char FragmentHead[] = R"(#version 300 es
+constexpr char FragmentHead[] = R"(
 precision mediump float;
 in highp vec2 uv;
 in vec4 tint;
@@ -41,6 +41,13 @@ uniform float blendAlpha;
 uniform highp vec2 alphaRange;
 uniform highp vec2 taps[4];
 out vec4 result;
+vec4 pick(highp vec2 place) {
+    vec4 c = texture(picture, place);
+#ifdef PREMULTIPLIED
+    c.rgb /= max(c.a, 1.0 / 255.0);
+#endif
+    return c;
+}
 void main() {
 )";
 
@@ -49,14 +56,14 @@ const char* StagesSource(TextureStages stages) {
     case TextureStages::None:
         return "vec4 c = tint;\n";
     case TextureStages::Texture:
-        return "vec4 c = texture(picture, uv);\n";
+        return "vec4 c = pick(uv);\n";
     case TextureStages::Modulate:
-        return "vec4 c = texture(picture, uv) * tint;\n";
+        return "vec4 c = pick(uv) * tint;\n";
     case TextureStages::BlendColor:
-        return "vec4 t = texture(picture, uv);\n"
+        return "vec4 t = pick(uv);\n"
                "vec4 c = vec4(mix(t.rgb, blendColor.rgb * t.a, blendAlpha), t.a) * tint;\n";
     case TextureStages::Grayscale:
-        return "vec4 t = texture(picture, uv);\n"
+        return "vec4 t = pick(uv);\n"
                "vec4 c = vec4(vec3((t.r + t.g + t.b) / 3.0), t.a) * tint;\n";
     case TextureStages::AverageTaps:
         return "vec4 c = 0.25 * (texture(picture, uv + taps[0]) + texture(picture, uv + taps[1]) +\n"
@@ -93,9 +100,9 @@ GLuint Compile(GLenum kind, const std::string& source) {
     return shader;
 }
 
-Program Link(TextureStages stages, bool alphaTest, bool hasModel) {
+Program Link(TextureStages stages, bool alphaTest, bool premultiplied, bool hasModel) {
     std::string vertex = std::string("#version 300 es\n") + (hasModel ? "#define MODEL\n" : "") + VertexSource;
-    std::string fragment = std::string(FragmentHead) + StagesSource(stages);
+    std::string fragment = std::string("#version 300 es\n") + (premultiplied ? "#define PREMULTIPLIED\n" : "") + FragmentHead + StagesSource(stages);
     if (alphaTest) {
         fragment += "if (c.a < alphaRange.x || c.a > alphaRange.y) discard;\n";
     }
@@ -194,8 +201,8 @@ struct Core {
     std::vector<uint32_t> indices;
     std::array<Stream, 4> streams;
     size_t stream = 0;
-    // By texture stages, alpha test and whether a matrix comes before the projection.
-    std::array<std::array<std::array<Program, 2>, 2>, StagesCount> programs;
+    // By texture stages, alpha test, premultiplied texture, and whether a matrix comes before the projection.
+    std::array<std::array<std::array<std::array<Program, 2>, 2>, 2>, StagesCount> programs;
     GLuint white = 0;
     uint64_t calls = 0;
 };
@@ -211,11 +218,12 @@ Core& Ready() {
     return *core;
 }
 
-Program& ProgramOf(Core& c, const PassSettings& pass, bool hasModel) {
+Program& ProgramOf(Core& c, const PassSettings& pass, bool premultiplied, bool hasModel) {
     bool test = pass.alphaTest != Compare::Always;
-    Program& program = c.programs[size_t(pass.stages)][test][hasModel];
+    premultiplied = premultiplied && pass.blend; // copied as it is
+    Program& program = c.programs[size_t(pass.stages)][test][premultiplied][hasModel];
     if (program.id == 0) {
-        program = Link(pass.stages, test, hasModel);
+        program = Link(pass.stages, test, premultiplied, hasModel);
     }
     return program;
 }
@@ -254,7 +262,7 @@ void SendState(Core& c, const DrawState& state, const Matrix4* model) {
         const Box& box = state.scissorBox;
         glScissor(box.x, box.y, box.width, box.height);
     }
-    Program& program = ProgramOf(c, pass, model != nullptr);
+    Program& program = ProgramOf(c, pass, state.premultiplied, model != nullptr);
     glUseProgram(program.id);
     if (!(program.projection == state.projection)) {
         const auto& [center, scale] = state.projection;
@@ -371,7 +379,7 @@ void Renderer::DrawEverywhere(const Shader& shader, uint32_t texture, uint32_t f
     constexpr uint32_t Corners[] = {0, 1, 2, 0, 2, 3};
     std::transform(std::begin(Corners), std::end(Corners), room.indices, [&](uint32_t i) { return room.first + i; });
     if (offsets.size() == 4) {
-        Program& program = ProgramOf(c, shader.Pass(), false);
+        Program& program = ProgramOf(c, shader.Pass(), false, false);
         glUseProgram(program.id);
         float taps[8];
         for (size_t i = 0; i < 4; i++) {

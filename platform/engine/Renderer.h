@@ -33,6 +33,7 @@ struct Box {
 struct DrawState {
     const Shader* shader = nullptr;
     uint32_t texture = 0;
+    bool premultiplied = false; // the texture
     Color blendColor;
     float blendAlpha = 1;
     Projection projection;

@@ -1,6 +1,7 @@
 #include "platform/engine/Shader.h"
 
 #include "platform/engine/Renderer.h"
+#include "platform/engine/Texture.h"
 
 namespace platform {
 namespace {
@@ -42,6 +43,7 @@ void Material::SetPass() const {
     DrawState& state = Renderer::State();
     state.shader = shader_.get();
     state.texture = texture_ ? texture_->Handle() : Renderer::WhiteTexture();
+    state.premultiplied = texture_ && texture_->IsPremultiplied();
     state.blendColor = blendColor_;
     state.blendAlpha = blendAlpha_;
 }

@@ -40,6 +40,9 @@ public:
     void SetFilter(TextureFilter filter);
     void SetWrap(TextureWrap wrap);
 
+    // Whether the colours are multiplied by their alpha, as drawing into a texture leaves them. Blending reckons with it.
+    virtual bool IsPremultiplied() const { return false; }
+
     // The renderer's own name of the texture.
     uint32_t Handle() const { return handle_; }
 
@@ -98,6 +101,7 @@ public:
     static std::shared_ptr<RenderTexture> Temporary(int width, int height);
     ~RenderTexture() override;
 
+    bool IsPremultiplied() const override { return true; }
     bool HasDepth() const { return depth_ != 0; }
     void GetPixels(int x, int y, int width, int height, std::span<Color32> out) const;
     uint32_t Framebuffer() const { return framebuffer_; }

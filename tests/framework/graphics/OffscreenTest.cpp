@@ -130,6 +130,21 @@ TEST_F(OffscreenTest, TextsOfAPictureFollowItOntoTheScreen) {
     painter->scene = nullptr;
 }
 
+// What is translucent on an empty picture looks as if it had been drawn onto the screen.
+TEST_F(OffscreenTest, SoftEdgesKeepTheirColour) {
+    auto draw = [](Graphics& g) { g.FillRect(10, 10, 20, 20, int32_t(0x80FFC040)); };
+    auto offscreen = Offscreen::CreateOffscreen([&](Graphics& g, Offscreen&) { draw(g); return true; }, nullptr, Whole, 0, 1);
+    auto image = Image::CreateImage(Size, Size, Image::Format::ARGB32);
+    Offscreen::Render(image, draw);
+    Show(offscreen, [&](Graphics& g) {
+        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+        g.DrawImage(offscreen->GetImage(), 0, 0);
+        g.DrawImage(image, 50, 0);
+    });
+    EXPECT_TRUE(Near(At(20, 20), 0xFFDF9F));
+    EXPECT_TRUE(Near(At(70, 20), 0xFFDF9F));
+}
+
 TEST_F(OffscreenTest, APictureDrawnAnewHasLostItsOldTexts) {
     auto image = Image::CreateImage(Size, Size, Image::Format::ARGB32);
     for (float x : {10.0f, 60.0f}) {
