@@ -6,7 +6,9 @@
 
 namespace pelta {
 
-// The build configuration. The game's own values replace these at the start.
+struct ReflectionType;
+
+// The build configuration. The game's own values replace these at the start, by their names; see Create.
 class Config {
 public:
     static constexpr int32_t APPLITYPE_DOCOMO = 0;
@@ -15,14 +17,20 @@ public:
     static constexpr int32_t APPLITYPE_IPHONE = 3;
     static constexpr int32_t APPLITYPE_STEAM = 4;
 
-    static constexpr int32_t BUILDTYPE_SUGO = 3;
-    static constexpr int32_t BUILDTYPE_HATCH = 4;
+    // The stores and carriers that builds are made for.
+    static constexpr int32_t BUILDTYPE_NORMAL = 0, BUILDTYPE_AMAZON = 1, BUILDTYPE_AU = 2, BUILDTYPE_SUGO = 3,
+                             BUILDTYPE_HATCH = 4, BUILDTYPE_ARCADE = 5;
 
     static inline int32_t APPLI_TYPE = APPLITYPE_ANDROID;
-    static inline int32_t BUILD_TYPE = 0;
+    static inline int32_t BUILD_TYPE = BUILDTYPE_NORMAL;
+    static inline int32_t APPLI_VERSION = 100; // as servers are told
+    static inline String BUILD_TIMESTAMP;
     static inline bool ENGINE_EDITOR = false;
     static inline bool DEBUG = false;
+    static inline bool PTW = false; // a debug build without the developers' displays
     static inline bool PRINT = false;
+    static inline bool MUTE_SE = true;    // the effects' volume is 0 after each start
+    static inline bool DEBUG_SLOW = true; // two steps a second while "*" is held
     static inline bool LOG_COMPRESS = false;
     static inline bool USE_HEAP_STORAGE = false;
     static inline bool FULLSCREEN = false;
@@ -41,9 +49,27 @@ public:
                        LANG_TH_ENABLE = true, LANG_FR_ENABLE = true, LANG_DE_ENABLE = true, LANG_IT_ENABLE = true,
                        LANG_ES_ENABLE = true, LANG_PT_ENABLE = true, LANG_RU_ENABLE = true, LANG_AR_ENABLE = true,
                        LANG_HI_ENABLE = true, LANG_TR_ENABLE = true;
-    // The maker's sites, with a "/" at their ends.
-    static inline String SITE_SERVER, PORTAL_SERVER;
-    static inline int32_t PID = 25; // the product's number
+    static inline int32_t PID = 25;                // the product's number
+    static inline String PID_NAME = u"cGlk";       // its key in queries
+    static inline String APPLI_NAME = u"pz_android_ja";
+    static inline String OUTPUT_CSV_NAME = u"output";
+    static inline bool INTERNET = true;
+    static inline bool HTTPS = true;
+    static inline bool POST_MARK = true;
+
+    // Settings: the maker's hosts, with a "/" at their ends. Without its host, nothing is asked of a server. Debug builds
+    // and replays have their own.
+    struct Server {
+        String Production, Debug;
+        const String& InForce() const;
+    };
+    static inline String APPLI_SERVER, SITE_SERVER, PORTAL_SERVER;
+    static inline Server ACCOUNT_SERVER, NOTIFICATION_SERVER, CAMPAIGN_SITE, DESKTOP_SITE;
+    // What Init makes of them.
+    static inline String PELTA_ACOUNT_SERVER, NUMB_SERVER, PELTA_NOTIFICATION_SERVER;
+    static inline String CGI_COMMON_QUERY;
+    static inline String URL_PACKAGE, URL_RANKING, URL_REGIST_SCORE, URL_GET_SCORE, URL_DATA, URL_SITE, URL_SP, URL_PHP;
+
     static inline String LANGUAGE_PACK_TRACKER; // where the choices of languages are counted
     // Texts of other languages than Japanese are drawn smaller; those of Korean and Chinese hardly.
     static inline bool LOCALIZE_FONT_SCALE = true;
@@ -61,8 +87,17 @@ public:
     // Draws of the screen, which pictures expire by.
     static inline int32_t checkCount = 0;
 
+    // Takes over the game's values: its fields that have a counterpart here. A hosted module keeps the switches for
+    // developers as they are.
+    static void Create(const ReflectionType& config, bool rootApplication = true);
+    // Makes the addresses. A phone of the old kind says where its package came from.
+    static void Init(StringView sourceUrl = u"");
+
     // Pictures and sounds changed their formats when the game came to new devices; its names didn't.
     static String ConvertExtension(StringView file);
+
+private:
+    static const ReflectionType& Fields();
 };
 
 } // namespace pelta

@@ -5,6 +5,7 @@
 #include "framework/app/DialogForm.h"
 #include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
+#include "framework/core/ReflectionUtil.h"
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/storage/RecordStore.h"
@@ -34,9 +35,13 @@ void AskToEnd() {
 
 FormManagerBase* Main::GetFormManager() { return &FormManager::GetInstance(); }
 
-void Main::OnAwake() { MyConfig::Apply(); }
+void Main::OnAwake() {
+    MyConfig::Regist();
+    Config::Create(ReflectionUtil::GetType(u"game.MyConfig"));
+}
 
 void Main::OnCreate() {
+    Config::Init();
     SetViewport(240, 280);
     RecordStore::Setup();
     Canvas& canvas = Canvas::GetInstance();
@@ -53,7 +58,8 @@ void Main::OnUpdate() {
         ShowError(error);
     }
     platform::Screen::SetVerticalSync(false);
-    platform::Screen::SetTargetFrameRate(forms.GetTargetFps());
+    bool slow = Config::DEBUG_SLOW && Canvas::GetInstance().CheckKeyState(Canvas::KEY_ASTERISK);
+    platform::Screen::SetTargetFrameRate(slow ? 2 : forms.GetTargetFps());
 }
 
 void Main::ShowError(const std::exception& error) {
