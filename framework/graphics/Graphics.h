@@ -296,7 +296,7 @@ public:
     // With tags, whether automatic layout is on or not.
     void DrawString2(StringView text, float x, float y, int32_t anchor = TopLeft) { DrawString2(TextFormat(), text, x, y, anchor); }
     void DrawString2(const TextFormat& format, StringView text, float x, float y, int32_t anchor = TopLeft);
-    // Wrapped in a box of this width.
+    // With tags, in a line of this width: what is longer is drawn smaller.
     void DrawText(StringView text, float x, float y, float width, int32_t anchor = TopLeft) { DrawText(TextFormat(), text, x, y, width, anchor); }
     void DrawText(const TextFormat& format, StringView text, float x, float y, float width, int32_t anchor = TopLeft);
     // With an outline, or a shadow to the lower right, in the colour.
