@@ -94,7 +94,7 @@ void Graphics::DrawImagePart(Image& image, RectF to, RectF from) {
         return;
     }
     if (flipmode_ != FLIP_NONE) {
-        float px = from.Width / 2, py = from.Height / 2;
+        float px = to.Width / 2, py = to.Height / 2;
         PushMatrix(flipmode_ == FLIP_ROTATE_LEFT    ? Matrix::Rotate(-90, px, py)
                    : flipmode_ == FLIP_ROTATE_RIGHT ? Matrix::Rotate(90, px, py)
                                                     : Matrix::Scale(flipmode_ & FLIP_HORIZONTAL ? -1 : 1, flipmode_ & FLIP_VERTICAL ? -1 : 1, px, py));

@@ -161,6 +161,7 @@ TEST_F(GraphicsTest, TransformsActOnEachThingAboutItsOwnPlace) {
              g.EndLocalCoordination();
          }, 30, 50, 40, 40},
         {"origin and scale", [&](Graphics& g) { g.Scale(200); g.SetOrigin(5, 10); g.DrawImage(image, 5, 5); }, 20, 40, 30, 30},
+        {"mirrored and stretched", [&](Graphics& g) { g.SetFlipMode(Graphics::FLIP_HORIZONTAL); g.DrawScaledImage(image, 20, 30, 40, 20, 0, 0, 10, 10); }, 58, 40, 30, 31},
         {"as triangles", [&](Graphics& g) {
              const Graphics::PolygonVertex corners[] = {{20, 30, 0, 0}, {30, 30, 10, 0}, {30, 40, 10, 10}, {20, 40, 0, 10}};
              g.DrawPolygons(image, corners, {}, std::array<uint32_t, 6>{0, 1, 2, 0, 2, 3});
