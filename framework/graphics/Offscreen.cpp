@@ -108,7 +108,7 @@ void Offscreen::Resize(const Layout& layout) {
         camera_.Target = platform::RenderTexture::Create(width, height, 24, format);
         camera_.OrthographicSize = float(height) / 2;
         camera_.Position = {float(width) / 2, float(height) / 2, 0};
-        image_ = std::make_shared<Image>(camera_.Target);
+        image_ = Image::Make(camera_.Target);
         image_->SetName(u"Offscreen");
         image_->SetAlphaType(opaque ? Image::ALPHATYPE_OPAQUE : Image::ALPHATYPE_OPATRANS);
         graDynamics_ = std::make_unique<Graphics>(*this, true);

@@ -20,9 +20,7 @@ platform::TextureFilter PlatformFilter(ImageFilter filter) {
 
 } // namespace
 
-Image::Image() : registry_(ImageRegistry::Get()) {
-    registry_->All.Add(*this);
-}
+Image::Image() : registry_(ImageRegistry::Get()) {}
 
 Image::Image(std::shared_ptr<platform::Texture> image) : Image() {
     SetTexture(std::move(image));
@@ -61,9 +59,12 @@ Image::~Image() {
     }
 }
 
+void Image::Enter() {
+    registry_->All.Add(*this);
+}
+
 std::shared_ptr<Image> Image::Load(std::span<const uint8_t> data, Format format, Filter filter) {
-    auto image =
-        std::make_shared<Image>(IApplication::RunOnUiThread([&] { return Decode(data, format, filter); }));
+    auto image = Make(IApplication::RunOnUiThread([&] { return Decode(data, format, filter); }));
     image->alphaType_ = GetAlphaType(data);
     return image;
 }
@@ -82,7 +83,7 @@ std::shared_ptr<Image> Image::CreateImage(int32_t width, int32_t height, Format 
             format == Format::Default ? platform::TextureFormat::RGB24 : platform::TextureFormat(format);
         auto texture = platform::Texture2D::Create(width, height, kind);
         texture->SetFilter(PlatformFilter(filter));
-        auto image = std::make_shared<Image>(std::move(texture));
+        auto image = Make(std::move(texture));
         image->isCreateImage_ = true;
         image->lockExpiration_ = true;
         image->EnterLoadedImages();

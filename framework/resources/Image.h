@@ -86,8 +86,8 @@ protected:
 // A picture. It holds at most one texture, and can exist before it: then it knows where its file is, loads it
 // when it is first drawn, and lets the texture go when it hasn't been drawn for a while.
 //
-// Held by shared_ptr. Positions and blocks of pixels begin at the upper left corner. What isn't said to be
-// for the UI thread alone can be called anywhere, and waits for that thread where it must.
+// Held by shared_ptr, see Make. Positions and blocks of pixels begin at the upper left corner. What isn't
+// said to be for the UI thread alone can be called anywhere, and waits for that thread where it must.
 class Image : public std::enable_shared_from_this<Image>, public ImageState {
 public:
     using Format = ImageFormat;
@@ -111,6 +111,13 @@ public:
     Image(int32_t rsId, int32_t rcId, StringView file, StringView paletteFile,
           Format format = Format::Default, Filter filter = Filter::Default);
     ~Image();
+
+    // Makes a shared one, and enters it among All when it is whole: other threads may find it there at once.
+    template <class... Arguments> static std::shared_ptr<Image> Make(Arguments&&... arguments) {
+        auto image = std::make_shared<Image>(std::forward<Arguments>(arguments)...);
+        image->Enter();
+        return image;
+    }
 
     // Decodes at once. The image can't be loaded again, so expiry ends it, once SetExpiration allows that.
     static std::shared_ptr<Image> Load(std::span<const uint8_t> data, Format format = Format::Default,
@@ -234,6 +241,7 @@ private:
 
     static std::shared_ptr<platform::Texture2D> Decode(std::span<const uint8_t> data, Format format,
                                                        Filter filter);
+    void Enter();
     // The size follows the texture, and stays when it goes.
     void SetTexture(std::shared_ptr<platform::Texture> texture);
     void ReleaseTexture();

@@ -38,7 +38,7 @@ ImageAtlas::ImageAtlas(int32_t id, int32_t width, int32_t height, Image::Format 
     auto texture = MakeTexture(width, height, kind, Blank(width, height));
     texture->SetFilter(filter == Image::Filter::Default ? platform::TextureFilter::Point
                                                         : platform::TextureFilter(filter));
-    image_ = std::make_shared<Image>(std::move(texture));
+    image_ = Image::Make(std::move(texture));
     image_->SetName(Text(u"ImageAtlas", id));
 }
 

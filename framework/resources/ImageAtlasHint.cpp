@@ -75,7 +75,7 @@ std::shared_ptr<Image> ImageAtlas::LoadImageFromAtlas(StringView file, std::span
         return nullptr;
     }
     const Rect& place = hint->second.Place;
-    auto image = std::make_shared<Image>();
+    auto image = Image::Make();
     image->name_ = file;
     image->width_ = width;
     image->height_ = height;

@@ -92,7 +92,7 @@ void Image::UnloadTexture() {
 }
 
 std::shared_ptr<Image> Image::CreateAsyncImage(std::function<std::shared_ptr<Image>()> method) {
-    auto placeholder = std::make_shared<Image>();
+    auto placeholder = Image::Make();
     JThread([placeholder, method = std::move(method)] {
         JThread::Sleep(50);
         while (asyncImageTime_ >= 10) {

@@ -149,12 +149,11 @@ private:
 
     std::shared_ptr<Image> OpenImage(const String& file, const ImageOptions& options) {
         if (set_.rsId_ != -1) {
-            return std::make_shared<Image>(set_.rsId_, set_.rcId_, file, options.palette, options.format,
-                                           options.filter);
+            return Image::Make(set_.rsId_, set_.rcId_, file, options.palette, options.format, options.filter);
         }
         if (options.res) {
-            return std::make_shared<Image>(Text(jar_.GetDirectory(), file), options.palette, options.format,
-                                           options.filter);
+            return Image::Make(Text(jar_.GetDirectory(), file), options.palette, options.format,
+                               options.filter);
         }
         Bytes data = Read(file);
         if (auto image = options.bin ? nullptr : FindInAtlas(file, data)) {
@@ -164,7 +163,7 @@ private:
             Image::OverwritePaletteData(data, Read(options.palette));
         }
         if (options.bin) {
-            return std::make_shared<Image>(std::move(data), options.format, options.filter);
+            return Image::Make(std::move(data), options.format, options.filter);
         }
         return Image::Load(data, options.format, options.filter);
     }

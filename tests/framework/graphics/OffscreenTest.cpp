@@ -13,7 +13,7 @@ protected:
         painter->scene = scene ? scene : [&](Graphics& g) { g.DrawImage(offscreen->GetImage(), 0, 0); };
         device.Frames(2);
         painter->scene = nullptr;
-        picture = std::make_shared<Image>(device.Picture());
+        picture = Image::Make(device.Picture());
     }
     static Offscreen::Layout Whole() { return {Size, Size}; }
 };
@@ -99,7 +99,7 @@ TEST_F(OffscreenTest, WhatWasRecordedCanBeTakenOutOfKeptContent) {
         painter->scene = [&](Graphics& g) { g.DrawImage(offscreen->GetImage(), 0, 0); };
         device.Frames();
         painter->scene = nullptr;
-        picture = std::make_shared<Image>(device.Picture());
+        picture = Image::Make(device.Picture());
     };
     show();
     EXPECT_EQ(At(15, 15), 0xFF0000);
@@ -124,7 +124,7 @@ TEST_F(OffscreenTest, TextsOfAPictureFollowItOntoTheScreen) {
     device.Frames();
     painter->scene = [&](Graphics& g) { g.DrawScaledImage(offscreen->GetImage(), 20, 0, 2 * Size, 2 * Size, 0, 0, Size, Size); };
     device.Frames();
-    picture = std::make_shared<Image>(device.Picture());
+    picture = Image::Make(device.Picture());
     EXPECT_EQ(At(20 + 32, 32), 0xFF0000) << "twice as large, as the picture is";
     EXPECT_EQ(At(20 + 32, 50), 0xFFFFFF);
     painter->scene = nullptr;

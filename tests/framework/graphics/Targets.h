@@ -63,7 +63,7 @@ protected:
         };
         device.Frames();
         painter->scene = nullptr;
-        picture = std::make_shared<Image>(device.Picture());
+        picture = Image::Make(device.Picture());
     }
 
     int32_t At(int x, int y) const { return picture->GetARGBPixels(x, y, 1, 1)[0] & 0xFFFFFF; }

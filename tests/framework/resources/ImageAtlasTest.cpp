@@ -19,7 +19,7 @@ protected:
 
     std::shared_ptr<Image> Add(int32_t width, int32_t height) {
         int32_t seed = int32_t(images.size());
-        images.push_back(std::make_shared<Image>(Png(seed, width, height)));
+        images.push_back(Image::Make(Png(seed, width, height)));
         images.back()->SetName(Text(u"p", seed, u".png"));
         images.back()->Use();
         return images.back();
@@ -153,11 +153,11 @@ TEST_F(ImageAtlasTest, APictureIsDrawnAlikeWhereverItsPixelsAre) {
         return target->GetARGBPixels(0, 0, 40, 20);
     };
     auto picture = [&] {
-        auto image = std::make_shared<Image>(Png(7, width, height));
+        auto image = Image::Make(Png(7, width, height));
         image->Use();
         return image;
     };
-    auto own = picture(), shared = picture(), pieces = std::make_shared<Image>();
+    auto own = picture(), shared = picture(), pieces = Image::Make();
     const std::vector<int32_t> expected = drawn(own);
     EXPECT_GT(std::count_if(expected.begin(), expected.end(), [](int32_t pixel) { return pixel != 0; }),
               width * height);

@@ -14,7 +14,7 @@ namespace {
 using ImageLoading = PictureTest;
 
 TEST_F(ImageLoading, APictureComesWhenItIsDrawnAndGoesWhenItIsNot) {
-    auto image = std::make_shared<Image>(Png(1, 7, 5));
+    auto image = Image::Make(Png(1, 7, 5));
     image->SetExpiration(true, 40);
     EXPECT_EQ(image->GetWidth(), 7);
     EXPECT_EQ(image->GetHeight(), 5);
@@ -57,10 +57,10 @@ TEST_F(ImageLoading, WhatCannotBeLoadedAgainEndsWhenItExpires) {
 
 TEST_F(ImageLoading, NothingIsLeftOfThousandsThatCameAndWent) {
     Bytes png = Png(1, 4, 4);
-    auto image = std::make_shared<Image>(png);
+    auto image = Image::Make(png);
     image->SetExpiration(true, 1);
     for (int i = 0; i < 10000; i++) {
-        std::make_shared<Image>(png)->Use();
+        Image::Make(png)->Use();
         DrawFrame({});
         if (i % 4 == 0) {
             DrawFrame({image});
@@ -78,7 +78,7 @@ TEST_F(ImageLoading, ImagesMayEndOnAnyThread) {
     std::thread worker([&] {
         while (!loaded.empty()) {
             loaded.pop_back();
-            std::make_shared<Image>();
+            Image::Make();
         }
     });
     for (int i = 0; i < 100; i++) {
@@ -92,7 +92,7 @@ TEST_F(ImageLoading, ImagesMayEndOnAnyThread) {
 TEST_F(ImageLoading, BeyondTheLimitTheOneUnseenForLongestGoes) {
     std::vector<std::shared_ptr<Image>> images;
     for (int i = 0; i < 4; i++) {
-        images.push_back(std::make_shared<Image>(Png(i, 10, 10)));
+        images.push_back(Image::Make(Png(i, 10, 10)));
     }
     DrawFrame({images[0]});
     DrawFrame({images[1]});
@@ -111,7 +111,7 @@ TEST_F(ImageLoading, BeyondTheLimitTheOneUnseenForLongestGoes) {
 TEST_F(ImageLoading, ADamagedPictureIsAnErrorThatDrawingLeavesOut) {
     Bytes png = Png(1, 20, 20);
     png.resize(png.size() / 2);
-    auto image = std::make_shared<Image>(png);
+    auto image = Image::Make(png);
     EXPECT_THROW(image->Use(), std::exception);
     EXPECT_NO_THROW(image->CheckUse());
     EXPECT_FALSE(image->GetImage());
@@ -119,7 +119,7 @@ TEST_F(ImageLoading, ADamagedPictureIsAnErrorThatDrawingLeavesOut) {
 
 TEST_F(ImageLoading, AnAsynchronousPictureTakesThePlaceOfItsStandIn) {
     Bytes png = Png(3, 6, 4);
-    auto image = Image::CreateAsyncImage([&] { return std::make_shared<Image>(png); });
+    auto image = Image::CreateAsyncImage([&] { return Image::Make(png); });
     EXPECT_EQ(image->GetWidth(), 0);
     for (int i = 0; i < 1000 && image.use_count() > 1; i++) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -162,8 +162,8 @@ TEST_F(ImageLoading, APackagedPictureComesWithItsColoursAndItsPieces) {
     write("face.png", Gif(true));
     write("face.pal", {0, 0, 255, 9, 9, 9});
     write("face.opt", {8, 8, 1, 1, 1, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 2, 0, 1});
-    auto image = std::make_shared<Image>(u"image-test/face.png", u"image-test/face.pal");
-    auto sheet = std::make_shared<Image>();
+    auto image = Image::Make(u"image-test/face.png", u"image-test/face.pal");
+    auto sheet = Image::Make();
     EXPECT_EQ(image->GetWidth(), 240);
     image->Use();
     EXPECT_EQ(image->GetPixels(0, 0, 2, 1), (Pixels{{0, 0, 255, 255}, {9, 9, 9, 255}}));
@@ -180,12 +180,12 @@ TEST_F(ImageLoading, APackagedPictureComesWithItsColoursAndItsPieces) {
     EXPECT_EQ(image->GetOptimizeImage(piece), sheet);
 
     write("face.opt", {255, 1});
-    auto damaged = std::make_shared<Image>(u"image-test/face.png", u"");
+    auto damaged = Image::Make(u"image-test/face.png", u"");
     damaged->Use();
     EXPECT_TRUE(damaged->GetImage());
     EXPECT_FALSE(damaged->GetOptimize());
 
-    auto missing = std::make_shared<Image>(u"image-test/none.png", u"");
+    auto missing = Image::Make(u"image-test/none.png", u"");
     missing->CheckUse();
     EXPECT_FALSE(missing->GetImage());
 }

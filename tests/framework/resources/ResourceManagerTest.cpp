@@ -66,7 +66,7 @@ TEST_F(ResourceManagerTest, EntriesStandAtTheirNumbers) {
     EXPECT_EQ(set->GetSeb(2)->GetMaxFrame(), 0);
     EXPECT_EQ(set->GetSeb(-1)->GetMaxFrame(), 0);
     EXPECT_FALSE(set->GetImage(99));
-    set->CustomImages[5] = std::make_shared<Image>();
+    set->CustomImages[5] = Image::Make();
     EXPECT_EQ(set->GetImage(5), set->CustomImages[5]);
     set->CustomImages[5]->Dispose();
     EXPECT_EQ(set->GetImage(5), set->img[5]);
