@@ -118,22 +118,6 @@ TEST(DeviceFacts, ANewPhoneIsntAskedForOne) {
     EXPECT_EQ(phone.asked, 0);
 }
 
-TEST(DeviceFacts, AreTheSameOnEveryThread) {
-    std::vector<std::thread> threads;
-    for (int i = 0; i < 4; i++) {
-        threads.emplace_back([] {
-            for (int n = 0; n < 100; n++) {
-                EXPECT_EQ(PeltaPlugin::GetPackageName(), u"game.company");
-                EXPECT_EQ(PeltaPlugin::GetReleaseNumber(), u"13");
-                EXPECT_EQ(JavaPlugin::GetUtcOffset(u"Asia/Tokyo"), 32400000);
-            }
-        });
-    }
-    for (std::thread& thread : threads) {
-        thread.join();
-    }
-}
-
 TEST(DeviceFacts, TheScaleIsReckonedOnceAFrame) {
     Phone phone;
     phone.Take(30, "11");

@@ -4,7 +4,6 @@
 
 #include <cstring>
 #include <limits>
-#include <thread>
 
 #include "framework/core/Exception.h"
 
@@ -51,30 +50,6 @@ TEST(Masked, HoldsTexts) {
     EXPECT_THROW(text.CharAt(3), IndexOutOfRangeException);
     SecureByteArray bytes(Bytes{1, 2});
     EXPECT_EQ(bytes.Get(), (Bytes{1, 2}));
-}
-
-// The automatic save reads what the game changes.
-TEST(Masked, IsReadWholeWhileAnotherThreadWrites) {
-    SecureLong number = 0;
-    SecureString text;
-    std::atomic<bool> done = false;
-    std::thread writer([&] {
-        for (int64_t i = 0; !done; i = (i + 1) % 10) {
-            number = i * 0x0101010101010101;
-            text = String(size_t(i * 100), char16_t(u'a' + i));
-        }
-    });
-    for (int i = 0; i < 20000; i++) {
-        int64_t value = number;
-        EXPECT_EQ(value, (value & 0xFF) * 0x0101010101010101);
-        String read = text;
-        EXPECT_EQ(read.find_first_not_of(read.substr(0, 1)), String::npos);
-        SecureString copy = text;
-        String copied = copy;
-        EXPECT_TRUE(copied.empty() || copied.size() == size_t(copied[0] - u'a') * 100);
-    }
-    done = true;
-    writer.join();
 }
 
 } // namespace

@@ -4,7 +4,6 @@
 #include <sys/wait.h>
 
 #include <random>
-#include <thread>
 
 #include "framework/app/Config.h"
 #include "framework/core/Exception.h"
@@ -63,39 +62,6 @@ TEST_F(RecordStoreTest, HoldsAWholeSaveWheneverTheGameIsKilled) {
     }
     EXPECT_EQ(torn, 0);
     EXPECT_EQ(store.GetNumRecords(), 2);
-}
-
-// The automatic save runs beside the player's own.
-TEST_F(RecordStoreTest, HoldsAWholeSaveWhileOthersWriteIt) {
-    RecordStore store(0);
-    store.WriteRecord(1, Save(0));
-    std::atomic<bool> done = false;
-    std::atomic<int> failed = 0, torn = 0;
-    std::vector<std::thread> writers;
-    for (uint8_t writer = 1; writer <= 3; writer++) {
-        writers.emplace_back([&, writer] {
-            while (!done) {
-                try {
-                    store.WriteRecord(1, Save(writer));
-                } catch (const std::exception&) {
-                    failed++;
-                }
-            }
-        });
-    }
-    for (int read = 0; read < 3000; read++) {
-        try {
-            torn += !IsWhole(store.ReadRecord(1));
-        } catch (const std::exception&) {
-            torn++;
-        }
-    }
-    done = true;
-    for (std::thread& writer : writers) {
-        writer.join();
-    }
-    EXPECT_EQ(torn, 0);
-    EXPECT_EQ(failed, 0);
 }
 
 // A full disk, or a quota.

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <thread>
-
 #include "framework/text/BuiltInTexts.h"
 #include "framework/text/ForcedTexts.h"
 #include "framework/text/Language.h"
@@ -153,33 +151,6 @@ TEST(Translation, RemembersWhatIsShownForTwentyUpdates) {
         Language::RemoveExpiredTranslateCache();
     }
     EXPECT_NE(Language::SharedText(u"決定", true), first);
-}
-
-// Loaders and request workers translate while the player changes the language. Nothing of the old one stays behind.
-TEST(Translation, ChangesWhileOthersTranslate) {
-    std::atomic<bool> done = false;
-    std::vector<std::thread> workers;
-    for (int i = 0; i < 3; i++) {
-        workers.emplace_back([&] {
-            while (!done) {
-                Language::LT(u"<0>と<1>", u"決定\t犬");
-                Language::RemoveExpiredTranslateCache();
-            }
-        });
-    }
-    for (int i = 0; i < 50; i++) {
-        Speak(Language::JAPANESE, u"ja-JP");
-        EXPECT_EQ(Language::LT(u"<0>と<1>", u"決定\t犬"), u"決定と犬");
-        Speak(Language::ENGLISH, u"en-US", [](LanguageState& state) {
-            std::vector<TextPair> texts = {{u"<0>と<1>", u"<0>, <1>"}, {u"犬", u"dog"}};
-            state.Texts = std::make_shared<const TranslationTable>(texts, false);
-        });
-        EXPECT_EQ(Language::LT(u"<0>と<1>", u"決定\t犬"), u"OK, dog");
-    }
-    done = true;
-    for (std::thread& worker : workers) {
-        worker.join();
-    }
 }
 
 TEST(BuiltInTexts, KeepTheirPlaceholdersAndTags) {

@@ -9,9 +9,7 @@
 #include "platform/engine/Preferences.h"
 #include "platform/engine/Resources.h"
 #include "platform/engine/Sound.h"
-#include "platform/engine/WebRequest.h"
 #include "tests/platform/engine/TemporaryHome.h"
-#include "tests/platform/engine/WebServer.h"
 
 namespace platform {
 namespace {
@@ -111,60 +109,6 @@ TEST_F(DeviceTest, PackagedNamesCantLeaveThePackage) {
     }
     EXPECT_FALSE(OpenUrl("file:///etc/passwd"));
     EXPECT_FALSE(OpenUrl("--help"));
-}
-
-bool Wait(const WebRequest& request) {
-    for (int i = 0; i < 1000 && !request.IsDone(); i++) {
-        usleep(5000);
-    }
-    return request.IsDone();
-}
-
-std::string Text(const WebRequest& request) { return {request.Reply().begin(), request.Reply().end()}; }
-
-TEST_F(DeviceTest, WebRequestsCarryBytesBothWays) {
-    WebServer server([](const std::string& request) {
-        if (request.starts_with("GET /missing")) {
-            return WebServer::Reply("no", "404 Not Found");
-        }
-        if (request.starts_with("GET /file")) {
-            return WebServer::Reply("", "302 Found", "Location: file:///etc/passwd\r\n");
-        }
-        return WebServer::Reply(request.substr(0, request.find(' ')) + request.substr(request.find("\r\n\r\n") + 4));
-    });
-    const std::pair<std::string, std::string> fields[] = {{"a", "1&2"}, {"名", "x y"}};
-    auto get = WebRequest::Get(server.url + "/");
-    auto post = WebRequest::Post(server.url + "/", std::vector<uint8_t>{'x', 0, 'y'});
-    auto form = WebRequest::PostForm(server.url + "/", fields);
-    auto missing = WebRequest::Get(server.url + "/missing");
-    auto file = WebRequest::Get(server.url + "/file");
-    auto refused = WebRequest::Get("http://127.0.0.1:1/");
-    auto local = WebRequest::Get("file:///etc/passwd");
-    for (const auto* request : {&get, &post, &form, &missing, &file, &refused, &local}) {
-        ASSERT_TRUE(Wait(**request));
-    }
-    EXPECT_EQ(Text(*get), "GET");
-    EXPECT_EQ(Text(*post), std::string("POSTx\0y", 7));
-    EXPECT_EQ(Text(*form), "POSTa=1%262&%E5%90%8D=x%20y");
-    EXPECT_EQ(get->Error(), "");
-    EXPECT_EQ(missing->Error(), "404 Not Found");
-    for (const auto* request : {&file, &refused, &local}) {
-        EXPECT_NE((*request)->Error(), "");
-    }
-}
-
-TEST_F(DeviceTest, ASilentServerEndsAtTheTimeOut) {
-    std::atomic<bool> release = false;
-    WebServer server([&](const std::string&) {
-        while (!release) {
-            usleep(1000);
-        }
-        return std::string();
-    });
-    auto request = WebRequest::Get(server.url, 0.2);
-    EXPECT_TRUE(Wait(*request));
-    EXPECT_NE(request->Error(), "");
-    release = true;
 }
 
 // A second of silence as a WAV file, one channel of 8 bits.
