@@ -58,10 +58,12 @@ String ConvertLine(const String& line, const PackFile& file, const std::vector<P
         if (replacement->Segment < 0 || end > int64_t(segments.size())) {
             return line;
         }
-        auto at = segments.erase(segments.begin() + replacement->Segment, segments.begin() + end);
-        for (const String& text : *record.To) {
-            at = std::next(segments.insert(at, WithoutSeparators(text, file)));
+        std::vector<String> words = *record.To;
+        for (String& text : words) {
+            text = WithoutSeparators(std::move(text), file);
         }
+        auto at = segments.erase(segments.begin() + replacement->Segment, segments.begin() + end);
+        segments.insert(at, std::make_move_iterator(words.begin()), std::make_move_iterator(words.end()));
     }
     return JoinAt(segments, file.SegCode);
 }

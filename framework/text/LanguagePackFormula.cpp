@@ -7,8 +7,15 @@ namespace pelta {
 namespace {
 
 constexpr StringView Blanks = u" \u3000";
-// Formulas that double each other's text, or a long one again and again, would fill the memory.
-constexpr size_t MostComputed = 1'000'000;
+// Characters of all texts, several times what the largest game has. A small pack can say a long text again and again.
+constexpr size_t MostText = 4'000'000;
+
+void Spend(size_t& room, size_t length) {
+    if (length > room) {
+        throw FormatException(u"The language pack is too large.");
+    }
+    room -= length;
+}
 
 // The record behind "#12"; none for anything else.
 const LangPackRecord* FindReferred(StringView reference, const PackTemplate& texts) {
@@ -47,7 +54,7 @@ String Middle(StringView arguments, const PackTemplate& texts) {
 }
 
 // Terms follow each other: MID(...) and &'a text'. From one that is neither, nothing counts.
-String Compute(StringView formula, const PackTemplate& texts, size_t room) {
+String Compute(StringView formula, const PackTemplate& texts) {
     String out;
     size_t at = formula.find_first_not_of(u'=', formula.find(u'='));
     while ((at = formula.find_first_not_of(Blanks, at)) < formula.size()) {
@@ -65,7 +72,7 @@ String Compute(StringView formula, const PackTemplate& texts, size_t room) {
         term = term.substr(std::min(term.find_first_not_of(Marks), term.size()));
         term = term.substr(0, term.find_last_not_of(Marks) + 1);
         out += middle ? Middle(term, texts) : String(term);
-        if (out.size() > std::min(room, LONGEST_PACK_TEXT)) {
+        if (out.size() > LONGEST_PACK_TEXT) {
             throw FormatException(formula);
         }
         at = end + 1;
@@ -76,7 +83,7 @@ String Compute(StringView formula, const PackTemplate& texts, size_t room) {
 } // namespace
 
 void ComputePackFormulas(PackTemplate& texts) {
-    size_t room = MostComputed;
+    size_t room = MostText;
     for (auto& [id, record] : texts.Records) {
         for (String& text : *record->To) {
             if (!IsFormula(text)) {
@@ -87,8 +94,15 @@ void ComputePackFormulas(PackTemplate& texts) {
                 record->To = other->To;
                 break;
             }
-            text = Compute(formula, texts, room);
-            room -= text.size();
+            text = Compute(formula, texts);
+            Spend(room, text.size());
+        }
+    }
+    // Records that share a text each put it into their files.
+    room = MostText;
+    for (const auto& [id, record] : texts.Records) {
+        for (const String& text : *record->To) {
+            Spend(room, text.size() + 1);
         }
     }
 }

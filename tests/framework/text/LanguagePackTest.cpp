@@ -57,6 +57,11 @@ TEST(LanguagePackFile, RefusesWhatIsMadeForAnotherGameOrToHarm) {
         repeated += u",\"=MID(#0,1)&' '\"\n";
     }
     EXPECT_THROW(WordsOf(repeated, 2), FormatException);
+    String shared = u"#0,=#3\n#2,=#3\n#3,x\n";
+    for (int32_t i = 0; i < 200; i++) {
+        shared += u',' + String(10000, u'x') + u'\n';
+    }
+    EXPECT_THROW(WordsOf(shared, 0), FormatException);
     String doubling = u"#0,0123456789\n";
     LanguagePack pack;
     for (int32_t i = 1; i < 60; i++) {
