@@ -53,8 +53,8 @@ template <class F> String Without(StringView text, std::initializer_list<StringV
 } // namespace
 
 std::optional<TextTag> ReadTag(StringView text) {
-    size_t end = text.find(u'>');
-    if (!text.starts_with(u'<') || end == text.npos) {
+    size_t end = text.starts_with(u'<') ? text.find(u'>') : text.npos;
+    if (end == text.npos) {
         return std::nullopt;
     }
     if (end > MostLength) {
