@@ -104,8 +104,8 @@ void Offscreen::Resize(const Layout& layout) {
     bool opaque = layout.Format == Image::Format::RGB24 || layout.Format == Image::Format::RGB565;
     TextureFormat format = layout.Format == Image::Format::ARGB4444 || layout.Format == Image::Format::RGB565 ? TextureFormat(layout.Format) : TextureFormat::ARGB32;
     if (!camera_.Target || camera_.Target->Width() != width || camera_.Target->Height() != height || camera_.Target->Format() != format) {
-        std::shared_ptr<Image> before = std::move(image_);
         camera_.Target = platform::RenderTexture::Create(width, height, 24, format);
+        std::shared_ptr<Image> before = std::move(image_);
         camera_.OrthographicSize = float(height) / 2;
         camera_.Position = {float(width) / 2, float(height) / 2, 0};
         image_ = Image::Make(camera_.Target);
