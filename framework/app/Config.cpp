@@ -16,11 +16,12 @@ constexpr StringView SKIP_OVERRIDE_STATIC_FIELD_NAMES[] = {
     u"DEBUG", u"PTW", u"PRINT", u"ENGINE_EDITOR", u"MUTE_SE", u"DEBUG_SLOW",
 };
 
-bool IsDebugServer() { return Config::DEBUG || ActionReplay::Mode() != ActionReplay::Modes::None; }
+bool IsDebugServer() {
+    return Config::DEBUG || ActionReplay::Mode() != ActionReplay::Modes::None;
+}
 
 // Nothing, while the host isn't set.
-template <class... Parts>
-String At(StringView host, const Parts&... parts) {
+template <class... Parts> String At(StringView host, const Parts&... parts) {
     return host.empty() ? String() : Text(host, parts...);
 }
 
@@ -39,8 +40,11 @@ String Site() {
         if (C::BUILD_TYPE == C::BUILDTYPE_SUGO) {
             return C::DEBUG ? C::CAMPAIGN_SITE.Debug : C::CAMPAIGN_SITE.Production;
         }
-        StringView store = C::BUILD_TYPE == C::BUILDTYPE_AMAZON ? u"amazon/" : C::BUILD_TYPE == C::BUILDTYPE_AU ? u"au/" : u"";
-        return At(C::SITE_SERVER, u"android/", store, japanese ? u"" : u"en/", u"?pid=", C::PID, u"&from=on50");
+        StringView store = C::BUILD_TYPE == C::BUILDTYPE_AMAZON ? u"amazon/"
+                           : C::BUILD_TYPE == C::BUILDTYPE_AU   ? u"au/"
+                                                                : u"";
+        return At(C::SITE_SERVER, u"android/", store, japanese ? u"" : u"en/", u"?pid=", C::PID,
+                  u"&from=on50");
     }
     case C::APPLITYPE_IPHONE:
         return At(C::SITE_SERVER, u"iphone/", japanese ? u"" : u"en/", u"?pid=", C::PID, u"&from=on50");
@@ -52,25 +56,54 @@ String Site() {
 }
 
 bool IsDevice() {
-    return Config::APPLI_TYPE == Config::APPLITYPE_ANDROID || Config::APPLI_TYPE == Config::APPLITYPE_IPHONE ||
-           Config::APPLI_TYPE == Config::APPLITYPE_STEAM;
+    return Config::APPLI_TYPE == Config::APPLITYPE_ANDROID ||
+           Config::APPLI_TYPE == Config::APPLITYPE_IPHONE || Config::APPLI_TYPE == Config::APPLITYPE_STEAM;
 }
 
 } // namespace
 
-const String& Config::Server::InForce() const { return IsDebugServer() ? Debug : Production; }
+const String& Config::Server::InForce() const {
+    return IsDebugServer() ? Debug : Production;
+}
 
 const ReflectionType& Config::Fields() {
 #define FIELD(name) Field(u"" #name, &name)
     static const bool entered = [] {
         ReflectionUtil::Regist<Config>(u"pelta.Config")
-            .FIELD(BUILD_TYPE).FIELD(APPLI_VERSION).FIELD(BUILD_TIMESTAMP).FIELD(ENGINE_EDITOR).FIELD(DEBUG).FIELD(PTW)
-            .FIELD(PRINT).FIELD(MUTE_SE).FIELD(DEBUG_SLOW).FIELD(LOG_COMPRESS).FIELD(USE_HEAP_STORAGE).FIELD(FULLSCREEN)
-            .FIELD(LANDSCAPE_GAME).FIELD(FRAMEWORK).FIELD(GUI_DIALOG).FIELD(GUI_INPUTPANEL).FIELD(FORM_LANGUAGESELECT)
-            .FIELD(MULTIPLE_PACKAGE).FIELD(MULTI_USER_ENABLE).FIELD(SAVEDATA_LOCALIZE).FIELD(LANGUAGE).FIELD(TRANSLATE)
-            .FIELD(PID).FIELD(PID_NAME).FIELD(APPLI_NAME).FIELD(OUTPUT_CSV_NAME).FIELD(INTERNET).FIELD(HTTPS)
-            .FIELD(POST_MARK).FIELD(LOCALIZE_FONT_SCALE).FIELD(ASIA_FONT_SCALE).FIELD(ROOT_FOLDER)
-            .FIELD(TOUCH_EFFECT_FPS).FIELD(URL_STORE);
+            .FIELD(BUILD_TYPE)
+            .FIELD(APPLI_VERSION)
+            .FIELD(BUILD_TIMESTAMP)
+            .FIELD(ENGINE_EDITOR)
+            .FIELD(DEBUG)
+            .FIELD(PTW)
+            .FIELD(PRINT)
+            .FIELD(MUTE_SE)
+            .FIELD(DEBUG_SLOW)
+            .FIELD(LOG_COMPRESS)
+            .FIELD(USE_HEAP_STORAGE)
+            .FIELD(FULLSCREEN)
+            .FIELD(LANDSCAPE_GAME)
+            .FIELD(FRAMEWORK)
+            .FIELD(GUI_DIALOG)
+            .FIELD(GUI_INPUTPANEL)
+            .FIELD(FORM_LANGUAGESELECT)
+            .FIELD(MULTIPLE_PACKAGE)
+            .FIELD(MULTI_USER_ENABLE)
+            .FIELD(SAVEDATA_LOCALIZE)
+            .FIELD(LANGUAGE)
+            .FIELD(TRANSLATE)
+            .FIELD(PID)
+            .FIELD(PID_NAME)
+            .FIELD(APPLI_NAME)
+            .FIELD(OUTPUT_CSV_NAME)
+            .FIELD(INTERNET)
+            .FIELD(HTTPS)
+            .FIELD(POST_MARK)
+            .FIELD(LOCALIZE_FONT_SCALE)
+            .FIELD(ASIA_FONT_SCALE)
+            .FIELD(ROOT_FOLDER)
+            .FIELD(TOUCH_EFFECT_FPS)
+            .FIELD(URL_STORE);
         return true;
     }();
 #undef FIELD
@@ -81,24 +114,29 @@ const ReflectionType& Config::Fields() {
 void Config::Create(const ReflectionType& config, bool rootApplication) {
     for (const ReflectionType::Field& field : config.Fields) {
         const ReflectionType::Field* own = Fields().FindField(field.Name);
-        if (own && (rootApplication || !std::ranges::count(SKIP_OVERRIDE_STATIC_FIELD_NAMES, StringView(field.Name)))) {
+        if (own && (rootApplication ||
+                    !std::ranges::count(SKIP_OVERRIDE_STATIC_FIELD_NAMES, StringView(field.Name)))) {
             own->Set(nullptr, field.Get(nullptr));
         }
     }
     if (DEBUG) {
-        for (bool* enable : {&LANG_EN_ENABLE, &LANG_CN_ENABLE, &LANG_TW_ENABLE, &LANG_KR_ENABLE, &LANG_TH_ENABLE,
-                             &LANG_FR_ENABLE, &LANG_DE_ENABLE, &LANG_IT_ENABLE, &LANG_ES_ENABLE, &LANG_PT_ENABLE,
-                             &LANG_RU_ENABLE, &LANG_AR_ENABLE, &LANG_HI_ENABLE, &LANG_TR_ENABLE}) {
+        for (bool* enable :
+             {&LANG_EN_ENABLE, &LANG_CN_ENABLE, &LANG_TW_ENABLE, &LANG_KR_ENABLE, &LANG_TH_ENABLE,
+              &LANG_FR_ENABLE, &LANG_DE_ENABLE, &LANG_IT_ENABLE, &LANG_ES_ENABLE, &LANG_PT_ENABLE,
+              &LANG_RU_ENABLE, &LANG_AR_ENABLE, &LANG_HI_ENABLE, &LANG_TR_ENABLE}) {
             *enable = true;
         }
     }
 }
 
 void Config::Init(StringView sourceUrl) {
-    URL_PACKAGE = IsDevice() ? At(APPLI_SERVER, u"R5wnQe2b/qj", PID, u"/", APPLI_NAME, u".jar") : String(sourceUrl);
+    URL_PACKAGE =
+        IsDevice() ? At(APPLI_SERVER, u"R5wnQe2b/qj", PID, u"/", APPLI_NAME, u".jar") : String(sourceUrl);
     String base = URL_PACKAGE.substr(0, URL_PACKAGE.rfind(u'/') + 1);
     String scripts = APPLI_TYPE == APPLITYPE_ANDROID ? base : At(base, u"../../cgi/");
-    auto script = [&](StringView folder, StringView name) { return At(folder, name, u"?", CGI_COMMON_QUERY, u"&pid=", PID); };
+    auto script = [&](StringView folder, StringView name) {
+        return At(folder, name, u"?", CGI_COMMON_QUERY, u"&pid=", PID);
+    };
     URL_RANKING = script(scripts, u"ranking.php");
     URL_REGIST_SCORE = script(scripts, u"regist_score.php");
     URL_GET_SCORE = script(scripts, u"get_score.php");
@@ -116,7 +154,8 @@ void Config::Init(StringView sourceUrl) {
 }
 
 String Config::ConvertExtension(StringView file) {
-    return IsDevice() ? StringUtil::Replace(StringUtil::Replace(file, u".gif", u".png"), u".mld", u".ogg") : String(file);
+    return IsDevice() ? StringUtil::Replace(StringUtil::Replace(file, u".gif", u".png"), u".mld", u".ogg")
+                      : String(file);
 }
 
 } // namespace pelta

@@ -45,20 +45,21 @@ public:
     static inline int32_t LANGUAGE = -1; // -1: that of the device
     static inline bool TRANSLATE = true;
     // The languages that the build offers.
-    static inline bool LANG_EN_ENABLE = true, LANG_CN_ENABLE = true, LANG_TW_ENABLE = true, LANG_KR_ENABLE = true,
-                       LANG_TH_ENABLE = true, LANG_FR_ENABLE = true, LANG_DE_ENABLE = true, LANG_IT_ENABLE = true,
-                       LANG_ES_ENABLE = true, LANG_PT_ENABLE = true, LANG_RU_ENABLE = true, LANG_AR_ENABLE = true,
+    static inline bool LANG_EN_ENABLE = true, LANG_CN_ENABLE = true, LANG_TW_ENABLE = true,
+                       LANG_KR_ENABLE = true, LANG_TH_ENABLE = true, LANG_FR_ENABLE = true,
+                       LANG_DE_ENABLE = true, LANG_IT_ENABLE = true, LANG_ES_ENABLE = true,
+                       LANG_PT_ENABLE = true, LANG_RU_ENABLE = true, LANG_AR_ENABLE = true,
                        LANG_HI_ENABLE = true, LANG_TR_ENABLE = true;
-    static inline int32_t PID = 25;                // the product's number
-    static inline String PID_NAME = u"cGlk";       // its key in queries
+    static inline int32_t PID = 25;          // the product's number
+    static inline String PID_NAME = u"cGlk"; // its key in queries
     static inline String APPLI_NAME = u"pz_android_ja";
     static inline String OUTPUT_CSV_NAME = u"output";
     static inline bool INTERNET = true;
     static inline bool HTTPS = true;
     static inline bool POST_MARK = true;
 
-    // Settings: the maker's hosts, with a "/" at their ends. Without its host, nothing is asked of a server. Debug builds
-    // and replays have their own.
+    // Settings: the maker's hosts, with a "/" at their ends. Without its host, nothing is asked of a server.
+    // Debug builds and replays have their own.
     struct Server {
         String Production, Debug;
         const String& InForce() const;
@@ -68,7 +69,8 @@ public:
     // What Init makes of them.
     static inline String PELTA_ACOUNT_SERVER, NUMB_SERVER, PELTA_NOTIFICATION_SERVER;
     static inline String CGI_COMMON_QUERY;
-    static inline String URL_PACKAGE, URL_RANKING, URL_REGIST_SCORE, URL_GET_SCORE, URL_DATA, URL_SITE, URL_SP, URL_PHP;
+    static inline String URL_PACKAGE, URL_RANKING, URL_REGIST_SCORE, URL_GET_SCORE, URL_DATA, URL_SITE,
+        URL_SP, URL_PHP;
 
     static inline String LANGUAGE_PACK_TRACKER; // where the choices of languages are counted
     // Texts of other languages than Japanese are drawn smaller; those of Korean and Chinese hardly.
@@ -80,15 +82,14 @@ public:
     static inline String URL_STORE = u"https://play.google.com";
     // Scrambles what passes between the maker's applications; the same in all of them.
     static inline const std::array<uint8_t, 44> INTENT_KEY = {
-        0xC7, 0x93, 0x1F, 0x5D, 0x6A, 0xB4, 0x80, 0x2E, 0x15, 0x7F, 0x49,
-        0xC3, 0x5B, 0xE0, 0xD6, 0x9A, 0x8E, 0x2C, 0xB3, 0x71, 0x39, 0xDA,
-        0x64, 0x0F, 0x90, 0x7B, 0x52, 0xE8, 0xA3, 0x1F, 0xCD, 0x46, 0x64,
-        0x7E, 0x09, 0xBB, 0xD2, 0xA8, 0xF5, 0x13, 0xB7, 0x60, 0x3E, 0x8C};
+        0xC7, 0x93, 0x1F, 0x5D, 0x6A, 0xB4, 0x80, 0x2E, 0x15, 0x7F, 0x49, 0xC3, 0x5B, 0xE0, 0xD6,
+        0x9A, 0x8E, 0x2C, 0xB3, 0x71, 0x39, 0xDA, 0x64, 0x0F, 0x90, 0x7B, 0x52, 0xE8, 0xA3, 0x1F,
+        0xCD, 0x46, 0x64, 0x7E, 0x09, 0xBB, 0xD2, 0xA8, 0xF5, 0x13, 0xB7, 0x60, 0x3E, 0x8C};
     // Draws of the screen, which pictures expire by.
     static inline int32_t checkCount = 0;
 
-    // Takes over the game's values: its fields that have a counterpart here. A hosted module keeps the switches for
-    // developers as they are.
+    // Takes over the game's values: its fields that have a counterpart here. A hosted module keeps the
+    // switches for developers as they are.
     static void Create(const ReflectionType& config, bool rootApplication = true);
     // Makes the addresses. A phone of the old kind says where its package came from.
     static void Init(StringView sourceUrl = u"");

@@ -63,7 +63,8 @@ const ReflectionType& ReflectionUtil::GetType(StringView typeFullName) {
             known = true;
         }
     }
-    throw known ? Exception(Text(u"クラスが見つかりません:", name.FullName)) : Exception(Text(u"DLLが見つかりません:", name.Module));
+    throw known ? Exception(Text(u"クラスが見つかりません:", name.FullName))
+                : Exception(Text(u"DLLが見つかりません:", name.Module));
 }
 
 const ReflectionType& ReflectionUtil::FindType(std::type_index type) {
@@ -85,8 +86,9 @@ const ReflectionType::Method& ReflectionUtil::GetMethod(const ReflectionType& ty
                                                         std::span<const std::any> arguments) {
     name = name.substr(0, name.rfind(u'('));
     for (const ReflectionType::Method& method : type.Methods) {
-        if (method.Name == name && std::ranges::equal(method.Parameters, arguments, {}, {},
-                                                      [](const std::any& value) { return std::type_index(value.type()); })) {
+        if (method.Name == name &&
+            std::ranges::equal(method.Parameters, arguments, {}, {},
+                               [](const std::any& value) { return std::type_index(value.type()); })) {
             return method;
         }
     }

@@ -24,7 +24,7 @@ struct ReflectionType {
         std::function<std::any(void* object, std::span<const std::any> arguments)> Call;
     };
 
-    String FullName; // namespace, class and nested classes, with dots between them
+    String FullName;           // namespace, class and nested classes, with dots between them
     std::vector<Field> Fields; // in the order of their entries
     std::vector<Method> Methods;
     std::function<std::any(int32_t)> Enum; // of an enumeration: the value with this number
@@ -32,27 +32,25 @@ struct ReflectionType {
     const Field* FindField(StringView name) const;
 };
 
-// Reaches types, fields and methods by name at run time. A type that is reached so enters its members by a call at the
-// program's start. Whatever isn't found is an error with its name.
+// Reaches types, fields and methods by name at run time. A type that is reached so enters its members by a
+// call at the program's start. Whatever isn't found is an error with its name.
 class ReflectionUtil {
     template <class T>
     using Kept = std::conditional_t<std::is_convertible_v<T, StringView>, String, std::decay_t<T>>;
 
 public:
-    template <class C>
-    class Members;
+    template <class C> class Members;
 
-    template <class C>
-    static Members<C> Regist(StringView fullName) {
+    template <class C> static Members<C> Regist(StringView fullName) {
         return Members<C>(Enter(typeid(C), fullName));
     }
 
-    // A name can have its module before it in brackets: "[game] game.Title". Else the text before the first dot is its
-    // module.
+    // A name can have its module before it in brackets: "[game] game.Title". Else the text before the first
+    // dot is its module.
     static const ReflectionType& GetType(StringView typeFullName);
     template <class C>
-        requires(!std::is_convertible_v<const C&, StringView>)
-    static const ReflectionType& GetType(const C& object) {
+    requires(!std::is_convertible_v<const C&, StringView>) static const ReflectionType& GetType(
+        const C& object) {
         return FindType(typeid(object));
     }
     static const ReflectionType::Field& GetField(const ReflectionType& type, StringView name);
@@ -60,13 +58,12 @@ public:
     static const ReflectionType::Method& GetMethod(const ReflectionType& type, StringView name,
                                                    std::span<const std::any> arguments);
 
-    // By a type's name for static members, by an object for its own. A value of another type is a std::bad_any_cast.
-    template <class T, class Owner>
-    static T GetValue(Owner&& owner, StringView name) {
+    // By a type's name for static members, by an object for its own. A value of another type is a
+    // std::bad_any_cast.
+    template <class T, class Owner> static T GetValue(Owner&& owner, StringView name) {
         return std::any_cast<T>(GetField(GetType(owner), name).Get(Address(owner)));
     }
-    template <class Owner, class T>
-    static void SetValue(Owner&& owner, StringView name, const T& value) {
+    template <class Owner, class T> static void SetValue(Owner&& owner, StringView name, const T& value) {
         GetField(GetType(owner), name).Set(Address(owner), Kept<T>(value));
     }
     template <class T = void, class Owner, class... Arguments>
@@ -77,8 +74,7 @@ public:
             return std::any_cast<T>(std::move(result));
         }
     }
-    template <class E>
-    static E GetEnum(StringView typeFullName, int32_t value) {
+    template <class E> static E GetEnum(StringView typeFullName, int32_t value) {
         const ReflectionType& type = GetType(typeFullName);
         return std::any_cast<E>(type.Enum ? type.Enum(value) : std::any());
     }
@@ -87,8 +83,7 @@ private:
     static ReflectionType& Enter(std::type_index type, StringView fullName);
     static const ReflectionType& FindType(std::type_index type);
 
-    template <class Owner>
-    static void* Address(Owner& owner) {
+    template <class Owner> static void* Address(Owner& owner) {
         if constexpr (std::is_convertible_v<Owner, StringView>) {
             return nullptr;
         } else if constexpr (std::is_polymorphic_v<Owner>) {
@@ -100,8 +95,7 @@ private:
 };
 
 // Enters the members of a type.
-template <class C>
-class ReflectionUtil::Members {
+template <class C> class ReflectionUtil::Members {
 public:
     explicit Members(ReflectionType& type) : type_(type) {
         if constexpr (std::is_enum_v<C>) {
@@ -109,35 +103,31 @@ public:
         }
     }
 
-    template <class T>
-    Members& Field(StringView name, T* value) {
+    template <class T> Members& Field(StringView name, T* value) {
         return Add(name, [value](void*) -> T& { return *value; });
     }
-    template <class B, class T>
-    Members& Field(StringView name, T B::*value) {
+    template <class B, class T> Members& Field(StringView name, T B::*value) {
         return Add(name, [value](void* object) -> T& { return static_cast<C*>(object)->*value; });
     }
-    template <class R, class... A>
-    Members& Method(StringView name, R (*method)(A...)) {
-        return Add<R, A...>(name, [method](void*, const Kept<A>&... arguments) -> R { return method(arguments...); });
+    template <class R, class... A> Members& Method(StringView name, R (*method)(A...)) {
+        return Add<R, A...>(
+            name, [method](void*, const Kept<A>&... arguments) -> R { return method(arguments...); });
     }
-    template <class B, class R, class... A>
-    Members& Method(StringView name, R (B::*method)(A...)) {
+    template <class B, class R, class... A> Members& Method(StringView name, R (B::*method)(A...)) {
         return Add<R, A...>(name, [method](void* object, const Kept<A>&... arguments) -> R {
             return (static_cast<C*>(object)->*method)(arguments...);
         });
     }
 
 private:
-    template <class At>
-    Members& Add(StringView name, At at) {
+    template <class At> Members& Add(StringView name, At at) {
         using T = std::remove_cvref_t<decltype(at(nullptr))>;
-        type_.Fields.push_back({String(name), [at](void* object) { return std::any(at(object)); },
-                                [at](void* object, const std::any& value) { at(object) = std::any_cast<const T&>(value); }});
+        type_.Fields.push_back(
+            {String(name), [at](void* object) { return std::any(at(object)); },
+             [at](void* object, const std::any& value) { at(object) = std::any_cast<const T&>(value); }});
         return *this;
     }
-    template <class R, class... A, class Call>
-    Members& Add(StringView name, Call call) {
+    template <class R, class... A, class Call> Members& Add(StringView name, Call call) {
         auto unpacked = [call](void* object, std::span<const std::any> arguments) {
             return [&]<size_t... I>(std::index_sequence<I...>) {
                 if constexpr (std::is_void_v<R>) {
@@ -146,7 +136,8 @@ private:
                 } else {
                     return std::any(Kept<R>(call(object, std::any_cast<const Kept<A>&>(arguments[I])...)));
                 }
-            }(std::index_sequence_for<A...>());
+            }
+            (std::index_sequence_for<A...>());
         };
         type_.Methods.push_back({String(name), {typeid(Kept<A>)...}, unpacked});
         return *this;

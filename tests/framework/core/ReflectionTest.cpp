@@ -57,8 +57,10 @@ TEST_F(ReflectionTest, NamesWhatIsMissing) {
     };
     EXPECT_EQ(message([] { ReflectionUtil::GetType(u"Coder"); }), "DLLが見つかりません:Coder");
     EXPECT_EQ(message([] { ReflectionUtil::GetType(u"team.Artist"); }), "クラスが見つかりません:team.Artist");
-    EXPECT_EQ(message([&] { ReflectionUtil::GetValue<int32_t>(coder, u"Age"); }), "フィールド名が見つかりません:team.Coder.Age");
-    EXPECT_EQ(message([&] { ReflectionUtil::Invoke(coder, u"Train", 1.5f); }), "メソッド名が見つかりません:team.Coder.Train");
+    EXPECT_EQ(message([&] { ReflectionUtil::GetValue<int32_t>(coder, u"Age"); }),
+              "フィールド名が見つかりません:team.Coder.Age");
+    EXPECT_EQ(message([&] { ReflectionUtil::Invoke(coder, u"Train", 1.5f); }),
+              "メソッド名が見つかりません:team.Coder.Train");
     EXPECT_THROW(ReflectionUtil::SetValue(coder, u"Skill", u"high"), std::bad_any_cast);
     EXPECT_THROW(ReflectionUtil::Invoke<bool>(u"team.Coder", u"Move", u"Kobe"), std::bad_any_cast);
 }
