@@ -101,10 +101,22 @@ bool IsWholePng(std::span<const uint8_t> file) {
     return false;
 }
 
+// A JPEG goes over its whole area in each scan. About ten are usual; thousands would hold up the game for minutes.
+bool HasFewScans(std::span<const uint8_t> file) {
+    constexpr int Most = 100;
+    int scans = 0;
+    for (size_t at = 1; at < file.size(); at++) {
+        scans += file[at - 1] == 0xFF && file[at] == 0xDA;
+    }
+    return scans <= Most;
+}
+
 // The upper row comes first.
 std::vector<Color32> DecodePngOrJpeg(std::span<const uint8_t> file) {
-    std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> read(
-        IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1), SDL_FreeSurface);
+    std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> stream(SDL_RWFromConstMem(file.data(), int(file.size())), SDL_RWclose);
+    // By their names: left to itself, SDL_image finds drawings and other kinds of pictures in a damaged file.
+    std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> read(IsPng(file) ? IMG_LoadPNG_RW(stream.get()) : IMG_LoadJPG_RW(stream.get()),
+                                                              SDL_FreeSurface);
     std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
         read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
     if (!surface) {
@@ -195,7 +207,8 @@ std::shared_ptr<Texture2D> Texture2D::Create(int width, int height, TextureForma
 std::shared_ptr<Texture2D> Texture2D::Decode(std::span<const uint8_t> file, TextureFormat format) {
     // The header is looked at first: what it announces is allocated before the first pixel proves it.
     auto [width, height] = MeasurePicture(file);
-    if (!CanFill(file, width, height) || (IsPng(file) && !IsWholePng(file))) {
+    bool fair = IsPng(file) ? IsWholePng(file) : IsGif(file) || HasFewScans(file);
+    if (!fair || !CanFill(file, width, height)) {
         throw Error("No picture that can be shown: " + std::to_string(width) + " x " + std::to_string(height));
     }
     const std::vector<Color32> pixels = IsGif(file) ? DecodeGif(file) : DecodePngOrJpeg(file);

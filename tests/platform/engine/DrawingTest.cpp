@@ -111,7 +111,25 @@ TEST_F(DrawingTest, TexturesKeepWhatTheirFormatHolds) {
     EXPECT_THROW(texture->SetPixel(0, 4, {}), Error);
 }
 
+// A black JPEG, 64 x 64, with so many scans of nothing.
+std::vector<uint8_t> ScannedJpeg(int scans) {
+    std::vector<uint8_t> out = {0xFF, 0xD8, 0xFF, 0xDB, 0, 67, 0};
+    auto put = [&](std::initializer_list<uint8_t> bytes, size_t filled = 0, uint8_t with = 0) {
+        out.insert(out.end(), bytes);
+        out.insert(out.end(), filled, with);
+    };
+    put({}, 64, 1);
+    put({0xFF, 0xC2, 0, 11, 8, 0, 64, 0, 64, 1, 1, 0x11, 0});
+    put({0xFF, 0xC4, 0, 20, 0, 1}, 16);
+    for (int i = 0; i < scans; i++) {
+        put({0xFF, 0xDA, 0, 8, 1, 1, 0, 0, 0, 0});
+    }
+    put({0xFF, 0xD9});
+    return out;
+}
+
 TEST_F(DrawingTest, BrokenPicturesAreErrors) {
+    EXPECT_EQ(Texture2D::Decode(ScannedJpeg(9), TextureFormat::ARGB32)->Width(), 64);
     std::vector<uint8_t> png = Texture2D::Create(40, 30, TextureFormat::ARGB32)->EncodePng();
     EXPECT_EQ(MeasurePicture(png).width, 40);
     auto huge = png;
@@ -125,7 +143,10 @@ TEST_F(DrawingTest, BrokenPicturesAreErrors) {
     empty[18] = empty[22] = 0x0F;
     // The whole is 1 x 1, but its first frame 65535 x 65535.
     const std::vector<uint8_t> gif = {'G', 'I', 'F', '8', '9', 'a', 1, 0, 1, 0, 0, 0, 0, 0x2C, 0, 0, 0, 0, 255, 255, 255, 255, 0, 2, 0, 0x3B};
-    for (const auto& bytes : {huge, cut, endless, empty, gif, std::vector<uint8_t>(), std::vector<uint8_t>(100, 0xFF)}) {
+    // A drawing behind the header of a JPEG of 257 x 257.
+    std::string drawing = "\xFF\xD8\xFF\xC0\1\1\x08\1\1\1\1\1\1\x11\1 <svg width='257' height='257'><rect width='9' height='9'/></svg>";
+    const std::vector<uint8_t> svg(drawing.begin(), drawing.end());
+    for (const auto& bytes : {huge, cut, endless, empty, gif, svg, ScannedJpeg(1000), std::vector<uint8_t>(), std::vector<uint8_t>(100, 0xFF)}) {
         EXPECT_THROW(Texture2D::Decode(bytes, TextureFormat::ARGB32), Error);
     }
     // A GIF whose first frame fills a part of the lower row: three pixels of one colour and a transparent one.
