@@ -2,11 +2,15 @@
 
 #include <limits>
 
+#include "framework/app/Dialog.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/StringUtil.h"
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/SurfaceManagerBase.h"
 #include "framework/graphics/TouchOption.h"
+#include "framework/resources/SoundPlayer.h"
 #include "game/app/FormManager.h"
+#include "game/state/AppData.h"
 
 namespace game {
 
@@ -14,7 +18,10 @@ using namespace pelta;
 
 namespace {
 
-constexpr int32_t ID_SCROLLBAR = 12, VALUE_SCROLLBAR = 0x40000;
+constexpr int32_t ID_RIGHT_ARROW = 1, ID_SCROLLBAR = 12, ID_LEFT_ARROW = 23; // kinds of touch regions
+constexpr int32_t OwnButtons = ui::Dialog::DIALOG_YESNOCANCEL + 1;                                            // a dialog's type
+constexpr int32_t VALUE_KEY = 0x10000, VALUE_SCROLLBAR = 0x40000, VALUE_BGM_LEVEL = 0x80000,
+                  VALUE_SE_LEVEL = 0x90000, VALUE_CURRENCY = 0xA0000, VALUE_ORIENTATION = 0xB0000;
 
 void Count(int32_t& counter) {
     counter = counter == std::numeric_limits<int32_t>::max() ? 0 : counter + 1;
@@ -39,6 +46,24 @@ String Fraction(int64_t value, int32_t decimals, bool comma) {
     String rest = NumberText(magnitude % unit);
     rest.insert(0, size_t(decimals) - rest.size(), u'0');
     return Text(Digits(value < 0, magnitude / unit, comma), u".", rest);
+}
+
+void AddTouch(int32_t id, int32_t x, int32_t y, int32_t width, int32_t height, int32_t value,
+              const TouchOption& option) {
+    if (const auto& manager = Canvas::GetInstance().GetSurfaceManager()) {
+        manager->GetSurfaceList().at(0)->AddTouchComponent(id, x, y, width, height, value, option);
+    }
+}
+
+void SetLevel(int32_t slot, int32_t soundType, int32_t level) {
+    int32_t& stored = AppData::GetInstance().sysSave_.ints[slot];
+    if (level != stored) {
+        stored = level;
+        SoundPlayer& player = SoundPlayer::GetInstance();
+        player.SetVolume(soundType, level * 51);
+        player.SetMute(soundType, level == 0);
+        player.ReflectVolumeAndMute();
+    }
 }
 
 } // namespace
@@ -118,10 +143,89 @@ String MyFormBase::UNI(StringView unit, int64_t value, bool comma) {
 
 void MyFormBase::DrawScrollbarV(int32_t x, int32_t y, int32_t width, int32_t height, int32_t num,
                                 int32_t showMax, int32_t valueType) {
-    if (const auto& manager = Canvas::GetInstance().GetSurfaceManager()) {
-        manager->GetSurfaceList().at(0)->AddTouchComponent(ID_SCROLLBAR, x, y, width, height, VALUE_SCROLLBAR,
-                                                           TouchOption::Create({num, showMax, valueType}));
+    AddTouch(ID_SCROLLBAR, x, y, width, height, VALUE_SCROLLBAR,
+             TouchOption::Create({num, showMax, valueType}));
+}
+
+void MyFormBase::Push(StringView text, StringView buttons, DialogForm::OnFinishMethod onFinish) {
+    Push(std::make_shared<DialogForm>(OwnButtons, u"", text, StringUtil::Split(buttons, u"\t"), false,
+                                      std::move(onFinish)));
+}
+
+int32_t MyFormBase::GetTouchValue(int32_t type, int32_t index) {
+    const auto& settings = AppData::GetInstance().sysSave_.ints;
+    switch (type) {
+    case VALUE_BGM_LEVEL:
+        return settings[AppData::SYSSAVEI_BGM_LEVEL];
+    case VALUE_SE_LEVEL:
+        return settings[AppData::SYSSAVEI_SE_LEVEL];
+    case VALUE_CURRENCY:
+        return settings[AppData::SYSSAVEI_CURRENCY];
+    case VALUE_ORIENTATION:
+        return settings[AppData::SYSSAVEI_SCREEN_ORIENTATION];
+    default:
+        return 0;
     }
+}
+
+void MyFormBase::SetTouchValue(int32_t type, int32_t value) {
+    auto& settings = AppData::GetInstance().sysSave_.ints;
+    switch (type) {
+    case VALUE_KEY:
+        Canvas::GetInstance().KeyClick(1 << (value & 31));
+        break;
+    case VALUE_BGM_LEVEL:
+        SetLevel(AppData::SYSSAVEI_BGM_LEVEL, SoundPlayer::TYPE_BGM, value);
+        break;
+    case VALUE_SE_LEVEL:
+        SetLevel(AppData::SYSSAVEI_SE_LEVEL, SoundPlayer::TYPE_SE, value);
+        break;
+    case VALUE_CURRENCY:
+        settings[AppData::SYSSAVEI_CURRENCY] = value;
+        FormManager::GetInstance().DrawAllForms();
+        break;
+    case VALUE_ORIENTATION: // held as it is now, or free
+        settings[AppData::SYSSAVEI_SCREEN_ORIENTATION] = value != 0 ? IApplication::GetOrientation() : -1;
+        IApplication::SetOrientation(settings[AppData::SYSSAVEI_SCREEN_ORIENTATION]);
+        FormManager::GetInstance().DrawAllForms();
+        break;
+    }
+}
+
+MyFormBase::Window MyFormBase::DrawWindow(Graphics& g, int32_t width, int32_t height, StringView title,
+                                          const WindowStyle& style) {
+    // A window that is higher than what is left of the screen moves up.
+    const SurfaceBase* view = SurfaceManagerBase::CurrentSurface();
+    const int32_t top = view ? std::min(0, view->GetGameHeight() - height - g.GetOriginY()) : 0;
+    String page = style.PageMax > 0 ? Text(u" ", style.Page + 1, u"/", style.PageMax) : String();
+    AppData::DrawWindow(g, width, height, top, Text(title, page));
+
+    const int32_t flag = style.Flag | (style.PageMax > 1 ? WNDFLAG_LEFT_ARW | WNDFLAG_RIGHT_ARW : 0);
+    if (AppData::IsTopForm(*this)) {
+        Count(arwFrame_);
+        const bool beside = style.BarArwSpace == -1;
+        const int32_t swing = beside ? draw_ / 4 % 3 : arwFrame_ % 20 / 5;
+        const int32_t left = beside ? 132 - width / 2 - swing : 114 - style.BarArwSpace - swing;
+        const int32_t right = beside ? width / 2 + 105 + swing : style.BarArwSpace + 123 + swing;
+        const int32_t y = top + (240 - height) / 2 + 5;
+        const auto option = TouchOption::Create().Margin(35, 35, 30, 30);
+        if (flag & WNDFLAG_LEFT_ARW) {
+            AddTouch(ID_LEFT_ARROW, left, y, 4, 8, 16, option);
+        }
+        if (flag & WNDFLAG_RIGHT_ARW) {
+            AddTouch(ID_RIGHT_ARROW, right, y, 4, 8, 18, option);
+        }
+    }
+
+    Window window;
+    const int32_t x = 120 - width / 2, y = top + TITLE_HEIGHT - height / 2 + 120;
+    window.Area = {x, y, x + width, y + height - TITLE_HEIGHT};
+    window.Box = {x + style.SideSpace, y + style.TopSpace, window.Area.Right - style.SideSpace,
+                  window.Area.Bottom - style.BottomSpace};
+    if (flag & WNDFLAG_BOX) {
+        AppData::DrawBox(g, window.Box.Left, window.Box.Top, window.Box.Right, window.Box.Bottom);
+    }
+    return window;
 }
 
 } // namespace game

@@ -1,6 +1,8 @@
 #pragma once
 
-#include "framework/app/FormBase.h"
+#include "framework/app/DialogForm.h"
+#include "framework/core/Finally.h"
+#include "framework/graphics/Graphics.h"
 #include "framework/graphics/TouchEvent.h"
 #include "framework/text/Language.h"
 
@@ -23,6 +25,15 @@ public:
     using pelta::FormBase::Pop;
     int32_t GetResult() const { return result_; } // -1: none yet
 
+    // A message over this screen. Its buttons are separated by tabs and answer their numbers.
+    using pelta::FormBase::Push;
+    void Push(pelta::StringView text, pelta::StringView buttons = u"了解",
+              pelta::DialogForm::OnFinishMethod onFinish = {});
+
+    // The settings that the game's touch regions show and change.
+    int32_t GetTouchValue(int32_t type, int32_t index) override;
+    void SetTouchValue(int32_t type, int32_t value) override;
+
     static int32_t Tv(int32_t type, int32_t value) { return type | (value & 0xFFFF); }
     static bool Jp() { return pelta::Language::Japanese(); }
     static bool En() { return pelta::Language::English(); }
@@ -40,9 +51,40 @@ public:
     static void DrawScrollbarV(int32_t x, int32_t y, int32_t width, int32_t height, int32_t num,
                                int32_t showMax, int32_t valueType);
 
+    // Draws with another size of font for as long as the result lives.
+    static auto PushFontSize(pelta::Graphics& g, int32_t size) {
+        pelta::Font before = g.GetFont(), font = before;
+        font.SetSize(size, true);
+        g.SetFont(font);
+        return pelta::Finally([&g, before] { g.SetFont(before); });
+    }
+
 protected:
+    static constexpr int32_t TITLE_HEIGHT = 16;
+    static constexpr int32_t WNDFLAG_LEFT_ARW = 1, WNDFLAG_RIGHT_ARW = 2, WNDFLAG_BOX = 4;
+    struct WindowStyle {
+        int32_t SideSpace = 0, TopSpace = 0, BottomSpace = 0; // between the window and its box
+        int32_t Flag = 0;
+        int32_t Page = 0, PageMax = 0; // shown in the title; with several pages there are arrows
+        int32_t BarArwSpace = -1;      // from the middle to the arrows; -1: beside the window
+    };
+    struct Edges {
+        int32_t Left, Top, Right, Bottom;
+        int32_t Width() const { return Right - Left + 1; }
+        int32_t Height() const { return Bottom - Top + 1; }
+    };
+    struct Window {
+        Edges Area, Box; // below the title, and what is left for the content
+    };
+    // The standard window, in the middle of the screen.
+    Window DrawWindow(pelta::Graphics& g, int32_t width, int32_t height, pelta::StringView title,
+                      const WindowStyle& style);
+
     int32_t update_ = 0, draw_ = 0; // how often it was updated and drawn; they wrap to 0
     int32_t result_ = -1;
+
+private:
+    int32_t arwFrame_ = 0;
 };
 
 } // namespace game

@@ -1,0 +1,77 @@
+// What the game's own screens get from their base.
+#include "framework/graphics/Canvas.h"
+#include "framework/graphics/SurfaceManagerBase.h"
+#include "framework/resources/SoundPlayer.h"
+#include "game/app/FormManager.h"
+#include "game/app/Main.h"
+#include "game/app/MyFormBase.h"
+#include "game/state/AppData.h"
+#include "platform/engine/Headless.h"
+#include "tests/platform/engine/TemporaryHome.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+
+struct Staff : MyFormBase {
+    Staff() : MyFormBase(1) {}
+    void Draw(Graphics& g) override {
+        MyFormBase::Draw(g);
+        window = DrawWindow(
+            g, 200, 120, u"社員",
+            {.SideSpace = 8, .TopSpace = 4, .BottomSpace = 4, .Flag = WNDFLAG_BOX, .Page = 1, .PageMax = 3});
+    }
+    Window window{};
+};
+
+class GameFormTest : public platform::HomeTest {
+protected:
+    GameFormTest() {
+        device.Open([] { return std::make_unique<Main>(); });
+        device.Frames();
+        FormManager::GetInstance().ChangeCurrentForm(form);
+        device.Frames(12, 0.05);
+    }
+    platform::Headless device;
+    std::shared_ptr<Staff> form = std::make_shared<Staff>();
+};
+
+TEST_F(GameFormTest, DrawsWindowsWithPages) {
+    EXPECT_EQ(form->window.Box.Left, 28);
+    EXPECT_EQ(form->window.Box.Height(), 97);
+    SurfaceBase& view = *Canvas::GetInstance().GetSurfaceManager()->GetSurfaceList()[0];
+    EXPECT_NE(view.GetComponentId(23), nullptr);
+    EXPECT_NE(view.GetComponentId(1), nullptr);
+}
+
+TEST_F(GameFormTest, ChangesTheSettings) {
+    constexpr int32_t Music = 0x80000, Orientation = 0xB0000;
+    EXPECT_EQ(form->GetTouchValue(Music, 0), 5);
+    form->SetTouchValue(Music, 0);
+    EXPECT_TRUE(SoundPlayer::GetInstance().IsMute(SoundPlayer::TYPE_BGM));
+    form->SetTouchValue(Music, 3);
+    EXPECT_FALSE(SoundPlayer::GetInstance().IsMute(SoundPlayer::TYPE_BGM));
+    EXPECT_EQ(SoundPlayer::GetInstance().GetVolume(SoundPlayer::TYPE_BGM), 153);
+    form->SetTouchValue(Orientation, 1);
+    EXPECT_EQ(form->GetTouchValue(Orientation, 0), 0);
+    form->SetTouchValue(Orientation, 0);
+    EXPECT_EQ(form->GetTouchValue(Orientation, 0), -1);
+}
+
+TEST_F(GameFormTest, PutsMessagesOverItself) {
+    EXPECT_TRUE(form->Active());
+    int32_t answer = -1;
+    form->Push(u"採用しますか?", u"はい\tいいえ", [&](int32_t button) { answer = button; });
+    device.Frames(12, 0.05);
+    EXPECT_FALSE(form->Active());
+    device.KeyDown('z');
+    device.Frames(3, 0.05);
+    device.KeyUp('z');
+    device.Frames(6, 0.05);
+    EXPECT_EQ(answer, 0);
+    EXPECT_TRUE(form->Active());
+}
+
+} // namespace
+} // namespace game
