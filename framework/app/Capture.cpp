@@ -2,11 +2,13 @@
 
 #include "framework/app/Config.h"
 #include "framework/app/FormManagerBase.h"
+#include "framework/app/IApplication.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/JNumber.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
 #include "framework/graphics/Canvas.h"
+#include "framework/graphics/SurfaceManagerBase.h"
 #include "framework/resources/Image.h"
 #include "platform/engine/Screen.h"
 #include "platform/engine/Texture.h"
@@ -35,6 +37,23 @@ std::shared_ptr<Image> Fit(const std::shared_ptr<Image>& image, int32_t width, i
     return fitted;
 }
 
+// The game's view, without its last row, which the scaling of the screen can leave half drawn.
+void CutView(Image& image) {
+    const auto& surfaces = Canvas::GetInstance().GetSurfaceManager();
+    if (!surfaces) {
+        return;
+    }
+    for (const auto& view : surfaces->GetSurfaceList()) {
+        if (view->IsGameSurface()) {
+            float scale = IApplication::GetScreenScale();
+            int32_t width = ToInt(float(view->GetWidth() * 100) / scale + 0.1f);
+            int32_t height = ToInt(float(view->GetHeight() * 100) / scale - 1 + 0.1f);
+            image.Resize(width, height, view->GetX(), view->GetY(), view->GetWidth(), view->GetHeight() - 1);
+            return;
+        }
+    }
+}
+
 } // namespace
 
 Capture::Capture(std::vector<String> entries, Completed completed, bool temporary, bool fullscreen)
@@ -45,9 +64,12 @@ Capture::Capture(std::vector<String> entries, Completed completed, bool temporar
     }
 }
 
-Capture::~Capture() {
+void Capture::End() {
     Canvas::GetInstance().SetAspectRatio();
     PeltaPlugin::Fullscreen(wasFullscreen_);
+    if (completed_) {
+        completed_(files_);
+    }
 }
 
 Capture::Entry Capture::Parse(StringView entry) {
@@ -65,9 +87,6 @@ Capture::Entry Capture::Parse(StringView entry) {
 bool Capture::Update() {
     try {
         if (next_ == entries_.size()) {
-            if (completed_) {
-                completed_(files_);
-            }
             return false;
         }
         Entry entry = Parse(entries_[next_]);
@@ -82,6 +101,7 @@ bool Capture::Update() {
         return true;
     } catch (const std::exception& error) {
         PeltaPlugin::ShowToast(ErrorText(error), 0);
+        completed_ = nullptr;
         return false;
     }
 }
@@ -93,6 +113,8 @@ void Capture::Save(const Entry& entry) {
     }
     if (entry.width > 0) {
         image = Fit(image, entry.width, entry.height);
+    } else {
+        CutView(*image);
     }
     image->Apply();
     Bytes png = image->GetTexture2D()->EncodePng();

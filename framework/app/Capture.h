@@ -8,17 +8,19 @@
 namespace pelta {
 
 // Takes pictures of the screen for the player's albums, one after the other, while the forms stand still. Each entry is
-// "width:height,suffix"; without a size, the picture is as it is. Files are named by the time, the product and the suffix.
+// "width:height,suffix"; without a size, the picture is the game's view in its own pixels. Files are named by the time,
+// the product and the suffix.
 class Capture {
 public:
     using Completed = std::function<void(const std::vector<String>& files)>;
 
     // Without entries: the sizes that stores ask for.
     Capture(std::vector<String> entries, Completed completed, bool temporary, bool fullscreen);
-    ~Capture(); // brings the screen back to what it was
 
-    // Once in each frame. False: all pictures are taken.
+    // Once in each frame. False: all pictures are taken, or it failed.
     bool Update();
+    // Brings the screen back to what it was, and tells which files there are now.
+    void End();
 
 private:
     struct Entry {

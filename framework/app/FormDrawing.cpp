@@ -27,7 +27,6 @@ void FormManagerBase::OnDraw() {
             top->mode_ = MODE_PREUPDATE;
         }
         drawskip_ = false;
-        Drawn();
     });
     if (asyncThread_.IsRunning()) {
         ShowSoftLabel(nullptr);
@@ -41,9 +40,11 @@ void FormManagerBase::OnDraw() {
         DrawSurfaces();
         Image::UnuseExpirationImages();
     }
+    Drawn();
     ResourceManager::CloseJarCache();
 }
 
+// An error leaves what was drawn until then; the bracket is closed in any case.
 void FormManagerBase::DrawSurfaces() {
     Canvas& canvas = Canvas::GetInstance();
     const std::shared_ptr<SurfaceManagerBase> surfaces = canvas.GetSurfaceManager();
@@ -52,17 +53,22 @@ void FormManagerBase::DrawSurfaces() {
         surfaces->DoAdjustSurfaceLayout();
     }
     Graphics& g = canvas.BeginPaint();
-    Finally painted([&] { canvas.EndPaint(); });
-    if (surfaces) {
-        surfaces->BeginTouchRegist(g);
-        surfaces->Draw(g);
-        surfaces->EndTouchRegist(g);
-        surfaces->DrawComponents(g);
+    try {
+        if (surfaces) {
+            surfaces->BeginTouchRegist(g);
+            surfaces->Draw(g);
+            surfaces->EndTouchRegist(g);
+            g.ResetRender(); // what comes now counts in the screen's pixels
+            surfaces->DrawComponents(g);
+        }
+        canvas.DrawTouchEffect(g);
+        if (Profiler::Visible()) {
+            Profiler::Draw(g, 0, 0, float(g.GetTargetWidth()), float(g.GetTargetHeight()));
+        }
+    } catch (const std::exception& error) {
+        Log::Error(u"drawing", error);
     }
-    canvas.DrawTouchEffect(g);
-    if (Profiler::Visible()) {
-        Profiler::Draw(g, 0, 0, float(g.GetTargetWidth()), float(g.GetTargetHeight()));
-    }
+    canvas.EndPaint();
 }
 
 void FormManagerBase::Draw(Graphics& g) {
@@ -72,16 +78,18 @@ void FormManagerBase::Draw(Graphics& g) {
     }
     const std::vector<FormPtr> forms = formStack_; // they can change it
     size_t first = 0, end = forms.size();
-    if (Config::FRAMEWORK && !drawall_) {
+    if (Config::FRAMEWORK) {
         for (size_t i = end; i-- > 1 && first == 0;) {
             first = forms[i]->IsAlive() && forms[i]->IsFilledScreen() && !forms[i]->IsShowLowerForm() ? i : 0;
         }
-    }
-    if (FormPtr waiting = waitForm_.lock(); wait_ > 0 && waiting) {
-        end = std::max(first + 1, size_t(GetFormIndex(*waiting) + 1));
+        FormPtr waiting = wait_ > 0 ? waitForm_.lock() : nullptr;
+        if (int32_t index = waiting ? GetFormIndex(*waiting) : -1; index >= int32_t(first)) {
+            end = size_t(index) + 1;
+        }
     }
     for (size_t i = first; i < end; i++) {
-        bool seen = std::all_of(forms.begin() + ptrdiff_t(i) + 1, forms.begin() + ptrdiff_t(end), [](const FormPtr& form) { return form->IsShowLowerForm(); });
+        bool seen = std::all_of(forms.begin() + ptrdiff_t(i) + 1, forms.begin() + ptrdiff_t(end),
+                                [](const FormPtr& form) { return form->IsShowLowerForm(); });
         if (drawall_ || seen || (Config::FRAMEWORK ? forms[i]->IsFilledScreen() : forms[i]->CheckMainWindow())) {
             DrawForm(g, forms[i], i + 1 == end);
         }
@@ -89,7 +97,7 @@ void FormManagerBase::Draw(Graphics& g) {
     drawall_ = false;
 }
 
-// A form that can't be drawn doesn't keep the others from it.
+// A form that can't be drawn doesn't keep the others from it, and leaves no trace in what they draw.
 void FormManagerBase::DrawForm(Graphics& g, const FormPtr& form, bool top) {
     if (!form->IsAlive()) {
         return;
@@ -106,21 +114,23 @@ void FormManagerBase::DrawForm(Graphics& g, const FormPtr& form, bool top) {
     if (gathers) {
         g.BeginGLRender(true);
     }
-    Finally restore([&] {
-        if (gathers) {
-            g.EndGLRender(false);
-        }
-        g.EndState();
-        currentForm_ = before;
-        if (surface) {
-            surface->SetTouchRegistEnable(regist);
-        }
-    });
     try {
         Profiler::Sample sample(Profiler::Enabled() ? ClassName(*form) + u".Draw" : String());
         form->Draw(g);
     } catch (const std::exception& error) {
         Log::Error(u"a form's drawing", error);
+        g.SetFigureClipEnd();
+        g.ClearFigureClip();
+        g.SetMaterial(nullptr);
+        g.SetFlipMode(Graphics::FLIP_NONE);
+    }
+    if (gathers) {
+        g.EndGLRender(false);
+    }
+    g.EndState();
+    currentForm_ = before;
+    if (surface) {
+        surface->SetTouchRegistEnable(regist);
     }
 }
 
@@ -153,6 +163,12 @@ void FormManagerBase::DrawLoading(Graphics& g, int32_t screenAlpha, int32_t scre
 
 void FormManagerBase::StartCapture(std::vector<String> captureTables, OnCaptureCompleted method, bool saveToTmpDirectory, bool fullscreen) {
     capture_ = std::make_unique<Capture>(std::move(captureTables), std::move(method), saveToTmpDirectory, fullscreen);
+}
+
+void FormManagerBase::UpdateCapture() {
+    if (capture_ && !capture_->Update()) {
+        std::exchange(capture_, nullptr)->End(); // who is told may start another one
+    }
 }
 
 } // namespace pelta

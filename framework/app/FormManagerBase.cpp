@@ -29,6 +29,12 @@ bool IsTermination() {
 
 } // namespace
 
+template <class F> auto FormManagerBase::DoMethod(const FormPtr& form, F method) {
+    FormPtr before = std::exchange(currentForm_, form);
+    Finally called([&] { currentForm_ = before; });
+    return (form.get()->*method)();
+}
+
 FormManagerBase::FormManagerBase() { instance_ = this; }
 
 FormManagerBase::~FormManagerBase() {
@@ -38,10 +44,23 @@ FormManagerBase::~FormManagerBase() {
 }
 
 void FormManagerBase::Execute() {
+    PeltaBase& client = PeltaBase::GetInstance();
+    Finally save([&] { client.ExecuteReservedSave(); });
+    try {
+        ExecuteStep();
+    } catch (const std::exception&) {
+        client.SetReserveSaveEnable(true); // whoever held the save back doesn't come to allow it again
+        throw;
+    }
+    UpdateCapture();
+}
+
+void FormManagerBase::ExecuteStep() {
     // A form that asks to be updated again and again still leaves the frame its end.
-    const int64_t deadline = Now() + std::max(1, 1000 / GetTargetFps());
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::milliseconds(1000 / GetTargetFps());
+    serviceUpdate_ = false;
     while (!ExecuteRound()) {
-        if (Now() > deadline) {
+        if (std::chrono::steady_clock::now() > deadline) {
             CloseStep();
             break;
         }
@@ -49,14 +68,9 @@ void FormManagerBase::Execute() {
     endUpdateTime_ = Now();
     FormPtr top = GetTopForm();
     endUpdateForm_ = top && top->IsAlive() ? top : nullptr;
-    if (capture_ && !capture_->Update()) {
-        capture_.reset();
-    }
 }
 
 bool FormManagerBase::ExecuteRound() {
-    PeltaBase& client = PeltaBase::GetInstance();
-    Finally save([&] { client.ExecuteReservedSave(); });
     if (IsTermination()) {
         formStack_.clear();
         return true;
@@ -85,13 +99,13 @@ bool FormManagerBase::ExecuteRound() {
     ExecuteInitAndFinish();
     AskForTermination();
     ExecuteInitAndFinish();
-    if (pause_ || asyncThread_.IsRunning() || (slow_ && ++slowCount_ % 20 != 0)) {
+    if (pause_ || capture_ || asyncThread_.IsRunning() || (slow_ && ++slowCount_ % 20 != 0)) {
         PreUpdate();
         DoTouchEvents();
         CloseStep();
         return true;
     }
-    if (UpdateForms()) {
+    if (UpdateClient() || UpdateForms()) {
         return false;
     }
     if (std::exchange(frameAdvance_, false)) {
@@ -99,6 +113,16 @@ bool FormManagerBase::ExecuteRound() {
     }
     CloseStep();
     return true;
+}
+
+// Once in each step. Answers whether the client has brought up another form.
+bool FormManagerBase::UpdateClient() {
+    if (std::exchange(serviceUpdate_, true)) {
+        return false;
+    }
+    FormPtr top = GetTopForm();
+    PeltaBase::GetInstance().Update();
+    return GetTopForm() != top;
 }
 
 // Answers whether the top form was updated.
@@ -114,46 +138,41 @@ bool FormManagerBase::UpdateForms() {
 }
 
 bool FormManagerBase::UpdateTopForm() {
-    for (FormPtr form = GetTopForm(); form; form = GetTopForm()) {
+    auto waits = [](const FormPtr& form) {
+        return form && (form->mode_ == MODE_PREUPDATE || form->mode_ == MODE_UPDATE);
+    };
+    for (FormPtr form = GetTopForm(); waits(form); form = GetTopForm()) {
         if (form->mode_ == MODE_PREUPDATE) {
             DoTouchEvents();
-            if (GetTopForm() != form) {
-                continue;
+        }
+        if (GetTopForm() == form && form->mode_ == MODE_PREUPDATE) {
+            if (UpdateCount(*form) < 1) {
+                return false; // what is pressed now waits for its next update
             }
-            if (form->mode_ == MODE_PREUPDATE && UpdateCount(*form) > 0) {
-                PreUpdate();
-                // The back key can have popped it.
-                form->mode_ = form->mode_ == MODE_PREUPDATE ? MODE_UPDATE : form->mode_;
+            PreUpdate();
+            form->mode_ = form->mode_ == MODE_PREUPDATE ? MODE_UPDATE : form->mode_;
+        }
+        if (GetTopForm() == form && form->mode_ == MODE_UPDATE) {
+            UpdateForm(form);
+            if (form->mode_ != MODE_FINISH) {
+                return true;
             }
         }
-        if (GetTopForm() != form || form->mode_ == MODE_FINISH) {
-            ExecuteInitAndFinish();
-            if (GetTopForm() == form) {
-                return false;
-            }
-            continue;
-        }
-        if (form->mode_ != MODE_UPDATE) {
-            return false;
-        }
-        Finally skipped([this] { frameSkipped_ = false; });
-        for (int32_t i = std::max(1, updateCount_); i > 0 && GetTopForm() == form && form->mode_ == MODE_UPDATE; i--) {
-            if ((FepPanel::Current() || DoMethod(form, CallMethodType::Update)) && form->mode_ == MODE_UPDATE) {
-                form->mode_ = i > 1 ? MODE_UPDATE : MODE_DRAW;
-            }
-            frameSkipped_ = true;
-        }
-        updateCount_ = 0;
-        if (form->mode_ != MODE_FINISH) {
-            return true;
-        }
-        // The one below gets its turn in the same step.
+        // A touch, a key or itself took it from the top. The one that is there now gets its turn in the same step.
         ExecuteInitAndFinish();
-        if (GetTopForm() == form) {
-            return false;
-        }
     }
     return false;
+}
+
+void FormManagerBase::UpdateForm(const FormPtr& form) {
+    Profiler::Sample sample(Profiler::Enabled() ? ClassName(*form) + u".Update" : String());
+    Finally skipped([this] { frameSkipped_ = false; });
+    for (int32_t i = std::max(1, std::exchange(updateCount_, 0)); i > 0 && GetTopForm() == form && form->mode_ == MODE_UPDATE; i--) {
+        if ((FepPanel::Current() || DoMethod(form, &FormBase::Update)) && form->mode_ == MODE_UPDATE) {
+            form->mode_ = i > 1 && GetTopForm() == form ? MODE_UPDATE : MODE_DRAW;
+        }
+        frameSkipped_ = true;
+    }
 }
 
 // A form can ask for more or fewer updates than there are steps, and for those that a late step has missed.
@@ -236,51 +255,66 @@ void FormManagerBase::ExecuteInitAndFinish() {
 }
 
 void FormManagerBase::InitAndFinish() {
-    InitAndFinish(MODE_FINISH, CallMethodType::Finish);
-    InitAndFinish(MODE_INIT, CallMethodType::Init);
+    InitAndFinish(MODE_FINISH);
+    InitAndFinish(MODE_INIT);
 }
 
 // The forms' own work runs on the calling thread, which can be a worker; the stack belongs to the UI thread.
-void FormManagerBase::InitAndFinish(int32_t mode, CallMethodType method) {
+void FormManagerBase::InitAndFinish(int32_t mode) {
     std::vector<FormPtr> asked; // each once
-    auto next = [&]() -> FormPtr {
-        auto waits = [&](const FormPtr& form) { return form->mode_ == mode && std::find(asked.begin(), asked.end(), form) == asked.end(); };
-        if (mode == MODE_FINISH) {
-            auto form = std::find_if(formStack_.rbegin(), formStack_.rend(), waits);
-            return form == formStack_.rend() ? nullptr : *form;
-        }
-        auto form = std::find_if(formStack_.begin(), formStack_.end(), waits);
-        return form == formStack_.end() ? nullptr : *form;
-    };
-    auto close = [&](const FormPtr& form, bool done) {
-        Canvas::GetInstance().ClearKeyBuffer();
-        if (const auto& surfaces = Canvas::GetInstance().GetSurfaceManager()) {
-            surfaces->ClearTouchComponent();
-        }
-        if (!done || form->mode_ != mode) {
-            return;
-        }
-        if (mode == MODE_INIT) {
-            form->mode_ = MODE_PREUPDATE;
-        } else if (std::exchange(form->pushAgain_, false)) {
-            form->mode_ = MODE_INIT;
-        } else {
-            std::erase(formStack_, form);
-        }
-    };
+    auto next = [&] { return currentForm_ = NextForm(mode, asked); };
     while (FormPtr form = IApplication::RunOnUiThread(next)) {
         asked.push_back(form);
+        bool done = false;
         try {
-            bool done = DoMethod(form, method);
+            done = mode == MODE_INIT ? form->Init() : form->Finish();
+        } catch (const std::exception&) {
+            // What can't finish has gone all the same, or it would be asked in every step.
+            IApplication::RunOnUiThread([&] { EndInitOrFinish(form, mode, mode == MODE_FINISH); });
+            throw;
+        }
+        IApplication::RunOnUiThread([&] {
+            EndInitOrFinish(form, mode, done);
             if (!done) {
                 WarnAgain(*form, mode == MODE_INIT ? u"Init" : u"Finish");
             }
-            IApplication::RunOnUiThread([&] { close(form, done); });
-        } catch (const std::exception&) {
-            // What can't finish has gone all the same, or it would be asked in every step.
-            IApplication::RunOnUiThread([&] { close(form, mode == MODE_FINISH); });
-            throw;
+        });
+    }
+}
+
+// Forms finish from the top down and are initialised from the bottom up.
+FormManagerBase::FormPtr FormManagerBase::NextForm(int32_t mode, const std::vector<FormPtr>& asked) const {
+    auto waits = [&](const FormPtr& form) {
+        return form->mode_ == mode && std::find(asked.begin(), asked.end(), form) == asked.end();
+    };
+    if (mode == MODE_FINISH) {
+        auto form = std::find_if(formStack_.rbegin(), formStack_.rend(), waits);
+        return form == formStack_.rend() ? nullptr : *form;
+    }
+    auto form = std::find_if(formStack_.begin(), formStack_.end(), waits);
+    return form == formStack_.end() ? nullptr : *form;
+}
+
+// What was pressed and touched until now was meant for other screens.
+void FormManagerBase::EndInitOrFinish(const FormPtr& form, int32_t mode, bool done) {
+    currentForm_ = nullptr;
+    Canvas::GetInstance().ClearKeyBuffer();
+    if (const auto& surfaces = Canvas::GetInstance().GetSurfaceManager()) {
+        for (const auto& surface : surfaces->GetSurfaceList()) {
+            if (surface->IsGameSurface()) {
+                surface->ClearTouchComponent();
+            }
         }
+    }
+    if (!done || form->mode_ != mode) { // it was popped or pushed meanwhile
+        return;
+    }
+    if (mode == MODE_INIT) {
+        form->mode_ = MODE_PREUPDATE;
+    } else if (std::exchange(form->pushAgain_, false)) {
+        form->mode_ = MODE_INIT;
+    } else {
+        std::erase(formStack_, form);
     }
 }
 
@@ -290,24 +324,6 @@ void FormManagerBase::WarnAgain(const FormBase& form, StringView method) {
     }
 }
 
-bool FormManagerBase::DoMethod(const FormPtr& form, CallMethodType method) {
-    FormPtr before = std::exchange(currentForm_, form);
-    Finally called([&] { currentForm_ = before; });
-    switch (method) {
-    case CallMethodType::Init:
-        return form->Init();
-    case CallMethodType::Finish:
-        return form->Finish();
-    case CallMethodType::Resume:
-        return form->Resume();
-    case CallMethodType::Update: {
-        Profiler::Sample sample(Profiler::Enabled() ? ClassName(*form) + u".Update" : String());
-        return form->Update();
-    }
-    }
-    return true;
-}
-
 void FormManagerBase::Resume() {
     resume_ = true;
     Canvas::GetInstance().ClearKeyBuffer();
@@ -315,10 +331,10 @@ void FormManagerBase::Resume() {
 
 void FormManagerBase::ResumeTopForm() {
     FormPtr top = GetTopForm();
-    if (!resume_ || !top) {
+    if (!resume_ || !top || asyncThread_.IsRunning()) {
         return;
     }
-    if (top->IsAlive() && DoMethod(top, CallMethodType::Resume)) {
+    if (top->IsAlive() && DoMethod(top, &FormBase::Resume)) {
         resume_ = false;
     } else {
         WarnAgain(*top, u"Resume");
@@ -365,7 +381,14 @@ void FormManagerBase::ProcessEvent(const AppEvent& event) {
     }
     OnProcessEvent(event);
     const std::vector<FormPtr> forms = formStack_; // they can change it
-    std::any_of(forms.rbegin(), forms.rend(), [&](const FormPtr& form) { return form->IsAlive() && form->ProcessEvent(event); });
+    std::any_of(forms.rbegin(), forms.rend(), [&](const FormPtr& form) {
+        try {
+            return form->IsAlive() && form->ProcessEvent(event);
+        } catch (const std::exception& error) {
+            Log::Error(u"a form's event", error);
+            return false; // the others still save their things before the end
+        }
+    });
 }
 
 void FormManagerBase::ProcessBackKey(bool terminate) {

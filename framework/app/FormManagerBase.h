@@ -108,28 +108,33 @@ protected:
     virtual void OnWaitFinished() {}
 
 private:
-    enum class CallMethodType { Init, Finish, Resume, Update };
-
+    void ExecuteStep();
     // One round of a step; false: another one follows.
     bool ExecuteRound();
+    bool UpdateClient();
     bool UpdateForms();
     bool UpdateTopForm();
+    void UpdateForm(const FormPtr& form);
     int32_t UpdateCount(const FormBase& form);
     void CloseStep();
     void CountFrames();
     void DoTouchEvents();
     void ExecuteInitAndFinish();
     void InitAndFinish();
-    void InitAndFinish(int32_t mode, CallMethodType method);
+    void InitAndFinish(int32_t mode);
+    FormPtr NextForm(int32_t mode, const std::vector<FormPtr>& asked) const;
+    void EndInitOrFinish(const FormPtr& form, int32_t mode, bool done);
     bool CheckInitOrFinish() const;
     void AskForTermination();
     void EndGame();
     void ResumeTopForm();
-    bool DoMethod(const FormPtr& form, CallMethodType method);
+    // Calls the form's method while it is the current one.
+    template <class F> auto DoMethod(const FormPtr& form, F method);
     void WarnAgain(const FormBase& form, StringView method);
     void ShowSoftLabel(const FormBase* form);
     void DrawForm(Graphics& g, const FormPtr& form, bool top);
     void DrawSurfaces();
+    void UpdateCapture();
 
     static inline FormManagerBase* instance_ = nullptr;
 
@@ -143,6 +148,7 @@ private:
     bool notifiedExitEvent_ = false;
     bool warning_ = false;
     bool surfaceInitialized_ = false;
+    bool serviceUpdate_ = false; // the client has had its turn in this step
 
     bool pause_ = false, frameAdvance_ = false;
     bool slow_ = false;

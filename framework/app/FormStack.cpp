@@ -23,10 +23,10 @@ void FormManagerBase::ShowSoftLabel(const FormBase* form) {
 
 void FormManagerBase::Push(const FormPtr& position, const FormPtr& form, bool before) {
     Deref(form);
-    if (termination_) {
-        return;
-    }
     IApplication::RunOnUiThread([&] {
+        if (termination_) {
+            return;
+        }
         bool there = std::erase(formStack_, form) > 0;
         if (!there) {
             form->mode_ = MODE_INIT;
@@ -60,10 +60,10 @@ void FormManagerBase::Pop(const FormPtr& form) {
 
 void FormManagerBase::ChangeCurrentForm(const FormPtr& form, bool async) {
     Deref(form);
-    if (termination_) {
-        return;
-    }
     IApplication::RunOnUiThread([&] {
+        if (termination_) {
+            return;
+        }
         asyncChange_ = async;
         bool current = GetCurrentForm() == form, there = std::erase(formStack_, form) > 0;
         for (const FormPtr& other : formStack_) {

@@ -38,6 +38,20 @@ void WriteDrawCalls() {
     Log::Info(Text(u"========== DrawCallLog ==========\ncalls [", sum, u"]", lines));
 }
 
+using Steady = std::chrono::steady_clock; // the player can set the other one
+
+template <class F> bool WaitFor(const std::function<bool()>& condition, int64_t interval, int64_t timeout, F meanwhile) {
+    const auto begin = Steady::now();
+    while (!condition()) {
+        if (timeout > 0 && Steady::now() - begin > std::chrono::milliseconds(timeout)) {
+            return false;
+        }
+        meanwhile();
+        JThread::Sleep(interval);
+    }
+    return true;
+}
+
 } // namespace
 
 IApplication::IApplication() { instance_ = this; }
@@ -81,33 +95,24 @@ bool IApplication::RunOnUpdate(std::function<void()> action) {
 }
 
 bool IApplication::Wait(const std::function<bool()>& condition, int64_t interval, int64_t timeout) {
-    const bool ui = CheckUiThread();
-    const int64_t begin = JSystem::CurrentTimeMillis();
-    bool before = isWaiting_;
-    Finally waited([&] { isWaiting_ = ui ? before : isWaiting_.load(); });
-    while (!condition()) {
-        if (timeout > 0 && JSystem::CurrentTimeMillis() - begin > timeout) {
-            return false;
-        }
-        if (ui) {
-            isWaiting_ = true;
-            ExecuteUIMethods();
-            if (const auto& surfaces = Canvas::GetInstance().GetSurfaceManager()) {
-                surfaces->DoAdjustSurfaceLayout();
-            }
-        }
-        JThread::Sleep(interval);
+    if (!CheckUiThread()) {
+        return WaitFor(condition, interval, timeout, [] {});
     }
-    return true;
+    Finally waited([before = isWaiting_.exchange(true)] { isWaiting_ = before; });
+    return WaitFor(condition, interval, timeout, [] {
+        ExecuteUIMethods();
+        if (const auto& surfaces = Canvas::GetInstance().GetSurfaceManager()) {
+            surfaces->DoAdjustSurfaceLayout();
+        }
+    });
 }
 
 void IApplication::Sleep(int32_t ms) {
-    if (!CheckUiThread()) {
+    if (CheckUiThread()) {
+        Wait([end = Steady::now() + std::chrono::milliseconds(ms)] { return Steady::now() >= end; }, std::min(ms, 10), 0);
+    } else {
         JThread::Sleep(ms);
-        return;
     }
-    const int64_t end = JSystem::CurrentTimeMillis() + ms;
-    Wait([&] { return JSystem::CurrentTimeMillis() >= end; }, std::min(ms, 10), 0);
 }
 
 // Its life
@@ -191,6 +196,7 @@ void IApplication::Gui(const platform::GuiEvent& event) {
         return;
     }
     ExecuteUIMethods();
+    Canvas::GetInstance().EndTouchCancel();
     if (event.type == Type::Repaint) {
         Draw();
     } else if (event.type != Type::Layout) {
@@ -252,10 +258,10 @@ void IApplication::Focus(bool focused) {
 
 void IApplication::Quit() {
     Terminate();
-    OnDestroy();
-    PeltaPlugin::Finish();
     // Workers may be waiting for something to be done here.
     JThread::AbortAll(2000, [] { ExecuteUIMethods(); });
+    OnDestroy();
+    PeltaPlugin::Finish();
 }
 
 // The game has ended when no screen is left.

@@ -59,20 +59,22 @@ void Log::Tell(const String& text) {
 }
 
 String Log::Error(StringView text) {
-    String all = Info(text);
-    Tell(all);
-    return all;
+    DebugLog(text);
+    Tell(String(text));
+    return String(text);
 }
 
 String Log::Error(StringView text, const std::exception& error) {
-    String all = Info(text, error);
+    String all = Text(GetThrowableName(error), u":", text);
+    DebugLog(Text(all, u"\n", ErrorText(error)));
     Tell(all);
     return all;
 }
 
 String Log::Error(const std::exception& error) {
+    DebugLog(ErrorText(error));
     Tell(ErrorText(error));
-    return Info(error);
+    return String();
 }
 
 String Log::GetThrowableName(const std::exception& error) {

@@ -132,7 +132,7 @@ void Graphics::Finish() {
 void Graphics::BeginState() {
     stackState_.push_back({clipStack_.size(), fontStack_.size(), renderModeStack_.size(), localMatrixStack_.size(), blendModeStack_.size(),
                            clipEnableStack_.size(), originStack_.size(), renderQueueStack_.size(), imageClipStack_.size(), cullingStack_.size(),
-                           imageExpandStack_.size()});
+                           imageExpandStack_.size(), localCoordinates_.size(), depthOffsetStack_.size(), glRenderCount_});
 }
 
 void Graphics::EndState() {
@@ -146,6 +146,11 @@ void Graphics::EndState() {
     };
     StackState state = stackState_.back();
     stackState_.pop_back();
+    while (glRenderCount_ > state.GLRender) {
+        EndGLRender(false);
+    }
+    pop(localCoordinates_, state.LocalCoordinate, &Graphics::EndLocalCoordination);
+    pop(depthOffsetStack_, state.DepthOffset, &Graphics::PopDepthOffset);
     pop(clipStack_, state.Clip, &Graphics::PopClip);
     pop(fontStack_, state.Font, &Graphics::PopFont);
     pop(renderModeStack_, state.RenderMode, &Graphics::PopRenderMode);

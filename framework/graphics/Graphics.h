@@ -75,8 +75,8 @@ public:
     // None: the screen, or an offscreen's kept content.
     const std::shared_ptr<Image>& GetRenderImage() const { return render_; }
 
-    // Brings the clip, font, render mode, matrix, blend mode, clip switch, origin, render queue, image clip, culling and
-    // image expansion back to where they were, as deep as their stacks go.
+    // Brings the clip, font, render mode, matrix, blend mode, clip switch, origin, render queue, image clip, culling, image
+    // expansion and depth offset back to where they were, as deep as their stacks go, and ends the brackets that are open.
     void BeginState();
     void EndState();
 
@@ -340,6 +340,8 @@ private:
     };
     struct StackState {
         size_t Clip, Font, RenderMode, Matrix, BlendMode, ClipEnable, Origin, RenderQueue, ImageClip, Culling, ImageExpand;
+        size_t LocalCoordinate, DepthOffset;
+        int32_t GLRender;
     };
     struct LocalCoordinate {
         size_t begin; // the first level that belongs to it

@@ -23,6 +23,7 @@ public:
 
     // Asks the server for the time and sets the trusted clock by it. While there is no server, by the device's clock.
     void ConnectTime();
+    virtual void Update() {} // once in each step of the screens
     virtual void Finish() {}
 
     // Saves between two steps, as soon as saving is allowed. One that fails is tried again later.

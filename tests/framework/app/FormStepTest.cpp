@@ -1,0 +1,194 @@
+// What happens to the screens in a frame, and in which order.
+#include "tests/framework/app/Screens.h"
+
+namespace pelta {
+namespace {
+
+using FormStepTest = ScreensTest;
+
+TEST_F(FormStepTest, FinishesInitialisesUpdatesAndDraws) {
+    auto a = Push("a"), b = Push("b");
+    EXPECT_EQ(Frames(), "init a, init b, update b, draw a, draw b,");
+    // The one below gets its turn in the same step, and so does one that was pushed.
+    b->OnUpdate = [&] { b->Pop(); return true; };
+    EXPECT_EQ(Frames(), "update b, finish b, update a, draw a,");
+    auto c = Make("c");
+    a->OnUpdate = [&] { a->Push(c); return true; };
+    EXPECT_EQ(Frames(), "update a, init c, update c, draw a, draw c,");
+    // One that isn't initialised yet has no place of its own to push others over.
+    auto d = Make("d"), e = Make("e");
+    d->OnInit = [&] { d->Push(e); return true; };
+    forms.Push(a, d);
+    EXPECT_EQ(Frames(), "init d, init e, update e, draw a, draw d, draw c, draw e,");
+    forms.RemoveAllForms();
+    EXPECT_EQ(Frames(), "finish e, finish c, finish d, finish a,"); // and the application ends
+    EXPECT_FALSE(device.Frames());
+}
+
+TEST_F(FormStepTest, AsksAgainWhatIsntReady) {
+    auto a = Push("a");
+    a->OnInit = [] { return false; };
+    EXPECT_EQ(Frames(), "init a, init a,");
+    a->OnInit = nullptr;
+    EXPECT_EQ(Frames(), "init a, update a, draw a,");
+    a->OnFinish = [] { return false; };
+    a->Pop();
+    EXPECT_EQ(Frames(), "finish a, finish a,");
+    a->OnFinish = nullptr;
+    EXPECT_EQ(Frames(), "finish a,");
+    ASSERT_EQ(platform::Headless::Shown().size(), 1u); // developers are told once
+    EXPECT_NE(platform::Headless::Shown()[0].find(" の Init() で false が返されました。"), std::string::npos);
+}
+
+TEST_F(FormStepTest, AnUpdateThatIsNeverDoneLeavesTheFrameItsEnd) {
+    auto a = Push("a");
+    int updates = 0;
+    a->OnUpdate = [&] { return ++updates, false; };
+    std::string frame = Frames();
+    EXPECT_GT(updates, 1);
+    EXPECT_TRUE(frame.ends_with("draw a,"));
+    a->OnUpdate = nullptr;
+    EXPECT_EQ(Frames(), "update a, draw a,");
+}
+
+// Frames come every 50 ms.
+TEST_F(FormStepTest, UpdatesAsOftenAsAFormAsks) {
+    struct Case {
+        int32_t Target, Rate;
+        bool Skip;
+        double Seconds;
+        int Frames, Updates;
+    };
+    constexpr Case Cases[] = {
+        {20, -1, false, 0.05, 40, 40}, // once in each step
+        {20, 30, false, 0.05, 40, 60},
+        {20, 40, false, 0.05, 40, 80},
+        {20, 10, false, 0.05, 40, 20},
+        {20, 0, false, 0.05, 40, 2}, // limited to one in a second
+        {20, -1, true, 0.12, 40, 80}, // late steps are caught up with, by one
+        {20, -1, true, 1.5, 40, 40},  // but not after a long stop
+    };
+    auto a = Push("a");
+    Frames();
+    for (const Case& c : Cases) {
+        forms.SetTargetFps(c.Target);
+        a->SetFrameRate(-1, c.Rate, c.Skip);
+        int updates = 0;
+        a->OnUpdate = [&] { return ++updates, true; };
+        device.Frames(c.Frames, c.Seconds);
+        EXPECT_NEAR(updates, c.Updates, 2) << c.Rate << " " << c.Skip << " " << c.Seconds;
+    }
+    // A key is there for the next update, however long it takes to come.
+    a->SetFrameRate(-1, 2, false);
+    int pulses = 0;
+    a->OnUpdate = [&] { pulses += Canvas::GetInstance().CheckKeyPulse(Canvas::KEY_SELECT); return true; };
+    for (int i = 0; i < 5; i++) {
+        device.KeyDown('z');
+        Frames(10);
+        device.KeyUp('z');
+        Frames(10);
+    }
+    EXPECT_EQ(pulses, 5);
+}
+
+TEST_F(FormStepTest, StandsStillWhilePausedAndWaiting) {
+    Push("a");
+    Frames();
+    forms.SetPause(true);
+    EXPECT_EQ(Frames(), "draw a,");
+    forms.FrameAdvance();
+    EXPECT_EQ(Frames(2), "update a, draw a, draw a,");
+    forms.SetPause(false);
+    forms.SetWait(2);
+    EXPECT_EQ(Frames(3), "draw a, update a, draw a, update a, draw a,");
+}
+
+TEST_F(FormStepTest, StacksAsCalled) {
+    auto a = Push("a"), b = Push("b"), c = Make("c");
+    Frames();
+    forms.Push(a); // moves up as it is
+    EXPECT_EQ(Frames(), "update a, draw b, draw a,");
+    forms.Push(b, c, true);
+    EXPECT_EQ(Frames(), "init c, update a, draw c, draw b, draw a,");
+    // Popped and pushed again, it finishes first and begins anew.
+    b->Pop();
+    forms.Push(b);
+    EXPECT_EQ(Frames(), "finish b, init b, update b, draw c, draw a, draw b,");
+    // Alone: as it is when it was below, anew when it was on top.
+    forms.ChangeCurrentForm(c);
+    EXPECT_EQ(Frames(), "finish b, finish a, update c, draw c,");
+    forms.ChangeCurrentForm(c);
+    EXPECT_EQ(Frames(), "init c, update c, draw c,");
+    forms.Pop(c);
+    forms.ChangeCurrentForm(c);
+    EXPECT_EQ(Frames(), "finish c, init c, update c, draw c,");
+}
+
+TEST_F(FormStepTest, ChangesOnAThreadBehindALoadingScreen) {
+    auto a = Push("a"), b = Make("b");
+    Frames();
+    std::atomic<bool> go = false;
+    std::thread::id worker;
+    b->OnInit = [&] {
+        worker = std::this_thread::get_id();
+        while (!go) {
+            JThread::Sleep(1);
+        }
+        return true;
+    };
+    forms.ChangeCurrentForm(b, true);
+    EXPECT_TRUE(forms.IsFormChanging());
+    device.Frames(5);
+    EXPECT_TRUE(forms.IsFormChanging());
+    EXPECT_EQ(forms.GetTargetFps(), 120);
+    go = true;
+    while (forms.IsFormChanging()) {
+        IApplication::ExecuteUIMethods();
+    }
+    EXPECT_EQ(Frames(), "update b, draw b,");
+    EXPECT_NE(worker, std::this_thread::get_id());
+    EXPECT_EQ(forms.GetFormsNum(), 1);
+    // Its error comes up in the step.
+    a->OnInit = []() -> bool { throw ArgumentException(u"worker"); };
+    forms.ChangeCurrentForm(a, true);
+    platform::Headless::AnswerDialog(0);
+    for (int i = 0; i < 100 && device.Frames(); i++) {
+        JThread::Sleep(1);
+    }
+    ASSERT_EQ(platform::Headless::Shown().size(), 1u);
+    EXPECT_NE(platform::Headless::Shown()[0].find("worker"), std::string::npos);
+}
+
+TEST_F(FormStepTest, TellsAllScreensWhenItIsPutAway) {
+    auto a = Push("a"), b = Push("b");
+    Frames();
+    b->OnSuspend = []() -> bool { throw ArgumentException(u"suspend"); };
+    log.clear();
+    device.Pause(true);
+    device.Pause(false);
+    EXPECT_EQ(log, "event b, event a, suspend b, suspend a, event b, event a, resume b, resume a,");
+    device.Focus(false);
+    EXPECT_EQ(Frames(), "draw a, draw b,");
+    device.Focus(true);
+    EXPECT_EQ(Frames(), "update b, draw a, draw b,");
+}
+
+TEST_F(FormStepTest, TheBackKeyAsksWhetherToEnd) {
+    Push("a");
+    Frames();
+    auto back = [&](int answer) {
+        platform::Headless::AnswerDialog(answer);
+        device.KeyDown(platform::KeyEscape);
+        std::string asked = Frames();
+        device.KeyUp(platform::KeyEscape);
+        device.Frames();
+        return asked;
+    };
+    EXPECT_EQ(back(1), "update a, draw a,");
+    EXPECT_EQ(back(0), "update a, exit a, finish a,");
+    EXPECT_FALSE(device.Frames());
+    EXPECT_EQ(platform::Headless::Shown().size(), 2u);
+}
+
+} // namespace
+} // namespace pelta

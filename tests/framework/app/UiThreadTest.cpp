@@ -1,0 +1,114 @@
+// Other threads and the one that the screens live on. Without a device, so that the thread sanitizer sees it all.
+#include <gtest/gtest.h>
+
+#include "framework/app/FormManagerBase.h"
+#include "framework/app/IApplication.h"
+#include "framework/core/Exception.h"
+
+namespace pelta {
+namespace {
+
+class UiThreadTest : public testing::Test {
+protected:
+    struct App : IApplication {
+        void OnUpdate() override {}
+        void OnDraw() override {}
+    };
+    struct Screen : FormBase {
+        explicit Screen(std::atomic<int>& calls) : FormBase(1), Calls(calls) {}
+        bool Init() override { return ++Calls, true; }
+        bool Finish() override { return ++Calls, true; }
+        std::atomic<int>& Calls;
+    };
+
+    UiThreadTest() { app.Focus(true); }
+
+    FormManagerBase forms;
+    App app;
+};
+
+TEST_F(UiThreadTest, RunsWhatOtherThreadsAskFor) {
+    std::thread::id ui = std::this_thread::get_id();
+    std::atomic<bool> done = false;
+    std::string log;
+    std::thread worker([&] {
+        IApplication::RunOnUiThread([&] { log += "a"; }, false);
+        EXPECT_EQ(IApplication::RunOnUiThread([] { return std::this_thread::get_id(); }), ui);
+        EXPECT_EQ(log, "a"); // in the order in which they were asked for
+        EXPECT_THROW(IApplication::RunOnUiThread([] { throw FormatException(); }), FormatException);
+        IApplication::RunOnUiThread([]() -> void { throw FormatException(); }, false);
+        done = true;
+    });
+    EXPECT_TRUE(IApplication::Wait([&] { return done.load(); }, 1, 10000));
+    worker.join();
+    EXPECT_FALSE(IApplication::Wait([] { return false; }, 1, 50));
+    EXPECT_FALSE(IApplication::IsWaiting());
+    // On the thread itself at once, and an error is only for those who wait.
+    EXPECT_THROW(IApplication::RunOnUiThread([] { throw FormatException(); }), FormatException);
+    IApplication::RunOnUiThread([]() -> void { throw FormatException(); }, false);
+}
+
+// A thousand times: pushed, asked about, held for a moment and popped, while the steps go on.
+TEST_F(UiThreadTest, WorkersChangeTheScreens) {
+    constexpr int Workers = 4, Times = 250;
+    std::atomic<int> calls = 0, running = Workers;
+    forms.Push(std::make_shared<Screen>(calls));
+    std::vector<std::thread> workers;
+    for (int i = 0; i < Workers; i++) {
+        workers.emplace_back([&] {
+            for (int j = 0; j < Times; j++) {
+                auto screen = std::make_shared<Screen>(calls);
+                forms.Push(screen);
+                EXPECT_NE(IApplication::RunOnUiThread([&] { return forms.GetFormIndex(*screen); }), -1);
+                if (j % 10 == 0) {
+                    forms.LockUpdate();
+                    IApplication::RunOnUiThread([] {});
+                    forms.UnlockUpdate();
+                    forms.WaitLateUpdate();
+                }
+                forms.Pop(screen);
+            }
+            running--;
+        });
+    }
+    while (running > 0) {
+        IApplication::ExecuteUIMethods();
+        forms.Execute();
+    }
+    for (std::thread& worker : workers) {
+        worker.join();
+    }
+    forms.Execute();
+    EXPECT_EQ(forms.GetFormsNum(), 1);
+    EXPECT_LE(calls, 1 + 2 * Workers * Times);
+}
+
+// A thousand workers, each somewhere between asking and being answered.
+TEST_F(UiThreadTest, NobodyIsLeftWaitingAtTheEnd) {
+    std::atomic<int> calls = 0, inside = 0;
+    for (int i = 0; i < 1000; i++) {
+        JThread([&, i] {
+            while (true) {
+                // What it owns is there for as long as the action can run.
+                auto owned = std::make_unique<int>(i);
+                IApplication::RunOnUiThread([&] { inside += *owned >= 0; });
+                if (i % 3 == 0) {
+                    forms.Push(std::make_shared<Screen>(calls));
+                } else if (i % 3 == 1) {
+                    JThread::Sleep(1000);
+                }
+            }
+        }).Start();
+        if (i % 10 == 0) {
+            IApplication::ExecuteUIMethods();
+        }
+    }
+    forms.Execute();
+    EXPECT_TRUE(JThread::AbortAll(20000, [] { IApplication::ExecuteUIMethods(); }));
+    int before = inside;
+    IApplication::ExecuteUIMethods();
+    EXPECT_EQ(inside, before);
+}
+
+} // namespace
+} // namespace pelta
