@@ -12,6 +12,9 @@ void UiQueue::Post(std::function<void()> action) {
 }
 
 void UiQueue::Run(std::function<void()> action) {
+    if (JThread::IsAborted()) {
+        JThread::Sleep(0); // ends a worker, which might ask for ever otherwise
+    }
     auto task = std::make_shared<Task>(std::move(action));
     std::unique_lock guard(lock_);
     tasks_.push_back(task);
@@ -32,9 +35,11 @@ void UiQueue::Run(std::function<void()> action) {
 }
 
 int32_t UiQueue::Execute() {
+    // Threads that ask again and again leave the frame its time.
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(50);
     int32_t count = 0;
     std::unique_lock guard(lock_);
-    while (!tasks_.empty()) {
+    while (!tasks_.empty() && (count == 0 || std::chrono::steady_clock::now() < end)) {
         std::shared_ptr<Task> task = std::move(tasks_.front());
         tasks_.pop_front();
         guard.unlock();

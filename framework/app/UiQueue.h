@@ -15,7 +15,7 @@ public:
     // Waits until the action has run, and raises its exception. A worker that ends while the action still waits takes
     // it back; while it runs, the worker stays.
     void Run(std::function<void()> action);
-    // On the UI thread: runs all that waits, and what comes up meanwhile. Answers how many went well.
+    // On the UI thread: runs what waits and what comes up meanwhile, for 50 ms at most. Answers how many went well.
     int32_t Execute();
 
 private:

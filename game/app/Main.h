@@ -2,12 +2,20 @@
 
 #include "framework/app/IApplication.h"
 
+namespace pelta {
+class SoundBase;
+}
+
 namespace game {
 
 // The game's application object.
 class Main : public pelta::IApplication {
 public:
     pelta::FormManagerBase* GetFormManager() override;
+
+    // The player's setting, from 0 to 255. A fanfare silences the music for as long as it plays and some updates more.
+    static void SetMusicVolume(int32_t volume);
+    static void SetJingle(std::shared_ptr<pelta::SoundBase> sound, int32_t wait);
 
 protected:
     void OnAwake() override;
@@ -16,8 +24,14 @@ protected:
     void OnDraw() override;
 
 private:
+    static void LoadTexts();
+    static void UpdateJingle();
     // Tells the player that a step went wrong, and takes all screens away.
-    void ShowError(const std::exception& error);
+    static void ShowError(const std::exception& error);
+
+    static inline std::shared_ptr<pelta::SoundBase> jingle_;
+    static inline int32_t jingleWait_ = 0;
+    static inline int32_t musicVolume_ = 255;
 };
 
 } // namespace game

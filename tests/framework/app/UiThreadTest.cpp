@@ -88,12 +88,13 @@ TEST_F(UiThreadTest, NobodyIsLeftWaitingAtTheEnd) {
     std::atomic<int> calls = 0, inside = 0;
     for (int i = 0; i < 1000; i++) {
         JThread([&, i] {
+            auto screen = std::make_shared<Screen>(calls);
             while (true) {
                 // What it owns is there for as long as the action can run.
                 auto owned = std::make_unique<int>(i);
                 IApplication::RunOnUiThread([&] { inside += *owned >= 0; });
                 if (i % 3 == 0) {
-                    forms.Push(std::make_shared<Screen>(calls));
+                    forms.Push(screen);
                 } else if (i % 3 == 1) {
                     JThread::Sleep(1000);
                 }
