@@ -4,8 +4,8 @@
 
 namespace pelta {
 
-// Records a developer's input and plays it back. Meanwhile nothing is stored, so that a replay starts as it was
-// recorded.
+// Records a developer's input and plays it back. Meanwhile nothing is stored, so that a replay starts as it
+// was recorded.
 class ActionReplay {
 public:
     enum class Modes : int32_t { None, Record, Play };

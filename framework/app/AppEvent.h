@@ -6,7 +6,7 @@
 namespace pelta {
 
 enum class AppEventType : int32_t {
-    Hidden,  // out of sight
+    Hidden, // out of sight
     Sleep,
     Browser, // a page is being opened; the argument is its address
     Exit,

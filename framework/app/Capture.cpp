@@ -20,8 +20,9 @@ namespace {
 constexpr int32_t FramesToSettle = 10;
 
 std::vector<String> StoreSizes() {
-    return Config::LANDSCAPE_GAME ? std::vector<String>{u"2688:1242,_i65", u"2208:1242,_i55", u"2732:2048,_iPro"}
-                                  : std::vector<String>{u"1242:2688,_i65", u"1242:2208,_i55", u"2048:2732,_iPro"};
+    return Config::LANDSCAPE_GAME
+               ? std::vector<String>{u"2688:1242,_i65", u"2208:1242,_i55", u"2732:2048,_iPro"}
+               : std::vector<String>{u"1242:2688,_i65", u"1242:2208,_i55", u"2048:2732,_iPro"};
 }
 
 // Cuts what is lower than the shape that is asked for, or adds black below.
@@ -29,9 +30,11 @@ std::shared_ptr<Image> Fit(const std::shared_ptr<Image>& image, int32_t width, i
     int32_t wanted = ToInt(float(image->GetWidth()) * float(height) / float(width) + 0.1f);
     std::shared_ptr<Image> fitted = image;
     if (image->GetHeight() < wanted) {
-        fitted = Image::CreateImage(image->GetWidth(), wanted, Image::Format::ARGB32, Image::Filter::Trilinear);
+        fitted =
+            Image::CreateImage(image->GetWidth(), wanted, Image::Format::ARGB32, Image::Filter::Trilinear);
         fitted->Clear(int32_t(0xFF000000));
-        fitted->SetPixels(0, 0, image->GetWidth(), image->GetHeight(), image->GetPixels(0, 0, image->GetWidth(), image->GetHeight()));
+        fitted->SetPixels(0, 0, image->GetWidth(), image->GetHeight(),
+                          image->GetPixels(0, 0, image->GetWidth(), image->GetHeight()));
     }
     fitted->Resize(width, height, 0, 0, image->GetWidth(), wanted);
     return fitted;
@@ -57,8 +60,8 @@ void CutView(Image& image) {
 } // namespace
 
 Capture::Capture(std::vector<String> entries, Completed completed, bool temporary, bool fullscreen)
-    : entries_(entries.empty() ? StoreSizes() : std::move(entries)), completed_(std::move(completed)), temporary_(temporary),
-      wasFullscreen_(Canvas::GetInstance().IsFullscreen()) {
+    : entries_(entries.empty() ? StoreSizes() : std::move(entries)), completed_(std::move(completed)),
+      temporary_(temporary), wasFullscreen_(Canvas::GetInstance().IsFullscreen()) {
     if (fullscreen) {
         Canvas::GetInstance().Fullscreen(true);
     }
@@ -107,7 +110,8 @@ bool Capture::Update() {
 }
 
 void Capture::Save(const Entry& entry) {
-    std::shared_ptr<Image> image = Image::Load(platform::Screen::CapturePng(), Image::Format::ARGB32, Image::Filter::Trilinear);
+    std::shared_ptr<Image> image =
+        Image::Load(platform::Screen::CapturePng(), Image::Format::ARGB32, Image::Filter::Trilinear);
     if (!image) {
         return;
     }
@@ -119,7 +123,8 @@ void Capture::Save(const Entry& entry) {
     image->Apply();
     Bytes png = image->GetTexture2D()->EncodePng();
     String name = Text(u"{date}_qj", StringUtil::Format(Config::PID, 3, u'0'), entry.suffix, u".png");
-    std::optional<String> file = temporary_ ? PeltaPlugin::SaveToTmpCaptureDirectory(name, png) : PeltaPlugin::SaveToSd(name, png);
+    std::optional<String> file =
+        temporary_ ? PeltaPlugin::SaveToTmpCaptureDirectory(name, png) : PeltaPlugin::SaveToSd(name, png);
     if (file) {
         files_.push_back(*file);
     }

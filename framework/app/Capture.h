@@ -7,9 +7,9 @@
 
 namespace pelta {
 
-// Takes pictures of the screen for the player's albums, one after the other, while the forms stand still. Each entry is
-// "width:height,suffix"; without a size, the picture is the game's view in its own pixels. Files are named by the time,
-// the product and the suffix.
+// Takes pictures of the screen for the player's albums, one after the other, while the forms stand still.
+// Each entry is "width:height,suffix"; without a size, the picture is the game's view in its own pixels.
+// Files are named by the time, the product and the suffix.
 class Capture {
 public:
     using Completed = std::function<void(const std::vector<String>& files)>;

@@ -13,7 +13,8 @@ Dialog::Dialog(int32_t type, StringView title) : type_(type), title_(Language::L
 
 void Dialog::SetText(StringView text) {
     std::vector<String> parts = StringUtil::Split(text, u"\t");
-    text_ = parts.empty() ? String() : StringUtil::Replace(Language::TranslateText(parts[0], true), u"<br>", u"\n");
+    text_ = parts.empty() ? String()
+                          : StringUtil::Replace(Language::TranslateText(parts[0], true), u"<br>", u"\n");
     url_ = parts.size() > 1 ? parts[1] : String();
 }
 
@@ -33,16 +34,19 @@ void Dialog::Show(OnFinishMethod onFinish) {
         }
         return;
     }
-    DialogForm::Start(type_, title_, text_, buttons_, [dialog = *this, onFinish = std::move(onFinish)](int32_t answer) {
-        if (onFinish) {
-            onFinish(answer);
-        }
-        dialog.OpenLink(answer);
-    });
+    DialogForm::Start(type_, title_, text_, buttons_,
+                      [dialog = *this, onFinish = std::move(onFinish)](int32_t answer) {
+                          if (onFinish) {
+                              onFinish(answer);
+                          }
+                          dialog.OpenLink(answer);
+                      });
 }
 
 int32_t Dialog::ShowNative() const {
-    int32_t answer = PeltaPlugin::ShowDialog(type_, title_, text_, buttons_.empty() ? std::nullopt : std::optional(StringUtil::Join(u",", buttons_)));
+    int32_t answer = PeltaPlugin::ShowDialog(
+        type_, title_, text_,
+        buttons_.empty() ? std::nullopt : std::optional(StringUtil::Join(u",", buttons_)));
     OpenLink(answer);
     Canvas::GetInstance().ClearKeyBuffer();
     return answer;

@@ -12,7 +12,8 @@ namespace pelta::ui {
 // Config::GUI_DIALOG is on by a screen of the game (DialogForm), which answers later.
 class Dialog {
 public:
-    static constexpr int32_t DIALOG_INFO = 0, DIALOG_WARNING = 1, DIALOG_ERROR = 2, DIALOG_YESNO = 3, DIALOG_YESNOCANCEL = 4;
+    static constexpr int32_t DIALOG_INFO = 0, DIALOG_WARNING = 1, DIALOG_ERROR = 2, DIALOG_YESNO = 3,
+                             DIALOG_YESNOCANCEL = 4;
     static constexpr int32_t BUTTON_OK = 1, BUTTON_CANCEL = 2, BUTTON_YES = 4, BUTTON_NO = 8; // -1: no answer
     using OnFinishMethod = std::function<void(int32_t answer)>;
 

@@ -16,7 +16,8 @@ namespace pelta {
 namespace {
 
 constexpr int32_t WindowWidth = 200, TitleHeight = 21, ButtonHeight = 21, ButtonGap = 6;
-constexpr int32_t TextColor = int32_t(0xFF2C150A), SelectedColor = int32_t(0xFF30B5EC), TitleColor = int32_t(0xFFFAFAE1);
+constexpr int32_t TextColor = int32_t(0xFF2C150A), SelectedColor = int32_t(0xFF30B5EC),
+                  TitleColor = int32_t(0xFFFAFAE1);
 
 struct Buttons {
     std::vector<StringView> Texts;
@@ -28,36 +29,46 @@ Buttons DefaultButtons(int32_t type) {
     case Dialog::DIALOG_YESNO:
         return {{u"はい", u"いいえ"}, {Dialog::BUTTON_YES, Dialog::BUTTON_NO}};
     case Dialog::DIALOG_YESNOCANCEL:
-        return {{u"はい", u"いいえ", u"中止"}, {Dialog::BUTTON_YES, Dialog::BUTTON_NO, Dialog::BUTTON_CANCEL}};
+        return {{u"はい", u"いいえ", u"中止"},
+                {Dialog::BUTTON_YES, Dialog::BUTTON_NO, Dialog::BUTTON_CANCEL}};
     default:
         return {{u"了解"}, {Dialog::BUTTON_OK}};
     }
 }
 
 // The screen in the game's own pixels.
-float LogicalWidth() { return float(IApplication::GetWidth()) * 100 / IApplication::GetScreenScale(); }
-float LogicalHeight() { return float(IApplication::GetHeight()) * 100 / IApplication::GetScreenScale(); }
+float LogicalWidth() {
+    return float(IApplication::GetWidth()) * 100 / IApplication::GetScreenScale();
+}
+float LogicalHeight() {
+    return float(IApplication::GetHeight()) * 100 / IApplication::GetScreenScale();
+}
 
 } // namespace
 
-DialogForm::DialogForm(int32_t type, StringView title, StringView message, std::vector<String> buttons, bool vertical, OnFinishMethod onFinish)
-    : LibraryFormBase(FORMID_DIALOG), title_(title), textLay_(true, true), buttonTexts_(std::move(buttons)), cmdsVertical_(vertical),
-      onFinish_(std::move(onFinish)) {
+DialogForm::DialogForm(int32_t type, StringView title, StringView message, std::vector<String> buttons,
+                       bool vertical, OnFinishMethod onFinish)
+    : LibraryFormBase(FORMID_DIALOG), title_(title), textLay_(true, true), buttonTexts_(std::move(buttons)),
+      cmdsVertical_(vertical), onFinish_(std::move(onFinish)) {
     Buttons defaults = DefaultButtons(type);
     bool own = type > ui::Dialog::DIALOG_YESNOCANCEL && !buttonTexts_.empty();
     if (buttonTexts_.empty()) {
         buttonTexts_.assign(defaults.Texts.begin(), defaults.Texts.end());
     }
     for (size_t i = 0; i < buttonTexts_.size(); i++) {
-        buttonResults_.push_back(own ? int32_t(i) : i < defaults.Results.size() ? defaults.Results[i] : int32_t(i));
+        buttonResults_.push_back(own                           ? int32_t(i)
+                                 : i < defaults.Results.size() ? defaults.Results[i]
+                                                               : int32_t(i));
     }
     const int32_t count = int32_t(buttonTexts_.size());
     buttonWidth_ = vertical ? 192 : std::min(100, (WindowWidth - 2 - ButtonGap * count) / count);
 
-    const int32_t lines = 1 + int32_t(std::count(message.begin(), message.end(), u'\n')), lineSpace = std::clamp(24 / lines, 1, 6);
+    const int32_t lines = 1 + int32_t(std::count(message.begin(), message.end(), u'\n')),
+                  lineSpace = std::clamp(24 / lines, 1, 6);
     const int32_t frame = vertical ? ButtonHeight * count + 37 : 58;
     const float width = LogicalWidth(), height = LogicalHeight();
-    windowHeight_ = std::min(frame + lines * (lineSpace + 12), int32_t(width > height ? height - 20 : height - 60));
+    windowHeight_ =
+        std::min(frame + lines * (lineSpace + 12), int32_t(width > height ? height - 20 : height - 60));
     textLay_.SetSize(WindowWidth - 16, float(windowHeight_ - frame));
     textLay_.SetLineSpace(lineSpace);
     textLay_.SetColor(TextColor);
@@ -65,9 +76,12 @@ DialogForm::DialogForm(int32_t type, StringView title, StringView message, std::
     SetMessage(message);
 }
 
-void DialogForm::Start(int32_t type, StringView title, StringView message, std::vector<String> buttons, OnFinishMethod onFinish) {
+void DialogForm::Start(int32_t type, StringView title, StringView message, std::vector<String> buttons,
+                       OnFinishMethod onFinish) {
     IApplication::RunOnUiThread([&] {
-        Deref(Deref(IApplication::GetCurrentApp()).GetFormManager()).Push(std::make_shared<DialogForm>(type, title, message, std::move(buttons), false, std::move(onFinish)));
+        Deref(Deref(IApplication::GetCurrentApp()).GetFormManager())
+            .Push(std::make_shared<DialogForm>(type, title, message, std::move(buttons), false,
+                                               std::move(onFinish)));
     });
 }
 
@@ -140,7 +154,8 @@ void DialogForm::Draw(Graphics& g) {
         return;
     }
     const float width = LogicalWidth(), height = LogicalHeight();
-    const float x = std::trunc(width / 2) - WindowWidth / 2, y = std::trunc(height / 2) - float(windowHeight_ / 2);
+    const float x = std::trunc(width / 2) - WindowWidth / 2,
+                y = std::trunc(height / 2) - float(windowHeight_ / 2);
     g.PushOrigin(0, 0, false);
     g.FillRect(0, 0, width, height, Graphics::GetColorOfRGB(0, 0, 0, 192));
     Peltalib::Window()->DrawRectLayer(g, x - 8, y - 8, WindowWidth + 16, windowHeight_ + 16, 0, 0);
@@ -169,10 +184,14 @@ void DialogForm::DrawButtons(Graphics& g, float x, float y) {
         const bool selected = i == select_;
         Peltalib::Window()->DrawHorizontalLayer(g, bx, by, buttonWidth_, selected ? 2 : 1, 0);
         g.SetColor(selected ? SelectedColor : TextColor);
-        g.DrawString(buttonTexts_[size_t(i)], bx + float(buttonWidth_ / 2), by + 8, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+        g.DrawString(buttonTexts_[size_t(i)], bx + float(buttonWidth_ / 2), by + 8,
+                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
         if (count > 1) {
             // Fingers may miss a little, but not onto the next button.
-            float above = cmdsVertical_ && i > 0 ? 2 : cmdsVertical_ ? 14 : 12, reach = cmdsVertical_ ? (i == 0 || i == count - 1 ? 33 : 21) : 40;
+            float above = cmdsVertical_ && i > 0 ? 2
+                          : cmdsVertical_        ? 14
+                                                 : 12,
+                  reach = cmdsVertical_ ? (i == 0 || i == count - 1 ? 33 : 21) : 40;
             AddTouch(ID_DLGCMD, bx, by - above, float(buttonWidth_), reach, VALUE_SELECT | i);
         }
     }

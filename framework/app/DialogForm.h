@@ -8,15 +8,18 @@
 
 namespace pelta {
 
-// A dialog as a screen of the game: a window with a title, a message and buttons, over whatever is there. See ui::Dialog
-// for the types and answers; of any other type, a button's answer is its number. A single button can be pressed anywhere.
+// A dialog as a screen of the game: a window with a title, a message and buttons, over whatever is there. See
+// ui::Dialog for the types and answers; of any other type, a button's answer is its number. A single button
+// can be pressed anywhere.
 class DialogForm : public LibraryFormBase {
 public:
     using OnFinishMethod = std::function<void(int32_t answer)>;
 
-    DialogForm(int32_t type, StringView title, StringView message, std::vector<String> buttons, bool vertical, OnFinishMethod onFinish);
+    DialogForm(int32_t type, StringView title, StringView message, std::vector<String> buttons, bool vertical,
+               OnFinishMethod onFinish);
     // On top of the application's screens.
-    static void Start(int32_t type, StringView title, StringView message, std::vector<String> buttons, OnFinishMethod onFinish);
+    static void Start(int32_t type, StringView title, StringView message, std::vector<String> buttons,
+                      OnFinishMethod onFinish);
 
     bool Init() override;
     bool Update() override;

@@ -15,20 +15,29 @@ namespace {
 
 constexpr char16_t EndMark = u'\b';
 
-int32_t Width(StringView text) { return Font().StringWidth(text); }
+int32_t Width(StringView text) {
+    return Font().StringWidth(text);
+}
 
-bool IsSimpleChara(char16_t unit) { return (unit >= u' ' && unit <= u'~') || (unit >= 0xFF61 && unit <= 0xFF9F); }
+bool IsSimpleChara(char16_t unit) {
+    return (unit >= u' ' && unit <= u'~') || (unit >= 0xFF61 && unit <= 0xFF9F);
+}
 
-String WithoutEndMarks(StringView text) { return StringUtil::Replace(text, StringView(&EndMark, 1), u""); }
+String WithoutEndMarks(StringView text) {
+    return StringUtil::Replace(text, StringView(&EndMark, 1), u"");
+}
 
-String ButtonText(StringView text) { return Language::TranslateSoftLabel(Language::TranslateText(text, true)); }
+String ButtonText(StringView text) {
+    return Language::TranslateSoftLabel(Language::TranslateText(text, true));
+}
 
 } // namespace
 
-FepPanel::FepPanel(StringView label, StringView defaultText, int32_t maxLength, int32_t inputMode, StringView itemName)
+FepPanel::FepPanel(StringView label, StringView defaultText, int32_t maxLength, int32_t inputMode,
+                   StringView itemName)
     : label_(Language::TranslateText(label, true)), originalText_(defaultText), maxLength_(maxLength),
-      maxWidth_(Width(String(size_t(std::max(0, maxLength)), u'w'))), inputMode_(inputMode), itemName_(itemName), endMark_(inputMode == KANA),
-      trim_(inputMode != KANA) {
+      maxWidth_(Width(String(size_t(std::max(0, maxLength)), u'w'))), inputMode_(inputMode),
+      itemName_(itemName), endMark_(inputMode == KANA), trim_(inputMode != KANA) {
     defaultText_ = WithoutEndMarks(defaultText);
     while (!Language::Japanese() && !defaultText_.empty() && Width(defaultText_) > maxWidth_) {
         defaultText_.pop_back();
@@ -57,7 +66,8 @@ void FepPanel::Show(OnFinishMethod onFinish) {
 
 void FepPanel::Start() {
     current_ = shared_from_this();
-    PeltaPlugin::StartFepPanel(label_, text_, inputMode_, ButtonText(u"決定"), ButtonText(u"戻る"), maxLength_);
+    PeltaPlugin::StartFepPanel(label_, text_, inputMode_, ButtonText(u"決定"), ButtonText(u"戻る"),
+                               maxLength_);
 }
 
 bool FepPanel::Update() {
@@ -90,7 +100,8 @@ void FepPanel::Finish(const std::optional<String>& text) {
 
 std::optional<String> FepPanel::Show() {
     while (true) {
-        PeltaPlugin::FepResult result = PeltaPlugin::ShowFepPanel(label_, text_, inputMode_, ButtonText(u"決定"), ButtonText(u"戻る"), maxLength_);
+        PeltaPlugin::FepResult result = PeltaPlugin::ShowFepPanel(
+            label_, text_, inputMode_, ButtonText(u"決定"), ButtonText(u"戻る"), maxLength_);
         if (!result.Positive) {
             return std::nullopt;
         }
@@ -148,7 +159,8 @@ std::optional<String> FepPanel::Refuse(StringView entered) const {
     if (GetStringLength(text) <= maxLength_) {
         return std::nullopt;
     }
-    return inputMode_ == KANA ? Language::LT(u"全角<0>文字以内にして下さい", maxLength_ / 2) : Language::LT(u"<0>文字以内にして下さい", maxLength_);
+    return inputMode_ == KANA ? Language::LT(u"全角<0>文字以内にして下さい", maxLength_ / 2)
+                              : Language::LT(u"<0>文字以内にして下さい", maxLength_);
 }
 
 } // namespace pelta

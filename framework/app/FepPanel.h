@@ -9,18 +9,20 @@
 
 namespace pelta {
 
-// Asks the player for a line of text, in the device's own panel. What breaks the rules is sent back with a warning, to be
-// corrected. An accepted new text ends with U+0008, which keeps names from being translated; left as it was, it comes back
-// as it was given.
+// Asks the player for a line of text, in the device's own panel. What breaks the rules is sent back with a
+// warning, to be corrected. An accepted new text ends with U+0008, which keeps names from being translated;
+// left as it was, it comes back as it was given.
 class FepPanel : public std::enable_shared_from_this<FepPanel> {
 public:
     // What is entered.
     static constexpr int32_t NUMBER = 0, ALPHA = 1, KANA = 2;
-    using OnFinishMethod = std::function<void(const std::optional<String>& text)>; // none: the player went back
+    using OnFinishMethod =
+        std::function<void(const std::optional<String>& text)>; // none: the player went back
 
-    // Lengths count half-width characters, a full-width one twice; in other languages than Japanese, the room that they
-    // would take.
-    FepPanel(StringView label, StringView defaultText, int32_t maxLength, int32_t inputMode = KANA, StringView itemName = u"名前");
+    // Lengths count half-width characters, a full-width one twice; in other languages than Japanese, the room
+    // that they would take.
+    FepPanel(StringView label, StringView defaultText, int32_t maxLength, int32_t inputMode = KANA,
+             StringView itemName = u"名前");
 
     void SetProhibition(StringView characters) { prohibition_ = characters; }
     void SetItemName(StringView name) { itemName_ = name; } // in the warning about an empty text

@@ -7,7 +7,9 @@
 
 namespace pelta {
 
-bool FormBase::CheckMainWindow() const { return !Config::FRAMEWORK; }
+bool FormBase::CheckMainWindow() const {
+    return !Config::FRAMEWORK;
+}
 
 void FormBase::Push(const std::shared_ptr<FormBase>& form) {
     if (formManager_) {
@@ -21,8 +23,12 @@ void FormBase::Pop() {
     }
 }
 
-bool FormBase::IsAlive() const { return mode_ != FormManagerBase::MODE_INIT && mode_ != FormManagerBase::MODE_FINISH; }
-bool FormBase::CheckUsable() const { return formManager_ && mode_ != FormManagerBase::MODE_FINISH; }
+bool FormBase::IsAlive() const {
+    return mode_ != FormManagerBase::MODE_INIT && mode_ != FormManagerBase::MODE_FINISH;
+}
+bool FormBase::CheckUsable() const {
+    return formManager_ && mode_ != FormManagerBase::MODE_FINISH;
+}
 
 void FormBase::SetSoftLabel(Caption left, Caption right, Caption third, Caption fourth) {
     IApplication::RunOnUiThread([&] { // a screen's Init can run on another thread
@@ -37,7 +43,9 @@ void FormBase::SetSoftLabel(Caption left, Caption right, Caption third, Caption 
 }
 
 void FormBase::SetFrameRate(int32_t frameRate, int32_t updateFrameRate, bool frameSkip) {
-    auto rate = [](int32_t wanted) { return wanted == -1 ? std::nullopt : std::optional(std::clamp(wanted, 1, 1000)); };
+    auto rate = [](int32_t wanted) {
+        return wanted == -1 ? std::nullopt : std::optional(std::clamp(wanted, 1, 1000));
+    };
     frameRate_ = rate(frameRate);
     updateFrameRate_ = rate(updateFrameRate == -1 ? frameRate : updateFrameRate);
     frameSkip_ = frameSkip;

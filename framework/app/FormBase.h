@@ -12,8 +12,8 @@ namespace pelta {
 class FormManagerBase;
 class Graphics;
 
-// A screen. It lies on the form manager's stack: the top one is updated in each step, those below are only drawn. Held by
-// shared_ptr. UI thread only.
+// A screen. It lies on the form manager's stack: the top one is updated in each step, those below are only
+// drawn. Held by shared_ptr. UI thread only.
 class FormBase : public TouchValueAccessor, public std::enable_shared_from_this<FormBase> {
 public:
     using Caption = std::optional<String>;
@@ -50,11 +50,13 @@ public:
     int32_t GetProcessMode() const { return mode_; }
 
     // Captions of the soft keys, shown while it is on top.
-    void SetSoftLabel(Caption left, Caption right, Caption third = std::nullopt, Caption fourth = std::nullopt);
+    void SetSoftLabel(Caption left, Caption right, Caption third = std::nullopt,
+                      Caption fourth = std::nullopt);
     const Caption& GetLeftSoftLabel() const { return softLabels_[0]; }
     const Caption& GetRightSoftLabel() const { return softLabels_[1]; }
 
-    // Steps and updates for each second while it is on top; updates that were missed are made up for with `frameSkip`.
+    // Steps and updates for each second while it is on top; updates that were missed are made up for with
+    // `frameSkip`.
     void SetFrameRate(int32_t frameRate, int32_t updateFrameRate, bool frameSkip);
 
 private:

@@ -90,7 +90,8 @@ void FormManagerBase::Draw(Graphics& g) {
     for (size_t i = first; i < end; i++) {
         bool seen = std::all_of(forms.begin() + ptrdiff_t(i) + 1, forms.begin() + ptrdiff_t(end),
                                 [](const FormPtr& form) { return form->IsShowLowerForm(); });
-        if (drawall_ || seen || (Config::FRAMEWORK ? forms[i]->IsFilledScreen() : forms[i]->CheckMainWindow())) {
+        if (drawall_ || seen ||
+            (Config::FRAMEWORK ? forms[i]->IsFilledScreen() : forms[i]->CheckMainWindow())) {
             DrawForm(g, forms[i], i + 1 == end);
         }
     }
@@ -141,7 +142,8 @@ void FormManagerBase::DrawLoading(Graphics& g, int32_t screenAlpha, int32_t scre
         return;
     }
     const SurfaceBase* surface = SurfaceManagerBase::CurrentSurface();
-    float width = float(surface ? surface->GetGameWidth() : 240), height = float(surface ? surface->GetGameHeight() : 240);
+    float width = float(surface ? surface->GetGameWidth() : 240),
+          height = float(surface ? surface->GetGameHeight() : 240);
     g.PushOrigin(0, 0, false);
     g.PushFont(8);
     if (screenAlpha > 0) {
@@ -161,8 +163,10 @@ void FormManagerBase::DrawLoading(Graphics& g, int32_t screenAlpha, int32_t scre
     g.PopOrigin();
 }
 
-void FormManagerBase::StartCapture(std::vector<String> captureTables, OnCaptureCompleted method, bool saveToTmpDirectory, bool fullscreen) {
-    capture_ = std::make_unique<Capture>(std::move(captureTables), std::move(method), saveToTmpDirectory, fullscreen);
+void FormManagerBase::StartCapture(std::vector<String> captureTables, OnCaptureCompleted method,
+                                   bool saveToTmpDirectory, bool fullscreen) {
+    capture_ = std::make_unique<Capture>(std::move(captureTables), std::move(method), saveToTmpDirectory,
+                                         fullscreen);
 }
 
 void FormManagerBase::UpdateCapture() {

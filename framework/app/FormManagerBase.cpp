@@ -20,7 +20,9 @@
 namespace pelta {
 namespace {
 
-int64_t Now() { return JSystem::CurrentTimeMillis(); }
+int64_t Now() {
+    return JSystem::CurrentTimeMillis();
+}
 
 bool IsTermination() {
     IApplication* app = IApplication::GetCurrentApp();
@@ -35,7 +37,9 @@ template <class F> auto FormManagerBase::DoMethod(const FormPtr& form, F method)
     return (form.get()->*method)();
 }
 
-FormManagerBase::FormManagerBase() { instance_ = this; }
+FormManagerBase::FormManagerBase() {
+    instance_ = this;
+}
 
 FormManagerBase::~FormManagerBase() {
     if (instance_ == this) {
@@ -158,7 +162,8 @@ bool FormManagerBase::UpdateTopForm() {
                 return true;
             }
         }
-        // A touch, a key or itself took it from the top. The one that is there now gets its turn in the same step.
+        // A touch, a key or itself took it from the top. The one that is there now gets its turn in the same
+        // step.
         ExecuteInitAndFinish();
     }
     return false;
@@ -167,7 +172,8 @@ bool FormManagerBase::UpdateTopForm() {
 void FormManagerBase::UpdateForm(const FormPtr& form) {
     Profiler::Sample sample(Profiler::Enabled() ? ClassName(*form) + u".Update" : String());
     Finally skipped([this] { frameSkipped_ = false; });
-    for (int32_t i = std::max(1, std::exchange(updateCount_, 0)); i > 0 && GetTopForm() == form && form->mode_ == MODE_UPDATE; i--) {
+    for (int32_t i = std::max(1, std::exchange(updateCount_, 0));
+         i > 0 && GetTopForm() == form && form->mode_ == MODE_UPDATE; i--) {
         if ((FepPanel::Current() || DoMethod(form, &FormBase::Update)) && form->mode_ == MODE_UPDATE) {
             form->mode_ = i > 1 && GetTopForm() == form ? MODE_UPDATE : MODE_DRAW;
         }
@@ -188,7 +194,8 @@ int32_t FormManagerBase::UpdateCount(const FormBase& form) {
     }
     if (int64_t elapsed = Now() - endUpdateTime_; follows && form.frameSkip_ && elapsed <= 999) {
         int32_t rate = form.updateFrameRate_.value_or(fps);
-        updateCount_ = std::max(updateCount_, int32_t(float(std::min<int64_t>(elapsed, 2000 / fps)) / float(1000 / rate) + 0.1f));
+        updateCount_ = std::max(
+            updateCount_, int32_t(float(std::min<int64_t>(elapsed, 2000 / fps)) / float(1000 / rate) + 0.1f));
     }
     return updateCount_;
 }
@@ -202,7 +209,9 @@ void FormManagerBase::DoTouchEvents() {
     }
 }
 
-void FormManagerBase::PreUpdate() { Canvas::GetInstance().DecideKeyState(); }
+void FormManagerBase::PreUpdate() {
+    Canvas::GetInstance().DecideKeyState();
+}
 
 void FormManagerBase::CloseStep() {
     waitLateUpdate_ = false;
@@ -229,7 +238,9 @@ int32_t FormManagerBase::GetTargetFps() const {
 // Finishing and initialising
 
 bool FormManagerBase::CheckInitOrFinish() const {
-    return std::any_of(formStack_.begin(), formStack_.end(), [](const FormPtr& form) { return form->mode_ == MODE_INIT || form->mode_ == MODE_FINISH; });
+    return std::any_of(formStack_.begin(), formStack_.end(), [](const FormPtr& form) {
+        return form->mode_ == MODE_INIT || form->mode_ == MODE_FINISH;
+    });
 }
 
 void FormManagerBase::ExecuteInitAndFinish() {
@@ -393,7 +404,8 @@ void FormManagerBase::ProcessEvent(const AppEvent& event) {
 
 void FormManagerBase::ProcessBackKey(bool terminate) {
     const std::vector<FormPtr> forms = formStack_;
-    bool taken = std::any_of(forms.rbegin(), forms.rend(), [](const FormPtr& form) { return form->IsAlive() && form->ProcessBackKey(); });
+    bool taken = std::any_of(forms.rbegin(), forms.rend(),
+                             [](const FormPtr& form) { return form->IsAlive() && form->ProcessBackKey(); });
     if (!taken && terminate) {
         ShowTerminationDialog();
     }

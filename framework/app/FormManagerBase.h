@@ -14,19 +14,20 @@ namespace pelta {
 
 class Capture;
 
-// The stack of screens. One step in each frame finishes those that were popped, initialises those that were pushed, and
-// updates the top one; then all are drawn from the bottom up. The stack is changed on the UI thread; calls from other
-// threads wait for it.
+// The stack of screens. One step in each frame finishes those that were popped, initialises those that were
+// pushed, and updates the top one; then all are drawn from the bottom up. The stack is changed on the UI
+// thread; calls from other threads wait for it.
 class FormManagerBase {
 public:
     using FormPtr = std::shared_ptr<FormBase>;
 
     // How far a form is.
-    static constexpr int32_t MODE_INIT = 0;      // pushed
-    static constexpr int32_t MODE_PREUPDATE = 1; // drawn since its last update: keys and touches come before the next
+    static constexpr int32_t MODE_INIT = 0; // pushed
+    static constexpr int32_t MODE_PREUPDATE =
+        1; // drawn since its last update: keys and touches come before the next
     static constexpr int32_t MODE_UPDATE = 2;
-    static constexpr int32_t MODE_DRAW = 3;      // updated in this step
-    static constexpr int32_t MODE_FINISH = 4;    // popped
+    static constexpr int32_t MODE_DRAW = 3;   // updated in this step
+    static constexpr int32_t MODE_FINISH = 4; // popped
 
     FormManagerBase();
     virtual ~FormManagerBase();
@@ -40,7 +41,9 @@ public:
 
     FormPtr GetTopForm() const { return formStack_.empty() ? nullptr : formStack_.back(); }
     FormPtr GetDownForm() const { return formStack_.empty() ? nullptr : formStack_.front(); }
-    FormPtr GetCurrentForm() const { return currentForm_ ? currentForm_ : GetTopForm(); } // the one that is being called
+    FormPtr GetCurrentForm() const {
+        return currentForm_ ? currentForm_ : GetTopForm();
+    } // the one that is being called
     FormPtr GetForm(int32_t index) const;
     int32_t GetFormsNum() const { return int32_t(formStack_.size()); }
     int32_t GetFormIndex(const FormBase& form) const; // -1: not there
@@ -48,8 +51,8 @@ public:
     void Push(const FormPtr& form) { Push(nullptr, form, false); }
     void Push(const FormPtr& position, const FormPtr& form, bool before = false);
     void Pop(const FormPtr& form = nullptr); // none: the top one
-    // Leaves this form alone on the stack. With `async`, the others finish and it is initialised on a thread of their own,
-    // while a loading screen is shown.
+    // Leaves this form alone on the stack. With `async`, the others finish and it is initialised on a thread
+    // of their own, while a loading screen is shown.
     void ChangeCurrentForm(const FormPtr& form, bool async = false);
     void RemoveAllForms(); // but for open dialogs
     bool IsFormChanging() const { return asyncChange_ || asyncThread_.IsRunning(); }
@@ -95,7 +98,8 @@ public:
 
     // Saves pictures of the screen; see Capture.
     using OnCaptureCompleted = std::function<void(const std::vector<String>& files)>;
-    void StartCapture(std::vector<String> captureTables, OnCaptureCompleted method, bool saveToTmpDirectory, bool fullscreen);
+    void StartCapture(std::vector<String> captureTables, OnCaptureCompleted method, bool saveToTmpDirectory,
+                      bool fullscreen);
     bool IsCapturing() const { return capture_ != nullptr; }
 
 protected:

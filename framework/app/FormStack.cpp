@@ -8,10 +8,13 @@
 
 namespace pelta {
 
-FormManagerBase::FormPtr FormManagerBase::GetForm(int32_t index) const { return At(formStack_, index); }
+FormManagerBase::FormPtr FormManagerBase::GetForm(int32_t index) const {
+    return At(formStack_, index);
+}
 
 int32_t FormManagerBase::GetFormIndex(const FormBase& form) const {
-    auto found = std::find_if(formStack_.begin(), formStack_.end(), [&](const FormPtr& other) { return other.get() == &form; });
+    auto found = std::find_if(formStack_.begin(), formStack_.end(),
+                              [&](const FormPtr& other) { return other.get() == &form; });
     return found == formStack_.end() ? -1 : int32_t(found - formStack_.begin());
 }
 
@@ -50,7 +53,8 @@ void FormManagerBase::Pop(const FormPtr& form) {
         popped->mode_ = MODE_FINISH;
         popped->pushAgain_ = false;
         drawall_ = true;
-        auto next = std::find_if(formStack_.rbegin(), formStack_.rend(), [](const FormPtr& other) { return other->mode_ != MODE_FINISH; });
+        auto next = std::find_if(formStack_.rbegin(), formStack_.rend(),
+                                 [](const FormPtr& other) { return other->mode_ != MODE_FINISH; });
         if (next != formStack_.rend()) {
             ShowSoftLabel(next->get());
             (*next)->mode_ = (*next)->mode_ == MODE_DRAW ? MODE_PREUPDATE : (*next)->mode_;

@@ -40,7 +40,8 @@ void WriteDrawCalls() {
 
 using Steady = std::chrono::steady_clock; // the player can set the other one
 
-template <class F> bool WaitFor(const std::function<bool()>& condition, int64_t interval, int64_t timeout, F meanwhile) {
+template <class F>
+bool WaitFor(const std::function<bool()>& condition, int64_t interval, int64_t timeout, F meanwhile) {
     const auto begin = Steady::now();
     while (!condition()) {
         if (timeout > 0 && Steady::now() - begin > std::chrono::milliseconds(timeout)) {
@@ -54,7 +55,9 @@ template <class F> bool WaitFor(const std::function<bool()>& condition, int64_t 
 
 } // namespace
 
-IApplication::IApplication() { instance_ = this; }
+IApplication::IApplication() {
+    instance_ = this;
+}
 
 IApplication::~IApplication() {
     if (instance_ == this) {
@@ -62,11 +65,15 @@ IApplication::~IApplication() {
     }
 }
 
-FormManagerBase* IApplication::GetFormManager() { return FormManagerBase::GetInstance(); }
+FormManagerBase* IApplication::GetFormManager() {
+    return FormManagerBase::GetInstance();
+}
 
 // The UI thread
 
-bool IApplication::CheckUiThread() { return !instance_ || instance_->uiThread_ == std::this_thread::get_id(); }
+bool IApplication::CheckUiThread() {
+    return !instance_ || instance_->uiThread_ == std::this_thread::get_id();
+}
 
 void IApplication::RunOnUiThread(std::function<void()> action, bool wait) {
     if (!CheckUiThread()) {
@@ -83,7 +90,9 @@ void IApplication::RunOnUiThread(std::function<void()> action, bool wait) {
     }
 }
 
-int32_t IApplication::ExecuteUIMethods() { return instance_ ? instance_->uiMethods_.Execute() : 0; }
+int32_t IApplication::ExecuteUIMethods() {
+    return instance_ ? instance_->uiMethods_.Execute() : 0;
+}
 
 bool IApplication::RunOnUpdate(std::function<void()> action) {
     if (!instance_ || instance_->update_) {
@@ -109,7 +118,8 @@ bool IApplication::Wait(const std::function<bool()>& condition, int64_t interval
 
 void IApplication::Sleep(int32_t ms) {
     if (CheckUiThread()) {
-        Wait([end = Steady::now() + std::chrono::milliseconds(ms)] { return Steady::now() >= end; }, std::min(ms, 10), 0);
+        Wait([end = Steady::now() + std::chrono::milliseconds(ms)] { return Steady::now() >= end; },
+             std::min(ms, 10), 0);
     } else {
         JThread::Sleep(ms);
     }
@@ -117,8 +127,7 @@ void IApplication::Sleep(int32_t ms) {
 
 // Its life
 
-template <class F>
-void IApplication::Guard(F part) {
+template <class F> void IApplication::Guard(F part) {
     try {
         part();
     } catch (const std::exception& error) {
@@ -160,7 +169,8 @@ void IApplication::Update() {
     PeltaPlugin::UpdateAppSize();
     Image::asyncImageTime_ = 0;
     totalFrames_++;
-    if (int64_t now = JSystem::CurrentTimeMillis(); now - lastUpdateDisplayMetrics_ > 1000 && !FepPanel::Current()) {
+    if (int64_t now = JSystem::CurrentTimeMillis();
+        now - lastUpdateDisplayMetrics_ > 1000 && !FepPanel::Current()) {
         DisplayMetrics::Update();
         lastUpdateDisplayMetrics_ = now;
     }
@@ -214,7 +224,9 @@ void IApplication::Draw() {
     }
 }
 
-bool IApplication::IsRendering() const { return rendering_ || Offscreen::IsRendering(); }
+bool IApplication::IsRendering() const {
+    return rendering_ || Offscreen::IsRendering();
+}
 
 void IApplication::Deactivate() {
     if (FormManagerBase* forms = GetFormManager()) {
@@ -298,10 +310,18 @@ void IApplication::Error(const std::exception& error) {
 
 // The device
 
-String IApplication::GetDataPath() { return ToUtf16(platform::PersistentDataPath().string()); }
-int32_t IApplication::GetWidth() { return PeltaPlugin::GetAppWidth(); }
-int32_t IApplication::GetHeight() { return PeltaPlugin::GetAppHeight(); }
-float IApplication::GetScreenScale() { return instance_ ? instance_->GetScaleRatio() : PeltaPlugin::GetScaleRatio(240, 240); }
+String IApplication::GetDataPath() {
+    return ToUtf16(platform::PersistentDataPath().string());
+}
+int32_t IApplication::GetWidth() {
+    return PeltaPlugin::GetAppWidth();
+}
+int32_t IApplication::GetHeight() {
+    return PeltaPlugin::GetAppHeight();
+}
+float IApplication::GetScreenScale() {
+    return instance_ ? instance_->GetScaleRatio() : PeltaPlugin::GetScaleRatio(240, 240);
+}
 
 float IApplication::GetScaleRatio(bool forceAuto) const {
     return fixedScaleRatio_ && !forceAuto ? *fixedScaleRatio_ : PeltaPlugin::GetScaleRatio(240, 240);
@@ -323,15 +343,26 @@ int32_t IApplication::GetOrientation() {
 
 void IApplication::SetOrientation(int32_t orientation) {
     using platform::Orientation;
-    static constexpr std::pair<int32_t, Orientation> Orientations[] = {
-        {0, Orientation::Portrait},       {1, Orientation::LandscapeRight},      {90, Orientation::LandscapeRight}, {2, Orientation::PortraitUpsideDown},
-        {180, Orientation::PortraitUpsideDown}, {3, Orientation::LandscapeLeft}, {270, Orientation::LandscapeLeft}};
-    auto found = std::find_if(std::begin(Orientations), std::end(Orientations), [&](const auto& entry) { return entry.first == orientation; });
+    static constexpr std::pair<int32_t, Orientation> Orientations[] = {{0, Orientation::Portrait},
+                                                                       {1, Orientation::LandscapeRight},
+                                                                       {90, Orientation::LandscapeRight},
+                                                                       {2, Orientation::PortraitUpsideDown},
+                                                                       {180, Orientation::PortraitUpsideDown},
+                                                                       {3, Orientation::LandscapeLeft},
+                                                                       {270, Orientation::LandscapeLeft}};
+    auto found = std::find_if(std::begin(Orientations), std::end(Orientations),
+                              [&](const auto& entry) { return entry.first == orientation; });
     platform::Screen::SetOrientation(found == std::end(Orientations) ? Orientation::Auto : found->second);
 }
 
-bool IApplication::IsSide() { return GetOrientation() % 2 == 1; }
-int32_t IApplication::GetBattery() { return PeltaPlugin::GetBatteryInfo()[1]; }
-bool IApplication::IsBatteryCharging() { return PeltaPlugin::GetBatteryInfo()[0] == 2; }
+bool IApplication::IsSide() {
+    return GetOrientation() % 2 == 1;
+}
+int32_t IApplication::GetBattery() {
+    return PeltaPlugin::GetBatteryInfo()[1];
+}
+bool IApplication::IsBatteryCharging() {
+    return PeltaPlugin::GetBatteryInfo()[0] == 2;
+}
 
 } // namespace pelta

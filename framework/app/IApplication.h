@@ -17,8 +17,8 @@ namespace pelta {
 class FormManagerBase;
 class JThread;
 
-// The application object. The platform drives it, and the game derives its own from it: in each frame it does what
-// other threads have asked for, updates the top screen and draws. It ends when the last screen has gone.
+// The application object. The platform drives it, and the game derives its own from it: in each frame it does
+// what other threads have asked for, updates the top screen and draws. It ends when the last screen has gone.
 class IApplication : public platform::Application {
 public:
     IApplication();
@@ -30,10 +30,9 @@ public:
 
     // The UI thread. Textures, sounds and the device may be used there alone.
 
-    // Runs the method on the UI thread, waits for it, and returns its result or raises its exception. On the UI
-    // thread itself, and while no application runs, it runs at once.
-    template <class F>
-    static std::invoke_result_t<F&> RunOnUiThread(F method) {
+    // Runs the method on the UI thread, waits for it, and returns its result or raises its exception. On the
+    // UI thread itself, and while no application runs, it runs at once.
+    template <class F> static std::invoke_result_t<F&> RunOnUiThread(F method) {
         if constexpr (std::is_void_v<std::invoke_result_t<F&>>) {
             RunOnUiThread(std::function<void()>(std::move(method)), true);
         } else {
@@ -49,7 +48,8 @@ public:
     static bool RunOnUpdate(std::function<void()> action);
     // Does what other threads are waiting for.
     static int32_t ExecuteUIMethods();
-    // Both keep that up while they wait on the UI thread, and the surfaces in their places. A time-out of 0 is none.
+    // Both keep that up while they wait on the UI thread, and the surfaces in their places. A time-out of 0
+    // is none.
     static bool Wait(const std::function<bool()>& condition, int64_t interval, int64_t timeout);
     static void Sleep(int32_t ms);
     static bool IsWaiting() { return isWaiting_; }
@@ -86,8 +86,8 @@ public:
     static float GetScreenScale();
     // Percent of the screen's own resolution at which the game draws.
     float GetResolutionScaleRatio() const { return 100; }
-    // 0 upright, 1 turned to the right, 2 upside down, 3 to the left; also as degrees. Any other number leaves it to the
-    // device.
+    // 0 upright, 1 turned to the right, 2 upside down, 3 to the left; also as degrees. Any other number
+    // leaves it to the device.
     static int32_t GetOrientation();
     static void SetOrientation(int32_t orientation);
     static bool IsSide();
@@ -108,8 +108,8 @@ public:
     void Quit() final;
 
 protected:
-    virtual void OnAwake() {}   // settings come first
-    virtual void OnCreate() {}  // everything is ready
+    virtual void OnAwake() {}  // settings come first
+    virtual void OnCreate() {} // everything is ready
     virtual void OnStart() {}
     virtual void OnRestart() {} // the window has the focus again, or ...
     virtual void OnStop() {}    // ... has lost it
@@ -121,8 +121,7 @@ protected:
 
 private:
     // Runs a part of a frame; an error there is shown and ends the application.
-    template <class F>
-    void Guard(F part);
+    template <class F> void Guard(F part);
     bool TerminateCheck();
     void UpdateFrame();
     void Draw();

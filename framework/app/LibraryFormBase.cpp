@@ -12,7 +12,8 @@ bool LibraryFormBase::Init() {
     if (const auto& surfaces = Canvas::GetInstance().GetSurfaceManager()) {
         for (const std::shared_ptr<SurfaceBase>& surface : surfaces->GetSurfaceList()) {
             if (surface->IsGameSurface()) {
-                surface->RegistTouchEventHook(shared_from_this(), [this](const TouchEvent& event) { return OnTouchEvent(event); });
+                surface->RegistTouchEventHook(
+                    shared_from_this(), [this](const TouchEvent& event) { return OnTouchEvent(event); });
                 view_ = surface;
                 break;
             }
@@ -26,7 +27,9 @@ bool LibraryFormBase::Update() {
     return true;
 }
 
-void LibraryFormBase::Draw(Graphics& g) { draw_ = draw_ == INT32_MAX ? 0 : draw_ + 1; }
+void LibraryFormBase::Draw(Graphics& g) {
+    draw_ = draw_ == INT32_MAX ? 0 : draw_ + 1;
+}
 
 bool LibraryFormBase::Finish() {
     if (std::shared_ptr<SurfaceBase> view = view_.lock()) {
@@ -35,7 +38,9 @@ bool LibraryFormBase::Finish() {
     return true;
 }
 
-int32_t LibraryFormBase::GetTouchValue(int32_t type, int32_t index) { return type == VALUE_SELECT ? select_ : 0; }
+int32_t LibraryFormBase::GetTouchValue(int32_t type, int32_t index) {
+    return type == VALUE_SELECT ? select_ : 0;
+}
 
 void LibraryFormBase::SetTouchValue(int32_t type, int32_t value) {
     if (type == VALUE_SELECT) {
@@ -60,7 +65,8 @@ bool LibraryFormBase::OnTouchEvent(const TouchEvent& event) {
     }
     if (event.type == TouchEvent::TYPE_UP) {
         const TouchOption& option = event.component.option;
-        Canvas::GetInstance().KeyClick(option && !option->keys.empty() ? option->keys[0] : Canvas::KEY_SELECT);
+        Canvas::GetInstance().KeyClick(option && !option->keys.empty() ? option->keys[0]
+                                                                       : Canvas::KEY_SELECT);
     }
     return false;
 }
@@ -78,18 +84,21 @@ void LibraryFormBase::Set(const TouchComponent& component) {
     }
 }
 
-void LibraryFormBase::AddTouch(int32_t id, float x, float y, float width, float height, int32_t value, const TouchOption& option) {
+void LibraryFormBase::AddTouch(int32_t id, float x, float y, float width, float height, int32_t value,
+                               const TouchOption& option) {
     FormManagerBase* forms = FormManagerBase::GetInstance();
     SurfaceBase* surface = SurfaceManagerBase::CurrentSurface();
     if (surface && forms && forms->GetTopForm().get() == this) {
-        surface->AddTouchComponent(id, int32_t(x), int32_t(y), int32_t(width), int32_t(height), value, option);
+        surface->AddTouchComponent(id, int32_t(x), int32_t(y), int32_t(width), int32_t(height), value,
+                                   option);
     }
 }
 
 bool LibraryFormBase::IsPushSoftLabel(StringView softlabel, int32_t key) {
     Canvas& canvas = Canvas::GetInstance();
     return (canvas.GetSoftLabelL() == softlabel && canvas.CheckKeyPulse(Canvas::KEY_SOFT1)) ||
-           (canvas.GetSoftLabelR() == softlabel && canvas.CheckKeyPulse(Canvas::KEY_SOFT2)) || (key != 0 && canvas.CheckKeyPulse(key));
+           (canvas.GetSoftLabelR() == softlabel && canvas.CheckKeyPulse(Canvas::KEY_SOFT2)) ||
+           (key != 0 && canvas.CheckKeyPulse(key));
 }
 
 } // namespace pelta

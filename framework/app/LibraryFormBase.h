@@ -9,7 +9,8 @@ class Canvas;
 class SurfaceBase;
 struct TouchComponent;
 
-// The base of the framework's own screens. Their buttons and rows are touch regions that set a selection and press keys.
+// The base of the framework's own screens. Their buttons and rows are touch regions that set a selection and
+// press keys.
 class LibraryFormBase : public FormBase {
 public:
     static constexpr int32_t FORMID_LANGUAGESELECT = 201, FORMID_DIALOG = 203, FORMID_SPLASH = 204;
@@ -31,7 +32,8 @@ public:
 
 protected:
     // A region on the surface that is being drawn, while this is the top form.
-    void AddTouch(int32_t id, float x, float y, float width, float height, int32_t value, const TouchOption& option = {});
+    void AddTouch(int32_t id, float x, float y, float width, float height, int32_t value,
+                  const TouchOption& option = {});
     // False: the surface doesn't get the event.
     virtual bool OnTouchEvent(const TouchEvent& event);
     // The soft key with this caption was pressed, or the key.

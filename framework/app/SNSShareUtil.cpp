@@ -12,11 +12,15 @@
 namespace pelta {
 namespace {
 
-String Prepared(StringView text) { return text.empty() ? String() : StringUtil::Replace(Language::LT(text), u"<br>", u"\n"); }
+String Prepared(StringView text) {
+    return text.empty() ? String() : StringUtil::Replace(Language::LT(text), u"<br>", u"\n");
+}
 
 } // namespace
 
-void SNSShareUtil::ShareText(StringView text, StringView url) { PeltaPlugin::ShowShareChooser(Prepared(text), url, std::nullopt); }
+void SNSShareUtil::ShareText(StringView text, StringView url) {
+    PeltaPlugin::ShowShareChooser(Prepared(text), url, std::nullopt);
+}
 
 void SNSShareUtil::ShareScreenshot(StringView, StringView, std::function<void()> method) {
     Log::Info(u"ストレージにアクセス出来ないのでこの機能は廃止中");
@@ -31,16 +35,18 @@ void SNSShareUtil::ShareScreenshot(StringView, StringView, std::function<void()>
 void SNSShareUtil::ShareScreenshot2(StringView text, StringView url, std::function<void()> method) {
     PeltaPlugin::DeleteTmpCaptureDirectory();
     Deref(Deref(IApplication::GetCurrentApp()).GetFormManager())
-        .StartCapture({u",_share_screenshot"},
-                      [text = Prepared(text), url = String(url), method = std::move(method)](const std::vector<String>& files) {
-                          if (method) {
-                              method();
-                          }
-                          if (!files.empty()) {
-                              PeltaPlugin::ShowShareChooser(text, url, files.front());
-                          }
-                      },
-                      true, true);
+        .StartCapture(
+            {u",_share_screenshot"},
+            [text = Prepared(text), url = String(url),
+             method = std::move(method)](const std::vector<String>& files) {
+                if (method) {
+                    method();
+                }
+                if (!files.empty()) {
+                    PeltaPlugin::ShowShareChooser(text, url, files.front());
+                }
+            },
+            true, true);
 }
 
 } // namespace pelta

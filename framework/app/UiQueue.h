@@ -12,10 +12,11 @@ namespace pelta {
 class UiQueue {
 public:
     void Post(std::function<void()> action);
-    // Waits until the action has run, and raises its exception. A worker that ends while the action still waits takes
-    // it back; while it runs, the worker stays.
+    // Waits until the action has run, and raises its exception. A worker that ends while the action still
+    // waits takes it back; while it runs, the worker stays.
     void Run(std::function<void()> action);
-    // On the UI thread: runs what waits and what comes up meanwhile, for 50 ms at most. Answers how many went well.
+    // On the UI thread: runs what waits and what comes up meanwhile, for 50 ms at most. Answers how many went
+    // well.
     int32_t Execute();
 
 private:

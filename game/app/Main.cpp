@@ -8,6 +8,8 @@
 #include "framework/core/ReflectionUtil.h"
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/resources/SoundBase.h"
+#include "framework/resources/SoundPlayer.h"
 #include "framework/storage/RecordStore.h"
 #include "framework/text/Language.h"
 #include "game/app/FormManager.h"
@@ -33,7 +35,9 @@ void AskToEnd() {
 
 } // namespace
 
-FormManagerBase* Main::GetFormManager() { return &FormManager::GetInstance(); }
+FormManagerBase* Main::GetFormManager() {
+    return &FormManager::GetInstance();
+}
 
 void Main::OnAwake() {
     MyConfig::Regist();
@@ -54,12 +58,34 @@ void Main::OnUpdate() {
     FormManager& forms = FormManager::GetInstance();
     try {
         forms.Execute();
+        UpdateJingle();
     } catch (const std::exception& error) {
         ShowError(error);
     }
-    platform::Screen::SetVerticalSync(false);
+    constexpr int32_t Fps = 20, SlowFps = 2;
     bool slow = Config::DEBUG_SLOW && Canvas::GetInstance().CheckKeyState(Canvas::KEY_ASTERISK);
-    platform::Screen::SetTargetFrameRate(slow ? 2 : forms.GetTargetFps());
+    forms.SetTargetFps(slow ? SlowFps : Fps);
+    platform::Screen::SetVerticalSync(false);
+    platform::Screen::SetTargetFrameRate(forms.GetTargetFps());
+}
+
+void Main::SetMusicVolume(int32_t volume) {
+    musicVolume_ = volume;
+    SoundPlayer::GetInstance().SetVolume(SoundPlayer::TYPE_BGM, jingle_ ? 0 : musicVolume_);
+}
+
+void Main::SetJingle(std::shared_ptr<SoundBase> sound, int32_t wait) {
+    jingle_ = std::move(sound);
+    jingleWait_ = wait;
+    SetMusicVolume(musicVolume_);
+}
+
+void Main::UpdateJingle() {
+    bool ended =
+        jingle_ && (jingle_->GetState() == SoundBase::PAUSED || jingle_->GetState() == SoundBase::NO_DATA);
+    if (ended && jingleWait_-- <= 0) {
+        SetJingle(nullptr, 0);
+    }
 }
 
 void Main::ShowError(const std::exception& error) {
@@ -70,12 +96,15 @@ void Main::ShowError(const std::exception& error) {
         dialog.ShowNative();
     } else {
         ui::Dialog dialog(ui::Dialog::DIALOG_INFO, u"ｴﾗｰ");
-        dialog.SetText(Config::DEBUG ? Text(u"エラーが発生しました。<br>", ErrorText(error)) : String(u"エラーが発生しました。"));
+        dialog.SetText(Config::DEBUG ? Text(u"エラーが発生しました。<br>", ErrorText(error))
+                                     : String(u"エラーが発生しました。"));
         dialog.ShowNative();
     }
     FormManager::GetInstance().RemoveAllForms();
 }
 
-void Main::OnDraw() { FormManager::GetInstance().OnDraw(); }
+void Main::OnDraw() {
+    FormManager::GetInstance().OnDraw();
+}
 
 } // namespace game

@@ -13,7 +13,8 @@ class Main : public pelta::IApplication {
 public:
     pelta::FormManagerBase* GetFormManager() override;
 
-    // The player's setting, from 0 to 255. A fanfare silences the music for as long as it plays and some updates more.
+    // The player's setting, from 0 to 255. A fanfare silences the music for as long as it plays and some
+    // updates more.
     static void SetMusicVolume(int32_t volume);
     static void SetJingle(std::shared_ptr<pelta::SoundBase> sound, int32_t wait);
 
@@ -24,7 +25,6 @@ protected:
     void OnDraw() override;
 
 private:
-    static void LoadTexts();
     static void UpdateJingle();
     // Tells the player that a step went wrong, and takes all screens away.
     static void ShowError(const std::exception& error);

@@ -5,7 +5,9 @@
 
 namespace game {
 
-GameSurfaceManager::GameSurfaceManager() { GetSurfaceList().push_back(std::make_shared<GameView>()); }
+GameSurfaceManager::GameSurfaceManager() {
+    GetSurfaceList().push_back(std::make_shared<GameView>());
+}
 
 void GameSurfaceManager::AdjustSurfaceLayout() {
     pelta::SurfaceBase& view = *GetSurfaceList()[0];

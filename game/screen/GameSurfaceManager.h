@@ -8,6 +8,8 @@ namespace game {
 class GameSurfaceManager : public pelta::SurfaceManagerBase {
 public:
     GameSurfaceManager();
+    // Players don't see where the touch regions are.
+    void DrawComponents(pelta::Graphics& g) override {}
 
 protected:
     void AdjustSurfaceLayout() override;

@@ -8,7 +8,8 @@ namespace game {
 void GameView::Draw(pelta::Graphics& g) {
     const float scale = GetScaleRatio(), game = 100 / scale;
     g.Scale(scale);
-    g.SetRenderRect(float(GetX()) * game, float(GetY()) * game, float(GetWidth()) * game, float(GetHeight()) * game);
+    g.SetRenderRect(float(GetX()) * game, float(GetY()) * game, float(GetWidth()) * game,
+                    float(GetHeight()) * game);
     FormManager::GetInstance().Draw(g);
 }
 

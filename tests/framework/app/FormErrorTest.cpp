@@ -9,7 +9,7 @@ namespace {
 class FormErrorTest : public ScreensTest, public testing::WithParamInterface<int> {};
 
 TEST_P(FormErrorTest, EndsTheApplicationInOrder) {
-    constexpr Screen::Step Screen::* Steps[] = {&Screen::OnInit, &Screen::OnUpdate, &Screen::OnFinish};
+    constexpr Screen::Step Screen::*Steps[] = {&Screen::OnInit, &Screen::OnUpdate, &Screen::OnFinish};
     auto a = Push("a"), b = Push("b");
     (*b).*Steps[GetParam()] = []() -> bool { throw ArgumentException(u"wrong"); };
     platform::Headless::AnswerDialog(0);
@@ -46,7 +46,9 @@ TEST_F(FormDrawingTest, AFaultKeepsNothingFromTheOthers) {
     b->OnDraw = [&](Graphics& g) {
         g.FillRect(100, 100, 20, 20, Graphics::RED);
         TouchOption option = TouchOption::Create();
-        option->onTouchEvent = [&](const TouchEvent& event) { touched += event.type == TouchEvent::TYPE_CLICK; };
+        option->onTouchEvent = [&](const TouchEvent& event) {
+            touched += event.type == TouchEvent::TYPE_CLICK;
+        };
         SurfaceManagerBase::CurrentSurface()->AddTouchComponent(1, 100, 100, 20, 20, 0, option);
     };
     device.Frames(12); // the first touches of an application don't count
@@ -68,7 +70,9 @@ TEST_F(FormDrawingTest, TakesPicturesForThePlayer) {
     a->OnDraw = [](Graphics& g) { g.FillRect(0, 0, 240, 280, Graphics::RED); };
     Frames();
     std::vector<String> files;
-    forms.StartCapture({u"120:70,_wide", u" 60 : 140 ,_high", u",_view"}, [&](const auto& saved) { files = saved; }, false, false);
+    forms.StartCapture(
+        {u"120:70,_wide", u" 60 : 140 ,_high", u",_view"}, [&](const auto& saved) { files = saved; }, false,
+        false);
     EXPECT_EQ(Frames(), "draw a,");
     device.Frames(60);
     ASSERT_EQ(files.size(), 3u);

@@ -10,14 +10,23 @@ TEST_F(FormStepTest, FinishesInitialisesUpdatesAndDraws) {
     auto a = Push("a"), b = Push("b");
     EXPECT_EQ(Frames(), "init a, init b, update b, draw a, draw b,");
     // The one below gets its turn in the same step, and so does one that was pushed.
-    b->OnUpdate = [&] { b->Pop(); return true; };
+    b->OnUpdate = [&] {
+        b->Pop();
+        return true;
+    };
     EXPECT_EQ(Frames(), "update b, finish b, update a, draw a,");
     auto c = Make("c");
-    a->OnUpdate = [&] { a->Push(c); return true; };
+    a->OnUpdate = [&] {
+        a->Push(c);
+        return true;
+    };
     EXPECT_EQ(Frames(), "update a, init c, update c, draw a, draw c,");
     // One that isn't initialised yet has no place of its own to push others over.
     auto d = Make("d"), e = Make("e");
-    d->OnInit = [&] { d->Push(e); return true; };
+    d->OnInit = [&] {
+        d->Push(e);
+        return true;
+    };
     forms.Push(a, d);
     EXPECT_EQ(Frames(), "init d, init e, update e, draw a, draw d, draw c, draw e,");
     forms.RemoveAllForms();
@@ -61,12 +70,10 @@ TEST_F(FormStepTest, UpdatesAsOftenAsAFormAsks) {
     };
     constexpr Case Cases[] = {
         {20, -1, false, 0.05, 40, 40}, // once in each step
-        {20, 30, false, 0.05, 40, 60},
-        {20, 40, false, 0.05, 40, 80},
-        {20, 10, false, 0.05, 40, 20},
-        {20, 0, false, 0.05, 40, 2}, // limited to one in a second
-        {20, -1, true, 0.12, 40, 80}, // late steps are caught up with, by one
-        {20, -1, true, 1.5, 40, 40},  // but not after a long stop
+        {20, 30, false, 0.05, 40, 60}, {20, 40, false, 0.05, 40, 80},
+        {20, 10, false, 0.05, 40, 20}, {20, 0, false, 0.05, 40, 2}, // limited to one in a second
+        {20, -1, true, 0.12, 40, 80},                               // late steps are caught up with, by one
+        {20, -1, true, 1.5, 40, 40},                                // but not after a long stop
     };
     auto a = Push("a");
     Frames();
@@ -81,7 +88,10 @@ TEST_F(FormStepTest, UpdatesAsOftenAsAFormAsks) {
     // A key is there for the next update, however long it takes to come.
     a->SetFrameRate(-1, 2, false);
     int pulses = 0;
-    a->OnUpdate = [&] { pulses += Canvas::GetInstance().CheckKeyPulse(Canvas::KEY_SELECT); return true; };
+    a->OnUpdate = [&] {
+        pulses += Canvas::GetInstance().CheckKeyPulse(Canvas::KEY_SELECT);
+        return true;
+    };
     for (int i = 0; i < 5; i++) {
         device.KeyDown('z');
         Frames(10);

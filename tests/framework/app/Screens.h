@@ -56,7 +56,9 @@ protected:
     };
     struct Surfaces : SurfaceManagerBase {
         Surfaces() { GetSurfaceList().push_back(std::make_shared<View>()); }
-        void AdjustSurfaceLayout() override { GetSurfaceList()[0]->SetSize(IApplication::GetWidth(), IApplication::GetHeight()); }
+        void AdjustSurfaceLayout() override {
+            GetSurfaceList()[0]->SetSize(IApplication::GetWidth(), IApplication::GetHeight());
+        }
         void DrawComponents(Graphics&) override {}
     };
     struct App : IApplication {

@@ -1,4 +1,5 @@
-// Other threads and the one that the screens live on. Without a device, so that the thread sanitizer sees it all.
+// Other threads and the one that the screens live on. Without a device, so that the thread sanitizer sees it
+// all.
 #include <gtest/gtest.h>
 
 #include "framework/app/FormManagerBase.h"

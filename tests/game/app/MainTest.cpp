@@ -1,0 +1,125 @@
+// The game from its start to its end, as the player has it.
+#include "game/app/Main.h"
+
+#include "framework/app/Dialog.h"
+#include "framework/app/DialogForm.h"
+#include "framework/core/PeltaException.h"
+#include "framework/graphics/Canvas.h"
+#include "framework/resources/SoundOGG.h"
+#include "framework/resources/SoundPlayer.h"
+#include "game/app/FormManager.h"
+#include "platform/engine/Headless.h"
+#include "platform/engine/Input.h"
+#include "tests/framework/resources/PackagedSound.h"
+#include "tests/platform/engine/TemporaryHome.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+using platform::Headless;
+
+class MainTest : public platform::HomeTest {
+protected:
+    MainTest() {
+        device.Open([] { return std::make_unique<Main>(); });
+        device.Frames(12, 0.05); // the first touches of an application don't count
+    }
+    void Press(int key) {
+        device.KeyDown(key);
+        device.Frames();
+        device.KeyUp(key);
+        device.Frames();
+    }
+    void Tap(float x, float y) {
+        device.TouchDown(x, y);
+        device.Frames();
+        device.TouchUp();
+        device.Frames(2);
+    }
+    int32_t Answer(int32_t type, std::vector<String> buttons, const std::function<void()>& player) {
+        std::optional<int32_t> answer;
+        DialogForm::Start(type, u"確認", u"一行\n二行", std::move(buttons),
+                          [&](int32_t given) { answer = given; });
+        device.Frames(3);
+        player();
+        device.Frames();
+        return answer.value_or(-100);
+    }
+
+    Headless device{720, 840};
+    FormManager& forms = FormManager::GetInstance();
+};
+
+TEST_F(MainTest, EndsWithTheAnswerToItsQuestion) {
+    EXPECT_EQ(forms.GetFormsNum(), 1);
+    Press(platform::KeyRight);
+    Press('z');
+    EXPECT_TRUE(device.Frames(3)); // "no" asks again
+    Tap(200, 500);
+    EXPECT_FALSE(device.Frames(3));
+    EXPECT_TRUE(Headless::Shown().empty());
+}
+
+TEST_F(MainTest, DialogsTakeFingersAndKeys) {
+    using ui::Dialog;
+    struct Case {
+        int32_t Type;
+        std::vector<String> Buttons;
+        std::function<void()> Player;
+        int32_t Answer;
+    };
+    auto press = [this](std::vector<int> keys) {
+        return [=, this] { std::for_each(keys.begin(), keys.end(), [this](int key) { Press(key); }); };
+    };
+    auto tap = [this](float x, float y) { return [=, this] { Tap(x, y); }; };
+    const Case Cases[] = {
+        {Dialog::DIALOG_INFO, {}, tap(30, 30), Dialog::BUTTON_OK}, // anywhere
+        {Dialog::DIALOG_YESNO, {}, press({'z'}), Dialog::BUTTON_YES},
+        {Dialog::DIALOG_YESNO, {}, tap(500, 525), Dialog::BUTTON_NO},
+        {Dialog::DIALOG_YESNO, {}, tap(30, 30), -100}, // stays open
+        {Dialog::DIALOG_YESNO, {}, press({platform::KeyEscape}), -1},
+        {Dialog::DIALOG_YESNOCANCEL, {}, press({platform::KeyLeft, 'z'}), Dialog::BUTTON_CANCEL},
+        {7, {u"a", u"b", u"c"}, press({platform::KeyRight, platform::KeyRight, 'z'}), 2},
+    };
+    for (const Case& c : Cases) {
+        EXPECT_EQ(Answer(c.Type, c.Buttons, c.Player), c.Answer) << c.Type;
+    }
+}
+
+// The player is told once, in words that fit, and the game ends.
+TEST_F(MainTest, ShowsAnErrorAndEnds) {
+    struct Broken : FormBase {
+        Broken() : FormBase(1) {}
+        bool Update() override {
+            throw NotPermitException(NotPermitException::PermissionType::Storage, u"disk");
+        }
+        bool Finish() override { throw ArgumentException(u"finish"); }
+    };
+    forms.ChangeCurrentForm(std::make_shared<Broken>());
+    Headless::AnswerDialog(0);
+    Headless::AnswerDialog(0);
+    for (int i = 0; i < 5 && device.Frames(); i++) {
+    }
+    EXPECT_FALSE(device.Frames());
+    ASSERT_EQ(Headless::Shown().size(), 2u); // one for each thing that went wrong
+    EXPECT_TRUE(Headless::Shown()[0].starts_with("Check\nYou can not start.\n"));
+    EXPECT_TRUE(Headless::Shown()[1].starts_with("Error\n"));
+}
+
+TEST_F(MainTest, AFanfareSilencesTheMusic) {
+    SoundPlayer& player = SoundPlayer::GetInstance();
+    PackagedSound file(0.1);
+    auto fanfare = SoundOGG::Load(file.File() + u".ogg"); // it has ended already
+    Main::SetMusicVolume(153);
+    Main::SetJingle(fanfare, 20);
+    EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), 0);
+    Main::SetMusicVolume(204); // heard afterwards
+    device.Frames(20);
+    EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), 0);
+    device.Frames();
+    EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), 204);
+}
+
+} // namespace
+} // namespace game
