@@ -206,7 +206,6 @@ void IApplication::Gui(const platform::GuiEvent& event) {
         return;
     }
     ExecuteUIMethods();
-    Canvas::GetInstance().EndTouchCancel();
     if (event.type == Type::Repaint) {
         Draw();
     } else if (event.type != Type::Layout) {

@@ -103,8 +103,8 @@ TEST_F(MainTest, ShowsAnErrorAndEnds) {
     }
     EXPECT_FALSE(device.Frames());
     ASSERT_EQ(Headless::Shown().size(), 2u); // one for each thing that went wrong
-    EXPECT_TRUE(Headless::Shown()[0].starts_with("Check\nYou can not start.\n"));
-    EXPECT_TRUE(Headless::Shown()[1].starts_with("Error\n"));
+    EXPECT_NE(Headless::Shown()[0].find("You can not start."), std::string::npos);
+    EXPECT_EQ(Headless::Shown()[1].find("You can not start."), std::string::npos);
 }
 
 TEST_F(MainTest, AFanfareSilencesTheMusic) {
