@@ -46,7 +46,8 @@ int32_t LanguagePack::FontScale() const {
     } else {
         std::erase(asked, u'%');
         try {
-            scale = std::clamp(JInteger::ParseInt(asked), SmallestScale, LargestScale);
+            int32_t percent = JInteger::ParseInt(asked);
+            scale = percent < 1 ? 100 : std::clamp(percent, SmallestScale, LargestScale);
         } catch (const Exception&) {
             // Not a number: as large as ever.
         }

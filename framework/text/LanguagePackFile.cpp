@@ -24,18 +24,17 @@ std::optional<Row> ReadRow(StringView line) {
     if (comma == line.npos) {
         return std::nullopt;
     }
-    return Row{Unquote(StringUtil::Trim(line.substr(0, comma))), Unquote(line.substr(comma + 1))};
+    return Row{Unquote(line.substr(0, comma)), Unquote(line.substr(comma + 1))};
 }
 
 void ReadInfo(const Row& row, LanguagePackInfo& info) {
-    String key = StringEx::ToLowerCase(row.Key);
-    if (key == u"@title") {
+    if (row.Key == u"@title") {
         info.Title = row.Value;
-    } else if (key == u"@author") {
+    } else if (row.Key == u"@author") {
         info.Author = row.Value;
-    } else if (key == u"@scale") {
+    } else if (row.Key == u"@scale") {
         info.Scale = row.Value;
-    } else if (key == u"@language") {
+    } else if (row.Key == u"@language") {
         info.Code = row.Value;
         std::erase_if(info.Code, [](char16_t c) { return c != u'-' && !(c < 0x80 && std::isalpha(c)); });
     }
@@ -49,39 +48,43 @@ std::optional<int32_t> ReadNumber(StringView text) {
     }
 }
 
-// The words in the position that the source has in its box.
-String Positioned(StringView words, const LangPackRecord& record) {
-    if (words.size() > LONGEST_PACK_TEXT) {
+String ReadWords(StringView value, const LangPackRecord& record) {
+    if (value.size() > LONGEST_PACK_TEXT) {
         throw FormatException(Text(u"#", record.Id));
     }
-    constexpr StringView Closing = u"</po>";
-    StringView source = record.From.empty() ? StringView() : record.From.front();
-    StringView prefix = source.substr(0, PositionTagLength(source));
-    String text(words);
-    if (prefix.size() > StringView(u"<po=>").size()) {
-        if (!text.starts_with(prefix)) {
-            text.insert(0, prefix);
-        }
-        while (StringView(text).substr(prefix.size()).starts_with(prefix)) {
-            text.erase(0, prefix.size());
-        }
-    }
-    if (source.ends_with(Closing) && !text.ends_with(Closing)) {
-        text += Closing;
-    }
-    return StringUtil::Replace(text, u"\"\"", u"\"");
+    String words = StringUtil::Replace(value, u"\"\"", u"\"");
+    return IsPackFormula(words) ? words : PositionedWords(std::move(words), record);
 }
 
 } // namespace
+
+String PositionedWords(String words, const LangPackRecord& record) {
+    constexpr StringView Closing = u"</po>";
+    StringView source = record.From.empty() ? StringView() : record.From.front();
+    StringView prefix = source.substr(0, PositionTagLength(source));
+    if (prefix.size() > StringView(u"<po=>").size()) {
+        if (!words.starts_with(prefix)) {
+            words.insert(0, prefix);
+        }
+        while (StringView(words).substr(prefix.size()).starts_with(prefix)) {
+            words.erase(0, prefix.size());
+        }
+    }
+    if (source.ends_with(Closing) && !words.ends_with(Closing)) {
+        words += Closing;
+    }
+    return words;
+}
 
 LanguagePackInfo ReadPackInfo(StringView source) {
     LanguagePackInfo info;
     for (const String& line : StringUtil::Split(source, u"\n", true)) {
         std::optional<Row> row = ReadRow(line);
-        if (!row || !row->Key.starts_with(u'@')) {
+        String key = row ? StringEx::ToLowerCase(Unquote(StringUtil::Trim(row->Key))) : String();
+        if (!key.starts_with(u'@')) {
             break;
         }
-        ReadInfo(*row, info);
+        ReadInfo({key, row->Value}, info);
     }
     return info;
 }
@@ -106,10 +109,10 @@ void ReadPackWords(StringView source, LanguagePack& pack) {
             auto found = records.find(*id);
             record = found == records.end() ? nullptr : found->second;
             if (record) {
-                *record->To = {Positioned(row->Value, *record)};
+                *record->To = {ReadWords(row->Value, *record)};
             }
         } else if (row->Key.empty() && record) {
-            record->To->push_back(Positioned(row->Value, *record));
+            record->To->push_back(ReadWords(row->Value, *record));
         } else {
             ReadInfo(*row, pack.Info);
         }

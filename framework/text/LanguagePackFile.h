@@ -23,6 +23,10 @@ LanguagePackInfo ReadPackInfo(StringView source);
 // Reads the whole file over what the pack holds. A number far beyond the template is an error, because the pack
 // belongs to another game, and so is a text that is too long.
 void ReadPackWords(StringView source, LanguagePack& pack);
+// Whether the words are made from those of other records.
+bool IsPackFormula(StringView words);
+// The words in the position that the record's source has.
+String PositionedWords(String words, const LangPackRecord& record);
 // Works the formulas out, once all the words are there.
 void ComputePackFormulas(PackTemplate& texts);
 

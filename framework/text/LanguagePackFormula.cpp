@@ -28,15 +28,6 @@ const LangPackRecord* FindReferred(StringView reference, const PackTemplate& tex
     return found == texts.Records.end() ? nullptr : found->second.get();
 }
 
-// "=" and, somewhere, a record.
-bool IsFormula(StringView text) {
-    size_t number = StringUtil::Trim(text).starts_with(u'=') ? text.find(u'#') : text.npos;
-    while (number != text.npos && (number + 1 == text.size() || !JCharacter::IsDigit(text[number + 1]))) {
-        number = text.find(u'#', number + 1);
-    }
-    return number != text.npos;
-}
-
 // MID(text,start,length): positions count from 1, or from the end when they are negative.
 String Middle(StringView arguments, const PackTemplate& texts) {
     std::vector<String> parts = StringUtil::Split(arguments, u",");
@@ -46,10 +37,11 @@ String Middle(StringView arguments, const PackTemplate& texts) {
     const LangPackRecord* record = FindReferred(parts[0], texts);
     String text = record && !record->To->empty() ? record->To->front() : parts[0];
     int32_t size = StringEx::Length(text);
+    auto fromEnd = [](StringView number) { return number.starts_with(u'-'); }; // "-0" too
     int32_t start = JInteger::ParseInt(parts[1]);
-    start = start < 0 ? size + start : start - 1;
+    start = fromEnd(parts[1]) ? size + start : start - 1;
     int32_t length = parts.size() < 3 ? size - start : JInteger::ParseInt(parts[2]);
-    int32_t end = length < 0 ? size + length : start + length;
+    int32_t end = parts.size() >= 3 && fromEnd(parts[2]) ? size + length : start + length;
     return StringEx::SubstringJ(text, start, end);
 }
 
@@ -82,11 +74,20 @@ String Compute(StringView formula, const PackTemplate& texts) {
 
 } // namespace
 
+// "=" and, somewhere, a record.
+bool IsPackFormula(StringView text) {
+    size_t number = StringUtil::Trim(text).starts_with(u'=') ? text.find(u'#') : text.npos;
+    while (number != text.npos && (number + 1 == text.size() || !JCharacter::IsDigit(text[number + 1]))) {
+        number = text.find(u'#', number + 1);
+    }
+    return number != text.npos;
+}
+
 void ComputePackFormulas(PackTemplate& texts) {
     size_t room = MostText;
     for (auto& [id, record] : texts.Records) {
         for (String& text : *record->To) {
-            if (!IsFormula(text)) {
+            if (!IsPackFormula(text)) {
                 continue;
             }
             StringView formula = StringUtil::Trim(text);
@@ -94,7 +95,7 @@ void ComputePackFormulas(PackTemplate& texts) {
                 record->To = other->To;
                 break;
             }
-            text = Compute(formula, texts);
+            text = PositionedWords(Compute(formula, texts), *record);
             Spend(room, text.size());
         }
     }

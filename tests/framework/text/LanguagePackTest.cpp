@@ -41,6 +41,10 @@ TEST(LanguagePackFile, ReadsTheWordsOfARecord) {
         {u"#0,Chapitre un\n#2,\"=MID(#0,1,8)&' 2'\"", 2, {u"Chapitre 2"}},
         {u"#0,Chapitre un\n#2,=mid(#0,-2)　&'!' MID(abcdef,2,-2) nonsense&'x'", 2, {u"un!bcd"}},
         {u"#0,un\n#2,=&'a'&'b #0", 2, {u"a"}},
+        {u"#0,abc\n#2,=MID(#0,2,-0)", 2, {u"bc"}},
+        // What is worked out stands where the source does.
+        {u"#1,=#2\n,=MID(#2,1,2)&'2'\n#2,trois", 1, {u"trois"}},
+        {u"#0,trois\n#1,=MID(#0,1,2)&'2'", 1, {u"<po=c>tr2</po>"}},
     };
     for (const Case& c : Cases) {
         EXPECT_EQ(WordsOf(c.Pack, c.Record), c.Words) << ToUtf8(c.Pack);
@@ -101,7 +105,7 @@ TEST(LanguagePackFile, ScalesTheFont) {
     };
     const platform::Headless device;
     const String source(100, u'x');
-    for (const Case& c : {Case{u"90%", u"fr", 90}, {u"1000000", u"fr", 200}, {u"0", u"fr", 25}, {u"100", u"th-TH", 85}, {u"?", u"fr", 100}, {u"", u"fr", 80}}) {
+    for (const Case& c : {Case{u"90%", u"fr", 90}, {u"1000000", u"fr", 200}, {u"1", u"fr", 25}, {u"0", u"fr", 100}, {u"100", u"th-TH", 85}, {u"?", u"fr", 100}, {u"", u"fr", 80}}) {
         LanguagePack pack;
         pack.Texts = PackTemplate(Text(u"0,text,0-1,", source));
         ReadPackWords(Text(u"#0,", source, source.substr(0, 25), u"\n@language,", c.Code, u"\n@scale,", c.Scale), pack);
