@@ -1,0 +1,12 @@
+#include "framework/online/Http.h"
+
+#include "framework/app/Config.h"
+#include "framework/core/StringUtil.h"
+
+namespace pelta {
+
+String Http::GetHttpsUrl(StringView url) {
+    return Config::HTTPS ? StringUtil::Replace(url, u"http://", u"https://") : String(url);
+}
+
+} // namespace pelta
