@@ -156,10 +156,13 @@ void ImageAtlas::Compaction() {
         std::shared_ptr<platform::Texture2D> texture; // for one that has no room any more
     };
     std::vector<Move> moves;
-    for (const auto& region : regions_) {
+    for (const auto& region : std::vector(regions_)) {
         if (std::shared_ptr<Image> image = region->Image.lock()) {
             moves.push_back({region, std::move(image), *region, nullptr});
             moves.back().to.Valid = false;
+        } else {
+            // It ended on another thread. Left for later, it would clear a place that has another image by then.
+            Leave(region);
         }
     }
     std::stable_sort(moves.begin(), moves.end(), [](const Move& a, const Move& b) {

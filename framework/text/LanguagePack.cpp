@@ -127,7 +127,8 @@ Bytes Language::ConvertLanguagePack(StringView file, Bytes data) {
     }
     size_t begin = name.rfind(u'/') + 1; // 0 without a folder
     auto found = now->Pack->Files.find(StringView(name).substr(begin, name.size() - begin - Extension.size()));
-    return found == now->Pack->Files.end() ? data : StringEx::GetBytes(found->second.Convert(StringUtil::GetString(data)));
+    bool known = found != now->Pack->Files.end() && !found->second.Lines.empty();
+    return !known ? data : StringEx::GetBytes(found->second.Convert(StringUtil::GetString(data)));
 }
 
 std::vector<TextPair> Language::GetBuiltInLanguagePack(StringView code, bool japaneseSource) {

@@ -90,12 +90,12 @@ bool LanguageState::LoadResourceTexts() {
 }
 
 void LanguageState::AddDefines(const std::vector<TextPair>& pairs, const std::vector<TextPair>& stored) {
-    TextMap before;
+    std::set<std::pair<StringView, StringView>> before; // a source can have several texts
     for (const auto& [source, text] : stored) {
-        before.try_emplace(source, text);
+        before.emplace(source, text);
     }
     for (const auto& [source, text] : pairs) {
-        if (const String* old = FindText(before, source); !old || *old != text) {
+        if (!before.contains({source, text})) {
             PackDefines->insert(source);
         }
     }

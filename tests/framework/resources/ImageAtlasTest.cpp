@@ -1,7 +1,9 @@
 #include "framework/resources/ImageAtlas.h"
 
 #include <random>
+#include <thread>
 
+#include "framework/app/IApplication.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/ImageAtlasManager.h"
 #include "tests/framework/resources/Pictures.h"
@@ -101,6 +103,20 @@ TEST_F(ImageAtlasTest, PicturesComeAndGoAndStayWhole) {
     EXPECT_EQ(atlases.GetAtlas(0)->GetAtlasInfo().FragmentPixels, 0);
     atlases.CreateImageAtlas(0, 128, 128);
     EXPECT_EQ(atlases.GetAtlas(0)->GetAtlasInfo().TotalImages, 0);
+    Check();
+}
+
+TEST_F(ImageAtlasTest, APictureThatEndsOnAnotherThreadLeavesTheOthersWhole) {
+    struct : IApplication {
+        void OnUpdate() override {}
+        void OnDraw() override {}
+    } application;
+    for (int i = 0; i < 3; i++) {
+        Add(10 + i, 10 + i)->SetImageAtlasId(0);
+    }
+    std::thread([&] { images[0].reset(); }).join();
+    atlases.Compaction();
+    IApplication::ExecuteUIMethods();
     Check();
 }
 

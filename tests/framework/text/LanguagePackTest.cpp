@@ -98,6 +98,16 @@ TEST(LanguagePackFile, ReplacesWordsInTheResources) {
               "a\tun\tb\nc\t<po=c>deux</po>\ttr ois\td\ne\tshort\tline\nFour\n");
 }
 
+TEST(LanguagePackFile, LeavesOtherResourcesAsTheyAre) {
+    auto pack = std::make_shared<LanguagePack>();
+    pack->Files[u"menu"]; // divided as usual, without words for it
+    LanguageState state = LanguageState::Initial();
+    state.Pack = pack;
+    const LanguageTrial trial(state);
+    const Bytes shiftJis = {0x83, 0x81, 0x83, 0x6A, 0x83, 0x85, 0x81, 0x5B, '\r', '\n'};
+    EXPECT_EQ(Language::ConvertLanguagePack(u"a/menu.txt", shiftJis), shiftJis);
+}
+
 TEST(LanguagePackFile, ScalesTheFont) {
     struct Case {
         StringView Scale, Code;
