@@ -15,6 +15,7 @@
 #include "game/app/FormManager.h"
 #include "game/app/MyConfig.h"
 #include "game/screen/GameSurfaceManager.h"
+#include "game/state/AppData.h"
 #include "platform/engine/Screen.h"
 
 namespace game {
@@ -95,6 +96,9 @@ void Main::ShowError(const std::exception& error) {
         dialog.SetText(Text(Language::LT(u"起動できません。"), u"<br>", refused->DisplayMessage()));
         dialog.ShowNative();
     } else {
+        if (AppData::GetInstance().save_) {
+            AppData::GetInstance().RecordError(error);
+        }
         ui::Dialog dialog(ui::Dialog::DIALOG_INFO, u"ｴﾗｰ");
         dialog.SetText(Config::DEBUG ? Text(u"エラーが発生しました。<br>", ErrorText(error))
                                      : String(u"エラーが発生しました。"));

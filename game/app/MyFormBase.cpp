@@ -10,6 +10,7 @@
 #include "framework/graphics/TouchOption.h"
 #include "framework/resources/SoundPlayer.h"
 #include "game/app/FormManager.h"
+#include "game/app/Main.h"
 #include "game/state/AppData.h"
 
 namespace game {
@@ -19,7 +20,7 @@ using namespace pelta;
 namespace {
 
 constexpr int32_t ID_RIGHT_ARROW = 1, ID_SCROLLBAR = 12, ID_LEFT_ARROW = 23; // kinds of touch regions
-constexpr int32_t OwnButtons = ui::Dialog::DIALOG_YESNOCANCEL + 1;                                            // a dialog's type
+constexpr int32_t OwnButtons = ui::Dialog::DIALOG_YESNOCANCEL + 1;           // a dialog's type
 constexpr int32_t VALUE_KEY = 0x10000, VALUE_SCROLLBAR = 0x40000, VALUE_BGM_LEVEL = 0x80000,
                   VALUE_SE_LEVEL = 0x90000, VALUE_CURRENCY = 0xA0000, VALUE_ORIENTATION = 0xB0000;
 
@@ -57,13 +58,18 @@ void AddTouch(int32_t id, int32_t x, int32_t y, int32_t width, int32_t height, i
 
 void SetLevel(int32_t slot, int32_t soundType, int32_t level) {
     int32_t& stored = AppData::GetInstance().sysSave_.ints[slot];
-    if (level != stored) {
-        stored = level;
-        SoundPlayer& player = SoundPlayer::GetInstance();
-        player.SetVolume(soundType, level * 51);
-        player.SetMute(soundType, level == 0);
-        player.ReflectVolumeAndMute();
+    if (level == stored) {
+        return;
     }
+    stored = level;
+    SoundPlayer& player = SoundPlayer::GetInstance();
+    if (soundType == SoundPlayer::TYPE_BGM) {
+        Main::SetMusicVolume(level * 51);
+    } else {
+        player.SetVolume(soundType, level * 51);
+    }
+    player.SetMute(soundType, level == 0);
+    player.ReflectVolumeAndMute();
 }
 
 } // namespace

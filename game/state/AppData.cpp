@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "framework/core/ClassName.h"
+#include "framework/core/Exception.h"
+#include "framework/core/Log.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/storage/RecordStore.h"
 #include "framework/text/TextLayout.h"
 #include "game/app/FormManager.h"
 
@@ -30,6 +34,27 @@ AppData::AppData() {
 AppData& AppData::GetInstance() {
     static AppData instance;
     return instance;
+}
+
+void AppData::SaveSystem() const {
+    RecordStore::WriteRecord(0, 0, sysSave_.ToByteArray());
+}
+
+void AppData::RecordError(const std::exception& error) {
+    constexpr size_t Longest = 1024;
+    String& log = sysSave_.strs[SYSSAVES_ERROR];
+    log += Text(ErrorText(error), u":");
+    const FormManager& forms = FormManager::GetInstance();
+    for (int32_t i = 0; i < forms.GetFormsNum(); i++) {
+        const FormBase& form = *forms.GetForm(i);
+        log += Text(ClassName(form), u"\n");
+    }
+    log.erase(0, log.size() - std::min(log.size(), Longest));
+    try {
+        SaveSystem();
+    } catch (const std::exception& failure) {
+        Log::Error(failure); // the player is told of the first one
+    }
 }
 
 bool AppData::IsTopForm(const FormBase& form) {

@@ -26,6 +26,10 @@ public:
     pelta::Property sysSave_; // the system record
     std::optional<pelta::Property> save_;
 
+    void SaveSystem() const;
+    // Notes an error and the screens it happened on, for the support. Earlier ones give way.
+    void RecordError(const std::exception& error);
+
     static bool IsTopForm(const pelta::FormBase& form);
 
     // A window with its title, `top` below the middle of the screen.

@@ -2,6 +2,7 @@
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/SurfaceManagerBase.h"
 #include "framework/resources/SoundPlayer.h"
+#include "framework/storage/RecordStore.h"
 #include "game/app/FormManager.h"
 #include "game/app/Main.h"
 #include "game/app/MyFormBase.h"
@@ -71,6 +72,27 @@ TEST_F(GameFormTest, PutsMessagesOverItself) {
     device.Frames(6, 0.05);
     EXPECT_EQ(answer, 0);
     EXPECT_TRUE(form->Active());
+}
+
+// The support reads what went wrong from the system record: the newest, and never more than fits.
+TEST_F(GameFormTest, ErrorsOfAGameAreKeptForTheSupport) {
+    AppData& data = AppData::GetInstance();
+    String& log = data.sysSave_.strs[AppData::SYSSAVES_ERROR];
+    log = String(1000, u'x');
+    data.save_.emplace();
+    struct Broken : FormBase {
+        Broken() : FormBase(1) {}
+        bool Update() override { throw FormatException(u"a rule that nobody wrote"); }
+    };
+    platform::Headless::AnswerDialog(0);
+    FormManager::GetInstance().Push(std::make_shared<Broken>());
+    device.Frames(3, 0.05);
+    EXPECT_EQ(log.size(), 1024u);
+    EXPECT_TRUE(log.ends_with(u"a rule that nobody wrote:Staff\nBroken\n"));
+    Property stored = data.sysSave_;
+    stored.strs[AppData::SYSSAVES_ERROR].clear();
+    stored.Load(RecordStore::ReadRecord(0, 0));
+    EXPECT_EQ(stored.strs[AppData::SYSSAVES_ERROR], log);
 }
 
 } // namespace
