@@ -19,21 +19,28 @@ constexpr int32_t WindowWidth = 200, TitleHeight = 21, ButtonHeight = 21, Button
 constexpr int32_t TextColor = int32_t(0xFF2C150A), SelectedColor = int32_t(0xFF30B5EC),
                   TitleColor = int32_t(0xFFFAFAE1);
 
-struct Buttons {
-    std::vector<StringView> Texts;
-    std::vector<int32_t> Results;
-};
-Buttons DefaultButtons(int32_t type) {
+// Captions rename the buttons that go with the type; of any other type they are the buttons.
+std::vector<DialogForm::Button> MakeButtons(int32_t type, const std::vector<String>& captions) {
     using ui::Dialog;
-    switch (type) {
-    case Dialog::DIALOG_YESNO:
-        return {{u"はい", u"いいえ"}, {Dialog::BUTTON_YES, Dialog::BUTTON_NO}};
-    case Dialog::DIALOG_YESNOCANCEL:
-        return {{u"はい", u"いいえ", u"中止"},
-                {Dialog::BUTTON_YES, Dialog::BUTTON_NO, Dialog::BUTTON_CANCEL}};
-    default:
-        return {{u"了解"}, {Dialog::BUTTON_OK}};
+    std::vector<DialogForm::Button> buttons;
+    if (type > Dialog::DIALOG_YESNOCANCEL && !captions.empty()) {
+        for (const String& caption : captions) {
+            buttons.push_back({caption, int32_t(buttons.size())});
+        }
+        return buttons;
     }
+    if (type == Dialog::DIALOG_YESNO || type == Dialog::DIALOG_YESNOCANCEL) {
+        buttons = {{u"はい", Dialog::BUTTON_YES}, {u"いいえ", Dialog::BUTTON_NO}};
+    } else {
+        buttons = {{u"了解", Dialog::BUTTON_OK}};
+    }
+    if (type == Dialog::DIALOG_YESNOCANCEL) {
+        buttons.push_back({u"中止", Dialog::BUTTON_CANCEL});
+    }
+    for (size_t i = 0; i < std::min(buttons.size(), captions.size()); i++) {
+        buttons[i].Text = captions[i];
+    }
+    return buttons;
 }
 
 // The screen in the game's own pixels.
@@ -46,21 +53,11 @@ float LogicalHeight() {
 
 } // namespace
 
-DialogForm::DialogForm(int32_t type, StringView title, StringView message, std::vector<String> buttons,
+DialogForm::DialogForm(int32_t type, StringView title, StringView message, const std::vector<String>& buttons,
                        bool vertical, OnFinishMethod onFinish)
-    : LibraryFormBase(FORMID_DIALOG), title_(title), textLay_(true, true), buttonTexts_(std::move(buttons)),
+    : LibraryFormBase(FORMID_DIALOG), title_(title), textLay_(true, true), buttons_(MakeButtons(type, buttons)),
       cmdsVertical_(vertical), onFinish_(std::move(onFinish)) {
-    Buttons defaults = DefaultButtons(type);
-    bool own = type > ui::Dialog::DIALOG_YESNOCANCEL && !buttonTexts_.empty();
-    if (buttonTexts_.empty()) {
-        buttonTexts_.assign(defaults.Texts.begin(), defaults.Texts.end());
-    }
-    for (size_t i = 0; i < buttonTexts_.size(); i++) {
-        buttonResults_.push_back(own                           ? int32_t(i)
-                                 : i < defaults.Results.size() ? defaults.Results[i]
-                                                               : int32_t(i));
-    }
-    const int32_t count = int32_t(buttonTexts_.size());
+    const int32_t count = int32_t(buttons_.size());
     buttonWidth_ = vertical ? 192 : std::min(100, (WindowWidth - 2 - ButtonGap * count) / count);
 
     const int32_t lines = 1 + int32_t(std::count(message.begin(), message.end(), u'\n')),
@@ -76,12 +73,11 @@ DialogForm::DialogForm(int32_t type, StringView title, StringView message, std::
     SetMessage(message);
 }
 
-void DialogForm::Start(int32_t type, StringView title, StringView message, std::vector<String> buttons,
+void DialogForm::Start(int32_t type, StringView title, StringView message, const std::vector<String>& buttons,
                        OnFinishMethod onFinish) {
     IApplication::RunOnUiThread([&] {
         Deref(Deref(IApplication::GetCurrentApp()).GetFormManager())
-            .Push(std::make_shared<DialogForm>(type, title, message, std::move(buttons), false,
-                                               std::move(onFinish)));
+            .Push(std::make_shared<DialogForm>(type, title, message, buttons, false, std::move(onFinish)));
     });
 }
 
@@ -101,7 +97,7 @@ bool DialogForm::Update() {
     LibraryFormBase::Update();
     MoveSelection();
     if (Canvas::GetInstance().CheckKeyPulse(Canvas::KEY_SELECT)) {
-        End(At(buttonResults_, select_));
+        End(At(buttons_, select_).Answer);
     } else if (IsPushSoftLabel(u"戻る", 0)) {
         End(-1);
     } else if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) {
@@ -126,7 +122,7 @@ void DialogForm::End(int32_t answer) {
 
 void DialogForm::MoveSelection() {
     Canvas& canvas = Canvas::GetInstance();
-    const int32_t count = int32_t(buttonTexts_.size());
+    const int32_t count = int32_t(buttons_.size());
     if (canvas.CheckKeyRepeat(cmdsVertical_ ? Canvas::KEY_UP : Canvas::KEY_LEFT)) {
         select_ = (select_ + count - 1) % count;
     }
@@ -164,7 +160,7 @@ void DialogForm::Draw(Graphics& g) {
     g.DrawString(title_, std::trunc(width / 2), y + 5, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP);
     textLay_.Draw(g, x + 8, y + 31);
     DrawButtons(g, x, y + float(windowHeight_) + 1 - ButtonHeight);
-    if (buttonTexts_.size() == 1) {
+    if (buttons_.size() == 1) {
         AddTouch(ID_DLGCMD, 0, 0, width, height, 0);
     }
     g.PopOrigin();
@@ -172,7 +168,7 @@ void DialogForm::Draw(Graphics& g) {
 
 // In a row, or in a column that ends at the same height.
 void DialogForm::DrawButtons(Graphics& g, float x, float y) {
-    const int32_t count = int32_t(buttonTexts_.size());
+    const int32_t count = int32_t(buttons_.size());
     const int32_t middle = (WindowWidth - buttonWidth_) / 2;
     for (int32_t i = 0; i < count; i++) {
         float bx = x + float(middle), by = y;
@@ -184,7 +180,7 @@ void DialogForm::DrawButtons(Graphics& g, float x, float y) {
         const bool selected = i == select_;
         Peltalib::Window()->DrawHorizontalLayer(g, bx, by, buttonWidth_, selected ? 2 : 1, 0);
         g.SetColor(selected ? SelectedColor : TextColor);
-        g.DrawString(buttonTexts_[size_t(i)], bx + float(buttonWidth_ / 2), by + 8,
+        g.DrawString(buttons_[size_t(i)].Text, bx + float(buttonWidth_ / 2), by + 8,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
         if (count > 1) {
             // Fingers may miss a little, but not onto the next button.

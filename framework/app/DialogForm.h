@@ -14,11 +14,15 @@ namespace pelta {
 class DialogForm : public LibraryFormBase {
 public:
     using OnFinishMethod = std::function<void(int32_t answer)>;
+    struct Button {
+        String Text;
+        int32_t Answer;
+    };
 
-    DialogForm(int32_t type, StringView title, StringView message, std::vector<String> buttons, bool vertical,
+    DialogForm(int32_t type, StringView title, StringView message, const std::vector<String>& buttons, bool vertical,
                OnFinishMethod onFinish);
     // On top of the application's screens.
-    static void Start(int32_t type, StringView title, StringView message, std::vector<String> buttons,
+    static void Start(int32_t type, StringView title, StringView message, const std::vector<String>& buttons,
                       OnFinishMethod onFinish);
 
     bool Init() override;
@@ -37,8 +41,7 @@ private:
 
     String title_;
     TextLayout textLay_;
-    std::vector<String> buttonTexts_;
-    std::vector<int32_t> buttonResults_;
+    std::vector<Button> buttons_;
     bool cmdsVertical_;
     int32_t buttonWidth_;
     int32_t windowHeight_;

@@ -359,25 +359,13 @@ void FormManagerBase::AskForTermination() {
         return;
     }
     Deactivate();
-    if (!Config::GUI_DIALOG) {
-        if (DoTerminationDialog()) {
-            EndGame();
-        }
-        return;
-    }
-    auto dialog = ui::Dialog(ui::Dialog::DIALOG_YESNO, u"確認");
+    ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, u"確認");
     dialog.SetText(u"ゲームを終了します");
     dialog.Show([this](int32_t answer) {
         if (answer == ui::Dialog::BUTTON_YES) {
             EndGame();
         }
     });
-}
-
-bool FormManagerBase::DoTerminationDialog() {
-    ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, u"確認");
-    dialog.SetText(u"ゲームを終了します");
-    return dialog.ShowSelection() == ui::Dialog::BUTTON_YES;
 }
 
 void FormManagerBase::EndGame() {

@@ -103,7 +103,6 @@ public:
     bool IsCapturing() const { return capture_ != nullptr; }
 
 protected:
-    virtual bool DoTerminationDialog();
     virtual void PreUpdate(); // decides the keys of the step
     virtual void Updated() {}
     virtual void PreDraw() {}

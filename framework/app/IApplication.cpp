@@ -291,20 +291,25 @@ void IApplication::Terminate() {
     if (std::exchange(termination_, true)) {
         return;
     }
-    if (FormManagerBase* forms = GetFormManager()) {
-        forms->ProcessEvent({AppEventType::Exit, {}});
-        forms->RemoveAllForms();
-    }
+    CloseScreens();
     PeltaBase::GetInstance().Finish();
     ClockTime::Destroy();
 }
 
+// Whatever is to be saved is saved first.
+void IApplication::CloseScreens() {
+    if (FormManagerBase* forms = GetFormManager()) {
+        forms->ProcessEvent({AppEventType::Exit, {}});
+        forms->RemoveAllForms();
+    }
+}
+
 void IApplication::Error(const std::exception& error) {
     Log::Error(error);
+    CloseScreens();
     ui::Dialog dialog(ui::Dialog::DIALOG_ERROR, u"ｴﾗｰ");
-    dialog.SetText(ErrorText(error));
-    dialog.ShowNative();
-    Terminate();
+    dialog.SetText(StringUtil::Replace(ErrorText(error), u"\t", u" ")); // a tab would begin a link
+    dialog.Show([this](int32_t) { Terminate(); });
 }
 
 // The device

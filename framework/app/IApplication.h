@@ -123,6 +123,7 @@ private:
     // Runs a part of a frame; an error there is shown and ends the application.
     template <class F> void Guard(F part);
     bool TerminateCheck();
+    void CloseScreens();
     void UpdateFrame();
     void Draw();
 

@@ -94,7 +94,7 @@ void Main::ShowError(const std::exception& error) {
     if (auto refused = dynamic_cast<const NotPermitException*>(&error)) {
         ui::Dialog dialog(ui::Dialog::DIALOG_INFO, u"確認");
         dialog.SetText(Text(Language::LT(u"起動できません。"), u"<br>", refused->DisplayMessage()));
-        dialog.ShowNative();
+        dialog.Show({});
     } else {
         if (AppData::GetInstance().save_) {
             AppData::GetInstance().RecordError(error);
@@ -102,7 +102,7 @@ void Main::ShowError(const std::exception& error) {
         ui::Dialog dialog(ui::Dialog::DIALOG_INFO, u"ｴﾗｰ");
         dialog.SetText(Config::DEBUG ? Text(u"エラーが発生しました。<br>", ErrorText(error))
                                      : String(u"エラーが発生しました。"));
-        dialog.ShowNative();
+        dialog.Show({});
     }
     FormManager::GetInstance().RemoveAllForms();
 }

@@ -1,4 +1,5 @@
 // A fault in one screen.
+#include "framework/app/Config.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "tests/framework/app/Screens.h"
 
@@ -24,6 +25,17 @@ TEST_P(FormErrorTest, EndsTheApplicationInOrder) {
 INSTANTIATE_TEST_SUITE_P(InitUpdateFinish, FormErrorTest, testing::Range(0, 3));
 
 using FormDrawingTest = ScreensTest;
+
+// Where the game shows its dialogs itself, the error's outlives the screens.
+TEST_F(FormDrawingTest, ShowsTheErrorItself) {
+    Config::GUI_DIALOG = true;
+    Push("a")->OnUpdate = []() -> bool { throw ArgumentException(u"wrong"); };
+    EXPECT_EQ(Frames(5), "init a, update a, exit a, finish a,");
+    EXPECT_EQ(forms.GetFormsNum(), 1);
+    device.KeyDown('z');
+    EXPECT_FALSE(device.Frames(2));
+    EXPECT_TRUE(platform::Headless::Shown().empty());
+}
 
 // What the lower one leaves open when it fails doesn't reach the upper one, and the next frame draws again.
 TEST_F(FormDrawingTest, AFaultKeepsNothingFromTheOthers) {

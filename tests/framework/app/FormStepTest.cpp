@@ -150,6 +150,8 @@ TEST_F(FormStepTest, ChangesOnAThreadBehindALoadingScreen) {
     EXPECT_TRUE(forms.IsFormChanging());
     device.Frames(5);
     EXPECT_TRUE(forms.IsFormChanging());
+    std::vector<int32_t> corner = Image(device.Picture()).GetARGBPixels(200, 250, 40, 30);
+    EXPECT_GT(std::ranges::count_if(corner, [](int32_t pixel) { return pixel != Graphics::BLACK; }), 50);
     EXPECT_EQ(forms.GetTargetFps(), 120);
     go = true;
     while (forms.IsFormChanging()) {

@@ -56,7 +56,11 @@ TEST_F(MainTest, EndsWithTheAnswerToItsQuestion) {
     Press(platform::KeyRight);
     Press('z');
     EXPECT_TRUE(device.Frames(3)); // "no" asks again
-    Tap(200, 500);
+    device.Resize(1000, 420);      // the buttons go where they are seen
+    device.Frames(2);
+    Tap(100, 250);
+    EXPECT_TRUE(device.Frames());
+    Tap(420, 250);
     EXPECT_FALSE(device.Frames(3));
     EXPECT_TRUE(Headless::Shown().empty());
 }
@@ -75,6 +79,7 @@ TEST_F(MainTest, DialogsTakeFingersAndKeys) {
     auto tap = [this](float x, float y) { return [=, this] { Tap(x, y); }; };
     const Case Cases[] = {
         {Dialog::DIALOG_INFO, {}, tap(30, 30), Dialog::BUTTON_OK}, // anywhere
+        {Dialog::DIALOG_INFO, {u"a", u"b"}, press({platform::KeyRight, 'z'}), Dialog::BUTTON_OK}, // it has one
         {Dialog::DIALOG_YESNO, {}, press({'z'}), Dialog::BUTTON_YES},
         {Dialog::DIALOG_YESNO, {}, tap(500, 525), Dialog::BUTTON_NO},
         {Dialog::DIALOG_YESNO, {}, tap(30, 30), -100}, // stays open
