@@ -16,6 +16,7 @@ using Converter = std::unique_ptr<UConverter, void (*)(UConverter*)>;
 Converter OpenCodePage() {
     UErrorCode error = U_ZERO_ERROR;
     Converter converter(ucnv_open("ibm-943_P15A-2003", &error), ucnv_close);
+    ucnv_setSubstChars(converter.get(), "?", 1, &error); // for what the code page lacks
     if (U_FAILURE(error)) {
         throw NotSupportedException(u"Shift_JIS isn't available.");
     }
@@ -92,11 +93,15 @@ String JString::New(std::span<const uint8_t> bytes) {
     if (bytes.size() > 2 && std::equal(Mark, Mark + 3, bytes.begin())) {
         bytes = bytes.subspan(3);
     }
-    return ToUtf16({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    return Decode(bytes, u"UTF-8");
 }
 
 String JString::New(std::span<const uint8_t> bytes, StringView encoding) {
     return IsSjis(encoding) ? GetSJIS(bytes) : New(bytes);
+}
+
+String JString::Decode(std::span<const uint8_t> bytes, StringView encoding) {
+    return IsSjis(encoding) ? GetSJIS(bytes) : ToUtf16({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 
 String JString::ValueOf(float value) { return FloatText(value, 7); }
@@ -168,11 +173,16 @@ Bytes StringEx::GetBytes(StringView text, StringView encoding) {
         return GetBytes(text);
     }
     Converter converter = OpenCodePage();
-    Bytes out(text.size() * 2 + 1);
-    UErrorCode error = U_ZERO_ERROR;
-    int32_t length = ucnv_fromUChars(converter.get(), reinterpret_cast<char*>(out.data()), int32_t(out.size()), text.data(),
-                                     int32_t(text.size()), &error);
-    out.resize(size_t(length));
+    Bytes out;
+    for (char16_t unit : text) {
+        char bytes[2] = {char(unit)};
+        int32_t length = 1;
+        if (unit >= 0x80) { // the converter swaps some control characters
+            UErrorCode error = U_ZERO_ERROR;
+            length = ucnv_fromUChars(converter.get(), bytes, 2, &unit, 1, &error);
+        }
+        out.insert(out.end(), bytes, bytes + length);
+    }
     return out;
 }
 

@@ -13,6 +13,8 @@ public:
     // UTF-8, less a leading byte-order mark.
     static String New(std::span<const uint8_t> bytes);
     static String New(std::span<const uint8_t> bytes, StringView encoding);
+    // The same, but a byte-order mark stays.
+    static String Decode(std::span<const uint8_t> bytes, StringView encoding);
 
     static String ValueOf(bool value) { return value ? u"True" : u"False"; }
     static String ValueOf(int64_t value) { return NumberText(value); }

@@ -43,7 +43,7 @@ String URLDecoder::Decode(StringView text, StringView encoding) {
             i = end - 1;
         }
     }
-    return JString::New(bytes, encoding);
+    return JString::Decode(bytes, encoding);
 }
 
 } // namespace pelta

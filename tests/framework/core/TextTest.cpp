@@ -27,6 +27,8 @@ TEST(JString, ReadsWhatPhonesWrote) {
     EXPECT_EQ(JString::New(Bytes{0xEF, 0xBB, 0xBF}), u"");
     EXPECT_EQ(JString::New(Bytes{0xEF, 0xBB, 0xBF, 'a'}), u"a");
     EXPECT_EQ(JString::New(Bytes{0xE3, 0x81, 0x82}, u"UTF-8"), u"あ");
+    EXPECT_EQ(StringEx::GetBytes(u"あｱ①ⅰ髙\x1A\x7Fé", u"Shift_JIS"),
+              (Bytes{0x82, 0xA0, 0xB1, 0x87, 0x40, 0xFA, 0x40, 0xFB, 0xFC, 0x1A, 0x7F, '?'}));
 }
 
 // Saves of old versions hold Shift_JIS. What is valid UTF-8 is UTF-8, even where a name was cut in the middle of an emoji.
@@ -98,7 +100,7 @@ TEST(URLEncoder, GivesBackEveryText) {
     EXPECT_EQ(URLEncoder::Encode(u"a b.c"), u"%61+%62.%63");
     EXPECT_EQ(URLEncoder::Encode(u"A-Z_0*9"), u"%41-%5A_%30*%39");
     EXPECT_EQ(URLDecoder::Decode(u"%e3%81%82+x"), u"あ x");
-    for (StringView text : {u"", u"あ いう&=%+", u"emoji 🎮!"}) {
+    for (StringView text : {u"", u"あ いう&=%+", u"emoji 🎮!", u"\uFEFFmark"}) {
         EXPECT_EQ(URLDecoder::Decode(URLEncoder::Encode(text)), text) << ToUtf8(text);
     }
     for (StringView bad : {u"100%", u"%zz", u"%1"}) {
