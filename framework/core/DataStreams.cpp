@@ -3,6 +3,7 @@
 #include "framework/core/DataInputStream.h"
 #include "framework/core/DataOutputStream.h"
 #include "framework/core/EOFException.h"
+#include "framework/storage/StreamUtil.h"
 
 namespace pelta {
 namespace {
@@ -57,7 +58,7 @@ double DataInputStream::ReadDouble() { return std::bit_cast<double>(ReadLong());
 String DataInputStream::ReadUTF() {
     std::string text(size_t(ReadUnsignedShort()), '\0');
     ReadFully({reinterpret_cast<uint8_t*>(text.data()), text.size()});
-    return ToUtf16(text);
+    return StreamUtil::ReadTranslate(ToUtf16(text));
 }
 
 void DataInputStream::Close() {

@@ -101,8 +101,7 @@ std::optional<String> StreamUtil::ReadString(InputStream& stream) {
     if (!bytes) {
         return std::nullopt;
     }
-    String text = StringUtil::GetString(*bytes);
-    return Config::SAVEDATA_LOCALIZE ? ReadTranslate(text) : text;
+    return ReadTranslate(StringUtil::GetString(*bytes));
 }
 
 void StreamUtil::WriteVersion(OutputStream& os, int32_t code) {
@@ -225,8 +224,8 @@ bool IsTranslated(const String& text) {
 
 } // namespace
 
-String StreamUtil::ReadTranslate(const String& text) {
-    if (!TranslateEnable || !IsTranslated(text)) {
+String StreamUtil::ReadTranslate(String text) {
+    if (!Config::SAVEDATA_LOCALIZE || !TranslateEnable || !IsTranslated(text)) {
         return text;
     }
     const TranslateTable& table = *IApplication::RunOnUiThread([] {

@@ -96,7 +96,7 @@ public:
     // Texts of saved data in another language, by the packaged table "translate_table.txt"; used while
     // Config::SAVEDATA_LOCALIZE is on.
     static inline std::atomic<bool> TranslateEnable = true;
-    static String ReadTranslate(const String& text);
+    static String ReadTranslate(String text);
 
 private:
     template <class T> static void WriteNumber(OutputStream& os, T value) {
