@@ -114,7 +114,8 @@ std::optional<Bytes> Base64::Decode(StringView text) {
         ascii, [](char c) { return c == ' ' || c == '\t' || c == '\r' || c == '\n'; }); // folded on its way
     size_t padding = ascii.ends_with("==") ? 2 : ascii.ends_with('=') ? 1 : 0;
     Bytes out(ascii.size() / 4 * 3 + 3);
-    if (ascii.size() % 4 != 0 || ascii.find('=') < ascii.size() - padding) {
+    // A "-" would end the text for the decoder.
+    if (ascii.size() % 4 != 0 || ascii.find('=') < ascii.size() - padding || ascii.find('-') != ascii.npos) {
         return std::nullopt;
     }
     int length =

@@ -22,6 +22,9 @@ public:
     explicit JarInflater(StringView directory);
     // An archive that is part of a module, or else a packaged one.
     JarInflater(StringView module, StringView name);
+    // A copy would look for its files in the other's bytes.
+    JarInflater(JarInflater&&) = default;
+    JarInflater& operator=(JarInflater&&) = default;
 
     // In a folder only loose files count here.
     bool Exist(StringView name) const;

@@ -92,7 +92,10 @@ void BasicProperty<Int, Long, Text>::Read(InputStream& stream, int32_t type, int
         Overlay(lngs, size, [&](Long& place) { place = StreamUtil::ReadLong(stream); });
         break;
     case TYPE_STR:
-        Overlay(strs, size, [&](Text& place) { place = StreamUtil::ReadString(stream).value_or(u""); });
+        Overlay(strs, size, [&](Text& place) {
+            std::optional<String> text = StreamUtil::ReadString(stream);
+            place = Deref(text);
+        });
         break;
     case TYPE_BIN:
         Overlay(bins, size, [&](std::optional<Bytes>& place) { place = StreamUtil::ReadBlock(stream); });

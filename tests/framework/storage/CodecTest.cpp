@@ -33,8 +33,16 @@ TEST(CRC64, HasItsOwnValues) {
 }
 
 TEST(Compressor, HasItsOwnForm) {
-    EXPECT_EQ(ToHex(Compressor::Compress(Ascii("abc"))), "00 00 00 24 14 73 CC B0 08");
-    EXPECT_EQ(ToHex(Compressor::Compress(Ascii("aaaa"))), "00 00 00 18 86 19 06");
+    const std::pair<const char*, const char*> Cases[] = {
+        {"abc", "00 00 00 24 14 73 CC B0 08"},
+        {"aaaa", "00 00 00 18 86 19 06"},
+        // Bytes that are as frequent as each other, or as a pair of others: other trees would be as short.
+        {"aab", "00 00 00 17 86 29 46"},
+        {"abcdd", "00 00 00 34 28 E6 98 61 92 09 0E"},
+    };
+    for (const auto& [data, compressed] : Cases) {
+        EXPECT_EQ(ToHex(Compressor::Compress(Ascii(data))), compressed) << data;
+    }
     EXPECT_TRUE(Compressor::Compress({}).empty());
     EXPECT_TRUE(Compressor::Expand({}).empty());
 }
@@ -104,7 +112,7 @@ TEST(Digests, AreTheUsualOnes) {
         EXPECT_EQ(Base64::Decode(Base64::Encode(Ascii(text))), Ascii(text));
     }
     EXPECT_EQ(Base64::Decode(u"YW\r\nJj "), Ascii("abc"));
-    for (StringView text : {u"YWJ", u"YW!j", u"=YWJ", u"YWJj=", u"Y===", u"一"}) {
+    for (StringView text : {u"YWJ", u"YW!j", u"=YWJ", u"YWJj=", u"YWJj----", u"Y===", u"一"}) {
         EXPECT_EQ(Base64::Decode(text), std::nullopt) << ToUtf8(text);
     }
 }
@@ -114,6 +122,7 @@ TEST(IntentUtil, PassesDataToOtherApplications) {
         EXPECT_EQ(IntentUtil::UnpackReceivedData(IntentUtil::PackSendData(Ascii(text)).Get()), Ascii(text));
     }
     String pack = IntentUtil::PackSendData(Ascii("id=5")).Get();
+    EXPECT_EQ(pack, u"x5MfXcJ8W8wVf0nxf9Nbr3jksg=="); // the others know no other key
     pack[12] = pack[12] == u'A' ? u'B' : u'A';
     for (StringView received :
          {StringView(pack), StringView(), StringView(u"no pack"), StringView(u"YWJj")}) {

@@ -85,6 +85,9 @@ TEST(Property, DamageIsAnError) {
     old.Load_iOS_OLD(stream);
     EXPECT_EQ(old.strs[0], u"é");
 
+    EXPECT_THROW(Property().Load(FromHex("00 00 00 01 00 00 00 03 00 00 00 01 FF FF FF FF")),
+                 NullReferenceException); // a missing text
+
     Property deep;
     for (int i = 0; i < 100; i++) {
         Property outer;

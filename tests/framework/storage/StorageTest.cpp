@@ -128,6 +128,20 @@ TEST(JarInflater, FindsFilesWhateverTheirCase) {
     EXPECT_FALSE(archive.Exist(u"text.txt"));
 }
 
+// The content can lie in any order and have gaps, and a name can begin with a byte-order mark.
+TEST(JarInflater, ReadsEachFileWhereItLies) {
+    JarInflater archive(FromHex("00 00 00 07 00 00 00 10 00 00 00 03"
+                                "00 00 00 08 EF BB BF 41 2E 74 78 74 00 00 00 01 62 00 00 00 02 C3 A9"
+                                "00 00 00 06 00 00 00 01 00 00 00 0C"
+                                "00 00 00 02 00 00 00 01 00 00 00 00"
+                                "00 00 01"
+                                "EE 00 00 00 01 62 00 00 00 02 61 61 00 00 00 00"));
+    EXPECT_EQ(archive.GetFiles(), (std::vector<String>{u"a.txt", u"b", u"é"}));
+    EXPECT_EQ(archive.GetData(u"a.txt"), (Bytes{'a', 'a'}));
+    EXPECT_EQ(archive.GetData(u"b"), Bytes{'b'});
+    EXPECT_EQ(archive.GetData(u"é"), Bytes()); // marked as compressed, but there is nothing to expand
+}
+
 TEST(JarInflater, DamageIsAnError) {
     const Bytes whole = Archive();
     for (size_t length = 0; length < whole.size(); length++) {
