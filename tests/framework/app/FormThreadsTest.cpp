@@ -112,5 +112,24 @@ TEST_F(UiThreadTest, NobodyIsLeftWaitingAtTheEnd) {
     EXPECT_EQ(inside, before);
 }
 
+// The screens before it finish and the next one begins on a thread of their own, while the steps go on.
+TEST_F(UiThreadTest, ScreensChangeBesideTheSteps) {
+    std::atomic<int> calls = 0;
+    forms.Push(std::make_shared<Screen>(calls));
+    forms.Execute();
+    for (int i = 0; i < 100; i++) {
+        auto next = std::make_shared<Screen>(calls);
+        forms.ChangeCurrentForm(next, true);
+        do {
+            IApplication::ExecuteUIMethods();
+            forms.Execute();
+            EXPECT_TRUE(forms.GetCurrentForm());
+        } while (forms.IsFormChanging());
+        EXPECT_EQ(forms.GetTopForm(), next);
+        EXPECT_EQ(forms.GetFormsNum(), 1);
+    }
+    EXPECT_EQ(calls, 1 + 2 * 100);
+}
+
 } // namespace
 } // namespace pelta
