@@ -165,8 +165,11 @@ void FormManagerBase::DrawLoading(Graphics& g, int32_t screenAlpha, int32_t scre
 
 void FormManagerBase::StartCapture(std::vector<String> captureTables, OnCaptureCompleted method,
                                    bool saveToTmpDirectory, bool fullscreen) {
-    capture_ = std::make_unique<Capture>(std::move(captureTables), std::move(method), saveToTmpDirectory,
-                                         fullscreen);
+    auto start = [=, this](bool permitted) {
+        capture_ = permitted ? std::make_unique<Capture>(captureTables, method, saveToTmpDirectory, fullscreen) : nullptr;
+        return false;
+    };
+    IApplication::RequestPermission(IApplication::WRITE_EXTERNAL_STORAGE, std::nullopt, false, start);
 }
 
 void FormManagerBase::UpdateCapture() {

@@ -38,6 +38,8 @@ void WriteDrawCalls() {
     Log::Info(Text(u"========== DrawCallLog ==========\ncalls [", sum, u"]", lines));
 }
 
+platform::Orientation defaultOrientation = platform::Orientation::Auto;
+
 using Steady = std::chrono::steady_clock; // the player can set the other one
 
 template <class F>
@@ -139,6 +141,7 @@ template <class F> void IApplication::Guard(F part) {
 
 void IApplication::Awake() {
     Guard([this] {
+        defaultOrientation = platform::Screen::GetOrientation();
         OnAwake();
         PeltaPlugin::Init(Language::Get(), Config::PRINT);
         Canvas::GetInstance();
@@ -357,6 +360,10 @@ void IApplication::SetOrientation(int32_t orientation) {
     auto found = std::find_if(std::begin(Orientations), std::end(Orientations),
                               [&](const auto& entry) { return entry.first == orientation; });
     platform::Screen::SetOrientation(found == std::end(Orientations) ? Orientation::Auto : found->second);
+}
+
+void IApplication::ResetOrientation() {
+    platform::Screen::SetOrientation(defaultOrientation);
 }
 
 bool IApplication::IsSide() {

@@ -90,12 +90,23 @@ public:
     // leaves it to the device.
     static int32_t GetOrientation();
     static void SetOrientation(int32_t orientation);
+    static void ResetOrientation(); // as the application was started
     static bool IsSide();
     static int32_t GetBattery(); // percent
     static bool IsBatteryCharging();
     // Whether a desktop's window may only be so much wider than high.
     static void SetScreenLimit(bool limit) { screenLimit_ = limit; }
     static bool IsScreenLimit() { return screenLimit_; }
+
+    // What the player allows, by Android's names. The method gets the answer, and after a refusal answers whether the
+    // player is told how to allow it after all. With `reboot`, a new permission ends the application.
+    static constexpr StringView WRITE_EXTERNAL_STORAGE = u"android.permission.WRITE_EXTERNAL_STORAGE";
+    using OnRequestPermissionResult = std::function<bool(bool permitted)>;
+    static void RequestPermission(StringView name, const std::optional<String>& message, bool reboot,
+                                  OnRequestPermissionResult method);
+    // The device's answers.
+    static void OnPermit(StringView name);
+    static void OnNotPermit(StringView name);
 
     // What the platform calls.
     void Awake() final;

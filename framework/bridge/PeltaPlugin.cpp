@@ -84,6 +84,26 @@ bool PeltaPlugin::IsTablet() {
     return isTablet.Get([] { return PluginBase::OnDevice() && PluginBase::Utility<bool>("isTablet"); });
 }
 
+bool PeltaPlugin::HasPermission(StringView name) {
+    return name.empty() || !PluginBase::OnDevice() || PluginBase::Utility<bool>("hasPermission", name);
+}
+
+bool PeltaPlugin::CheckPermissionConfirmAfter(StringView name) {
+    return !name.empty() && PluginBase::OnDevice() && PluginBase::Utility<bool>("checkPermissionConfirmAfter", name);
+}
+
+void PeltaPlugin::RequestPermission2(StringView name) {
+    if (!name.empty() && PluginBase::OnDevice()) {
+        PluginBase::Utility("requestPermission", name);
+    }
+}
+
+void PeltaPlugin::ShowDetailsSettings() {
+    if (PluginBase::OnDevice()) {
+        PluginBase::Utility("showDetailsSettings");
+    }
+}
+
 bool PeltaPlugin::SupportsDepth24() {
     return IApplication::RunOnUiThread([] {
         if (!PluginBase::OnDevice()) {

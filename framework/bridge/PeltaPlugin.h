@@ -136,13 +136,16 @@ public:
     static void SetParam(StringView key, StringView value);
     static String GetParam(StringView key);
 
-    // Notifications, permissions, launches and services that this device doesn't offer.
+    // Permissions, by Android's names. The device asks the player and tells IApplication::OnPermit or OnNotPermit; it
+    // can know that the player doesn't want to be asked again.
+    static bool HasPermission(StringView name);
+    static bool CheckPermissionConfirmAfter(StringView name);
+    static void RequestPermission2(StringView name);
+    static void ShowDetailsSettings();
+
+    // Notifications, launches and services that this device doesn't offer.
     static void CancelNotifications(bool notify, bool alarm) {}
     static void SetNotificationBackground(bool enable) {}
-    static bool HasPermission(StringView name) { return true; }
-    static bool CheckPermissionConfirmAfter(StringView name) { return false; }
-    static void RequestPermission2(StringView name) {}
-    static void ShowDetailsSettings() {}
     static std::optional<String> GetLaunchArguments() { return std::nullopt; }
     static void ShowShareChooser(StringView text, StringView url, const std::optional<String>& imagePath) {}
     static void StartAdvertisingId() {}

@@ -44,6 +44,12 @@ bool ClosePeltaClub() {
     return false;
 }
 
+// A desktop's programs may do what their user may, and have no page of settings for it.
+bool HasPermission(const std::string& name) {
+    return true;
+}
+void ShowDetailsSettings() {}
+
 } // namespace
 
 JavaMethods MachineMethods() {
@@ -53,7 +59,9 @@ JavaMethods MachineMethods() {
             Java("vibrator", Vibrator),
             Java("setParam", SetParam),
             Java("getParam", GetParam),
-            Java("closePeltaClub", ClosePeltaClub)};
+            Java("closePeltaClub", ClosePeltaClub),
+            Java("hasPermission", HasPermission),
+            Java("showDetailsSettings", ShowDetailsSettings)};
 }
 
 } // namespace platform
