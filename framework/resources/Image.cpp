@@ -130,7 +130,7 @@ void Image::Dispose() {
         source_ = ImageSource();
         Tasks.reset();
         optimize_.reset();
-        images_.clear();
+        images_.reset();
         width_ = 0;
         height_ = 0;
         isDisposed_ = true;
@@ -182,17 +182,17 @@ int32_t Image::GetAlphaType() {
     return alphaType_ == -1 ? ALPHATYPE_OPAQUE : alphaType_;
 }
 
-void Image::LoadOptimize(std::span<const uint8_t> data, std::span<const std::shared_ptr<Image>> images) {
+void Image::LoadOptimize(std::span<const uint8_t> data, std::shared_ptr<const ImageList> images) {
     optimize_ = std::make_shared<PieceMap>(data);
-    images_.assign(images.begin(), images.end());
+    images_ = std::move(images);
 }
 
 std::shared_ptr<Image> Image::GetOptimizeImage(const Piece& piece) {
     if (piece.Ref == -1) {
         return shared_from_this();
     }
-    bool known = piece.Ref >= 0 && size_t(piece.Ref) < images_.size();
-    return known ? images_[size_t(piece.Ref)].lock() : nullptr;
+    bool known = images_ && piece.Ref >= 0 && size_t(piece.Ref) < images_->size();
+    return known ? (*images_)[size_t(piece.Ref)].lock() : nullptr;
 }
 
 Image::Result Image::SetImageAtlasId(int32_t id) {

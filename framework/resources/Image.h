@@ -80,7 +80,7 @@ protected:
     int32_t imageAtlasId_ = -1;
     std::shared_ptr<pelta::AtlasRegion> atlasRegion_;
     std::shared_ptr<const PieceMap> optimize_;
-    std::vector<std::weak_ptr<Image>> images_; // that the pieces come from
+    std::shared_ptr<const std::vector<std::weak_ptr<Image>>> images_; // that the pieces come from
 };
 
 // A picture. It holds at most one texture, and can exist before it: then it knows where its file is, loads it
@@ -185,8 +185,9 @@ public:
     // gone.
     const PieceMap* GetOptimize() const { return optimize_.get(); }
     std::shared_ptr<Image> GetOptimizeImage(const Piece& piece);
-    // Takes the map of a picture; its pieces refer to `images` by index.
-    void LoadOptimize(std::span<const uint8_t> data, std::span<const std::shared_ptr<Image>> images);
+    // Takes the map of a picture; its pieces refer by index to the images of the set, which all share one list.
+    using ImageList = std::vector<std::weak_ptr<Image>>;
+    void LoadOptimize(std::span<const uint8_t> data, std::shared_ptr<const ImageList> images);
     // The map's file name: "chara/face.opt" for "chara/face.png,bin".
     static String GetOptionFile(StringView file);
 

@@ -108,11 +108,12 @@ public:
 
     // How a picture that is stored in pieces is put together stands in a file beside it.
     void LoadPieceMaps() {
+        auto images = std::make_shared<const Image::ImageList>(set_.img.begin(), set_.img.end());
         for (size_t i = 0; i < set_.img.size(); i++) {
             const auto& image = set_.img[i];
             String file = Image::GetOptionFile(ResourceEntry(set_.list_[RES_IMAGE][i]).file);
             if (image && jar_.GetSize(file) != -1) {
-                Try(u"loadOptimize", file, [&] { image->LoadOptimize(Read(file), set_.img); });
+                Try(u"loadOptimize", file, [&] { image->LoadOptimize(Read(file), images); });
             }
         }
     }

@@ -187,7 +187,7 @@ TEST_F(ImageAtlasTest, APictureIsDrawnAlikeWhereverItsPixelsAre) {
     const uint8_t w = width, h = height, half = width / 2;
     pieces->LoadOptimize(Bytes{w, h, 1, 1,    2, 0, 0, 0,    0, 0, 0, 0,    0, 0, 0, 0, half, 0, h, //
                                0, 0, 0, half, 0, 0, 0, half, 0, 0, 0, half, 0, h},
-                         std::vector{shared});
+                         std::make_shared<Image::ImageList>(1, shared));
     EXPECT_EQ(drawn(pieces), expected);
 }
 

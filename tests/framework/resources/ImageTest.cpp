@@ -174,7 +174,7 @@ TEST_F(ImageLoading, APackagedPictureComesWithItsColoursAndItsPieces) {
 
     // The sheets that a set gives it stay known when the texture comes anew.
     image->LoadOptimize(platform::ReadWholeFile(platform::PackageFolder() / "image-test/face.opt").value(),
-                        std::vector{image, sheet});
+                        std::make_shared<Image::ImageList>(Image::ImageList{image, sheet}));
     image->Unuse();
     image->Use();
     EXPECT_EQ(image->GetOptimizeImage(piece), sheet);
