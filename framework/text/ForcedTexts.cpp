@@ -38,14 +38,21 @@ ForcedTexts::ForcedTexts(std::span<const String> lines, bool japanese) {
 
 ForcedTexts::~ForcedTexts() = default;
 
+// A pattern that takes too long, or makes a text that is too long, doesn't count: with a few lines, either can go on for
+// ever.
 String ForcedTexts::Apply(String text, const std::function<String(StringView)>& translate) const {
+    constexpr int32_t MostSteps = 100, LongestText = 100'000; // a step takes about a millisecond
     for (const Rule& rule : rules_) {
         UErrorCode status = U_ZERO_ERROR;
         icu::UnicodeString input = Icu(text);
         std::unique_ptr<icu::RegexMatcher> matcher(rule.Pattern->matcher(input, status));
-        if (U_SUCCESS(status) && matcher->find()) {
+        if (U_FAILURE(status)) {
+            continue;
+        }
+        matcher->setTimeLimit(MostSteps, status);
+        if (matcher->find()) {
             icu::UnicodeString result = matcher->replaceAll(Icu(translate(rule.Replacement)), status);
-            if (U_SUCCESS(status)) {
+            if (U_SUCCESS(status) && result.length() <= LongestText) {
                 text.assign(result.getBuffer(), size_t(result.length()));
             }
         }

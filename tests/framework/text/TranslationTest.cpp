@@ -137,7 +137,12 @@ TEST(Translation, ForcesByPattern) {
     EXPECT_EQ(Language::TranslateText(u"12個", true), u"12 円");
     EXPECT_EQ(Language::TranslateText(u"\b子犬", true), u"子Got it");
     const std::vector<String> Lines = {u"犬\tdog", u"dog\tcat"};
-    EXPECT_EQ(ForcedTexts(Lines, true).Apply(u"犬dog", [](StringView text) { return String(text); }), u"犬cat");
+    auto same = [](StringView text) { return String(text); };
+    EXPECT_EQ(ForcedTexts(Lines, true).Apply(u"犬dog", same), u"犬cat");
+
+    const std::vector<String> endless = {u"(a+)+b\tx"}, doubling(60, u".+\t$0$0");
+    EXPECT_EQ(ForcedTexts(endless, false).Apply(String(60, u'a'), same), String(60, u'a'));
+    EXPECT_EQ(ForcedTexts(doubling, false).Apply(u"a", same).size(), 65536u);
 }
 
 TEST(Translation, RemembersWhatIsShownForTwentyUpdates) {
