@@ -1,5 +1,8 @@
+#include <cstdlib>
+
 #include "game/app/Main.h"
 
 int main() {
-    return platform::Run({"ゲーム会社"}, [] { return std::make_unique<game::Main>(); });
+    int result = platform::Run({"ゲーム会社"}, [] { return std::make_unique<game::Main>(); });
+    std::quick_exit(result); // a worker that is still busy doesn't see the program's objects go
 }

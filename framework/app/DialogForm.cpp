@@ -55,8 +55,8 @@ float LogicalHeight() {
 
 DialogForm::DialogForm(int32_t type, StringView title, StringView message, const std::vector<String>& buttons,
                        bool vertical, OnFinishMethod onFinish)
-    : LibraryFormBase(FORMID_DIALOG), title_(title), textLay_(true, true), buttons_(MakeButtons(type, buttons)),
-      cmdsVertical_(vertical), onFinish_(std::move(onFinish)) {
+    : LibraryFormBase(FORMID_DIALOG), title_(title), textLay_(true, true),
+      buttons_(MakeButtons(type, buttons)), cmdsVertical_(vertical), onFinish_(std::move(onFinish)) {
     const int32_t count = int32_t(buttons_.size());
     buttonWidth_ = vertical ? 192 : std::min(100, (WindowWidth - 2 - ButtonGap * count) / count);
 

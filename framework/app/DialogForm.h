@@ -19,8 +19,8 @@ public:
         int32_t Answer;
     };
 
-    DialogForm(int32_t type, StringView title, StringView message, const std::vector<String>& buttons, bool vertical,
-               OnFinishMethod onFinish);
+    DialogForm(int32_t type, StringView title, StringView message, const std::vector<String>& buttons,
+               bool vertical, OnFinishMethod onFinish);
     // On top of the application's screens.
     static void Start(int32_t type, StringView title, StringView message, const std::vector<String>& buttons,
                       OnFinishMethod onFinish);

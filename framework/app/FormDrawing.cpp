@@ -44,8 +44,15 @@ void FormManagerBase::OnDraw() {
     ResourceManager::CloseJarCache();
 }
 
-// An error leaves what was drawn until then; the bracket is closed in any case.
 void FormManagerBase::DrawSurfaces() {
+    // An error leaves what was drawn until then; every bracket is closed.
+    auto attempt = [](auto draw) {
+        try {
+            draw();
+        } catch (const std::exception& error) {
+            Log::Error(u"drawing", error);
+        }
+    };
     Canvas& canvas = Canvas::GetInstance();
     const std::shared_ptr<SurfaceManagerBase> surfaces = canvas.GetSurfaceManager();
     if (surfaces) {
@@ -53,21 +60,21 @@ void FormManagerBase::DrawSurfaces() {
         surfaces->DoAdjustSurfaceLayout();
     }
     Graphics& g = canvas.BeginPaint();
-    try {
+    if (surfaces) {
+        surfaces->BeginTouchRegist(g);
+        attempt([&] { surfaces->Draw(g); });
+        surfaces->EndTouchRegist(g);
+    }
+    g.ResetRender(); // what comes now counts in the screen's pixels
+    attempt([&] {
         if (surfaces) {
-            surfaces->BeginTouchRegist(g);
-            surfaces->Draw(g);
-            surfaces->EndTouchRegist(g);
-            g.ResetRender(); // what comes now counts in the screen's pixels
             surfaces->DrawComponents(g);
         }
         canvas.DrawTouchEffect(g);
         if (Profiler::Visible()) {
             Profiler::Draw(g, 0, 0, float(g.GetTargetWidth()), float(g.GetTargetHeight()));
         }
-    } catch (const std::exception& error) {
-        Log::Error(u"drawing", error);
-    }
+    });
     canvas.EndPaint();
 }
 
@@ -166,7 +173,9 @@ void FormManagerBase::DrawLoading(Graphics& g, int32_t screenAlpha, int32_t scre
 void FormManagerBase::StartCapture(std::vector<String> captureTables, OnCaptureCompleted method,
                                    bool saveToTmpDirectory, bool fullscreen) {
     auto start = [=, this](bool permitted) {
-        capture_ = permitted ? std::make_unique<Capture>(captureTables, method, saveToTmpDirectory, fullscreen) : nullptr;
+        capture_ = permitted
+                       ? std::make_unique<Capture>(captureTables, method, saveToTmpDirectory, fullscreen)
+                       : nullptr;
         return false;
     };
     IApplication::RequestPermission(IApplication::WRITE_EXTERNAL_STORAGE, std::nullopt, false, start);

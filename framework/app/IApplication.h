@@ -98,8 +98,9 @@ public:
     static void SetScreenLimit(bool limit) { screenLimit_ = limit; }
     static bool IsScreenLimit() { return screenLimit_; }
 
-    // What the player allows, by Android's names. The method gets the answer, and after a refusal answers whether the
-    // player is told how to allow it after all. With `reboot`, a new permission ends the application.
+    // What the player allows, by Android's names. The method gets the answer, and after a refusal answers
+    // whether the player is told how to allow it after all. With `reboot`, a new permission ends the
+    // application.
     static constexpr StringView WRITE_EXTERNAL_STORAGE = u"android.permission.WRITE_EXTERNAL_STORAGE";
     using OnRequestPermissionResult = std::function<bool(bool permitted)>;
     static void RequestPermission(StringView name, const std::optional<String>& message, bool reboot,

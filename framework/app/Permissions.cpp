@@ -79,7 +79,8 @@ void IApplication::OnPermit(StringView name) {
     if (record->Reboot) {
         ui::Dialog dialog(ui::Dialog::DIALOG_INFO, u"確認");
         dialog.SetText(u"アプリを再起動してください。");
-        dialog.Show([](int32_t) { FormManagerBase::GetInstance()->RemoveAllForms(); }); // which ends the application
+        dialog.Show(
+            [](int32_t) { FormManagerBase::GetInstance()->RemoveAllForms(); }); // which ends the application
     }
 }
 

@@ -15,7 +15,9 @@ ServerProcedure::ServerProcedure(StringView url, std::span<const String> keys) {
 
 ServerProcedure::~ServerProcedure() = default;
 
-bool ServerProcedure::IsDone() const { return request_->IsDone(); }
+bool ServerProcedure::IsDone() const {
+    return request_->IsDone();
+}
 
 String ServerProcedure::GetRet() const {
     if (!IsDone() || !request_->Error().empty()) {

@@ -11,8 +11,8 @@ class WebRequest;
 
 namespace pelta {
 
-// Posts texts to a server, as the fields "keyword1", "keyword2" ..., and gets a text back. It is under way from the start;
-// whoever waits for it asks in each frame. Letting go of it gives it up.
+// Posts texts to a server, as the fields "keyword1", "keyword2" ..., and gets a text back. It is under way
+// from the start; whoever waits for it asks in each frame. Letting go of it gives it up.
 class ServerProcedure {
 public:
     static constexpr double TIMEOUT_SEC = 10;

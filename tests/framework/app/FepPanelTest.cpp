@@ -15,7 +15,8 @@ protected:
         std::string Warning;
     };
     // After a warning the player gives up.
-    Result Enter(const std::shared_ptr<FepPanel>& panel, const std::optional<std::string>& text, bool refused = false) {
+    Result Enter(const std::shared_ptr<FepPanel>& panel, const std::optional<std::string>& text,
+                 bool refused = false) {
         size_t before = Headless::Shown().size();
         Headless::AnswerText(text);
         if (refused) {
@@ -56,7 +57,8 @@ TEST_F(FepPanelTest, KeepsNamesToTheRules) {
         {FepPanel::ALPHA, "一二三四五六七八", std::nullopt, "\n14文字以内にして下さい"},
     };
     for (const Case& c : Cases) {
-        Result result = Enter(std::make_shared<FepPanel>(u"会社", u"名前\b", 14, c.Mode, u"会社名"), c.Entered, *c.Warning != 0);
+        Result result = Enter(std::make_shared<FepPanel>(u"会社", u"名前\b", 14, c.Mode, u"会社名"),
+                              c.Entered, *c.Warning != 0);
         EXPECT_EQ(result.Text, c.Text) << c.Entered.value_or("back");
         EXPECT_NE(result.Warning.find(c.Warning), std::string::npos) << result.Warning;
     }

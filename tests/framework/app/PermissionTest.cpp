@@ -11,8 +11,9 @@ class PermissionTest : public ScreensTest {
 protected:
     PermissionTest() {
         platform::JavaMethods methods;
-        for (platform::JavaMethods part : {platform::ScreenMethods(), platform::DialogMethods(), platform::PreferenceMethods(),
-                                           platform::FileMethods(), platform::MachineMethods(), platform::FontMethods()}) {
+        for (platform::JavaMethods part :
+             {platform::ScreenMethods(), platform::DialogMethods(), platform::PreferenceMethods(),
+              platform::FileMethods(), platform::MachineMethods(), platform::FontMethods()}) {
             methods.merge(part);
         }
         auto answer = [&](const char* name, std::function<platform::JavaValue()> value) {
@@ -29,10 +30,11 @@ protected:
     // What was asked of the device, and what the player was shown.
     std::string Request(const std::optional<String>& message, bool reboot = false) {
         asked.clear();
-        IApplication::RequestPermission(IApplication::WRITE_EXTERNAL_STORAGE, message, reboot, [this](bool permitted) {
-            result = permitted;
-            return true;
-        });
+        IApplication::RequestPermission(IApplication::WRITE_EXTERNAL_STORAGE, message, reboot,
+                                        [this](bool permitted) {
+                                            result = permitted;
+                                            return true;
+                                        });
         return asked;
     }
 

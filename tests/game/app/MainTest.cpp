@@ -79,7 +79,10 @@ TEST_F(MainTest, DialogsTakeFingersAndKeys) {
     auto tap = [this](float x, float y) { return [=, this] { Tap(x, y); }; };
     const Case Cases[] = {
         {Dialog::DIALOG_INFO, {}, tap(30, 30), Dialog::BUTTON_OK}, // anywhere
-        {Dialog::DIALOG_INFO, {u"a", u"b"}, press({platform::KeyRight, 'z'}), Dialog::BUTTON_OK}, // it has one
+        {Dialog::DIALOG_INFO,
+         {u"a", u"b"},
+         press({platform::KeyRight, 'z'}),
+         Dialog::BUTTON_OK}, // it has one
         {Dialog::DIALOG_YESNO, {}, press({'z'}), Dialog::BUTTON_YES},
         {Dialog::DIALOG_YESNO, {}, tap(500, 525), Dialog::BUTTON_NO},
         {Dialog::DIALOG_YESNO, {}, tap(30, 30), -100}, // stays open
