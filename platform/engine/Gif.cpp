@@ -108,46 +108,64 @@ std::vector<int> RowOrder(int height, bool interlaced) {
     return rows;
 }
 
-} // namespace
+struct Frame {
+    int left, top, columns, rows;
+    bool interlaced;
+    std::span<const uint8_t> colors; // three bytes each
+    int transparent = -1;
+    std::vector<uint8_t> pixels; // by their colours' numbers
+};
 
-std::vector<Color32> DecodeGif(std::span<const uint8_t> file) {
-    constexpr int EXTENSION = 0x21, PICTURE = 0x2C, CONTROL = 0xF9;
-    Reader reader(file);
-    reader.Take(6);
-    const int width = reader.Short(), height = reader.Short(), flags = reader.Byte();
-    reader.Take(2);
-    std::span<const uint8_t> colors = reader.Colors(flags);
-    int transparent = -1, kind = reader.Byte();
+// `colors` are those of the whole file, for a frame that has none of its own.
+Frame ReadFirstFrame(Reader& reader, std::span<const uint8_t> colors) {
+    constexpr int EXTENSION = 0x21, FRAME = 0x2C, CONTROL = 0xF9;
+    Frame frame;
+    int kind = reader.Byte();
     for (; kind == EXTENSION; kind = reader.Byte()) {
         bool control = reader.Byte() == CONTROL;
         std::vector<uint8_t> content = reader.Blocks();
         if (control && content.size() >= 4) {
-            transparent = content[0] & 1 ? content[3] : -1;
+            frame.transparent = content[0] & 1 ? content[3] : -1;
         }
     }
-    if (kind != PICTURE) {
+    if (kind != FRAME) {
         Damaged();
     }
-    const int left = reader.Short(), top = reader.Short(), columns = reader.Short(), rows = reader.Short(),
-              look = reader.Byte();
-    if (std::span<const uint8_t> own = reader.Colors(look); !own.empty()) {
-        colors = own;
+    for (int* field : {&frame.left, &frame.top, &frame.columns, &frame.rows}) {
+        *field = reader.Short();
     }
-    const int colorBits = reader.Byte();
-    const std::vector<uint8_t> indices = Expand(reader.Blocks(), colorBits, size_t(columns) * size_t(rows));
-    std::vector<Color32> pixels(size_t(width) * size_t(height), Color32{0, 0, 0, 0});
-    auto index = indices.begin();
-    for (int row : RowOrder(rows, look & 0x40)) {
-        for (int column = 0; column < columns; column++, ++index) {
-            size_t color = size_t(*index) * 3;
-            if (*index != transparent && color < colors.size() && left + column < width &&
-                top + row < height) {
-                pixels[size_t(top + row) * size_t(width) + size_t(left + column)] = {
-                    colors[color], colors[color + 1], colors[color + 2], 255};
+    int flags = reader.Byte();
+    frame.interlaced = flags & 0x40;
+    frame.colors = reader.Colors(flags);
+    if (frame.colors.empty()) {
+        frame.colors = colors;
+    }
+    int colorBits = reader.Byte();
+    frame.pixels = Expand(reader.Blocks(), colorBits, size_t(frame.columns) * size_t(frame.rows));
+    return frame;
+}
+
+} // namespace
+
+std::vector<Color32> DecodeGif(std::span<const uint8_t> file) {
+    Reader reader(file);
+    reader.Take(6);
+    const int width = reader.Short(), height = reader.Short(), flags = reader.Byte();
+    reader.Take(2);
+    const Frame frame = ReadFirstFrame(reader, reader.Colors(flags));
+    std::vector<Color32> out(size_t(width) * size_t(height), Color32{0, 0, 0, 0});
+    auto pixel = frame.pixels.begin();
+    for (int row : RowOrder(frame.rows, frame.interlaced)) {
+        for (int column = 0; column < frame.columns; column++, ++pixel) {
+            int x = frame.left + column, y = frame.top + row;
+            size_t color = size_t(*pixel) * 3;
+            if (x < width && y < height && *pixel != frame.transparent && color < frame.colors.size()) {
+                out[size_t(y) * size_t(width) + size_t(x)] = {frame.colors[color], frame.colors[color + 1],
+                                                              frame.colors[color + 2], 255};
             }
         }
     }
-    return pixels;
+    return out;
 }
 
 } // namespace platform

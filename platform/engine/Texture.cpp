@@ -123,6 +123,7 @@ std::vector<Color32> DecodePngOrJpeg(std::span<const uint8_t> file) {
         throw Error(std::string("The picture is damaged: ") + SDL_GetError());
     }
     std::vector<Color32> pixels;
+    pixels.reserve(size_t(surface->w) * size_t(surface->h));
     for (int row = 0; row < surface->h; row++) {
         auto* from = reinterpret_cast<const Color32*>(static_cast<const uint8_t*>(surface->pixels) + row * surface->pitch);
         pixels.insert(pixels.end(), from, from + surface->w);
