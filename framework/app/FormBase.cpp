@@ -3,6 +3,7 @@
 #include "framework/app/Config.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/IApplication.h"
 #include "framework/graphics/Canvas.h"
 
 namespace pelta {
@@ -31,7 +32,7 @@ bool FormBase::CheckUsable() const {
 }
 
 void FormBase::SetSoftLabel(Caption left, Caption right, Caption third, Caption fourth) {
-    IApplication::RunOnUiThread([&] { // a screen's Init can run on another thread
+    IApplication::RunOnUiThread([&] {
         if (CheckUsable()) {
             softLabels_[0] = std::move(left);
             softLabels_[1] = std::move(right);

@@ -13,7 +13,7 @@ class FormManagerBase;
 class Graphics;
 
 // A screen. It lies on the form manager's stack: the top one is updated in each step, those below are only
-// drawn. Held by shared_ptr. UI thread only.
+// drawn. Held by shared_ptr. UI thread only, but for Init and Finish while forms change on a worker.
 class FormBase : public TouchValueAccessor, public std::enable_shared_from_this<FormBase> {
 public:
     using Caption = std::optional<String>;

@@ -1,6 +1,7 @@
 #include "framework/app/LibraryFormBase.h"
 
 #include "framework/app/FormManagerBase.h"
+#include "framework/app/IApplication.h"
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/SurfaceManagerBase.h"
 
@@ -8,17 +9,18 @@ namespace pelta {
 
 bool LibraryFormBase::Init() {
     update_ = draw_ = 0;
-    Canvas::GetInstance().DecideKeyState(); // what is held down now isn't meant for this screen
-    if (const auto& surfaces = Canvas::GetInstance().GetSurfaceManager()) {
-        for (const std::shared_ptr<SurfaceBase>& surface : surfaces->GetSurfaceList()) {
-            if (surface->IsGameSurface()) {
-                surface->RegistTouchEventHook(
-                    shared_from_this(), [this](const TouchEvent& event) { return OnTouchEvent(event); });
-                view_ = surface;
-                break;
+    IApplication::RunOnUiThread([this] {
+        Canvas::GetInstance().DecideKeyState(); // what is held down now isn't meant for this screen
+        if (const auto& surfaces = Canvas::GetInstance().GetSurfaceManager()) {
+            auto view = std::ranges::find_if(surfaces->GetSurfaceList(),
+                                             [](const auto& surface) { return surface->IsGameSurface(); });
+            if (view != surfaces->GetSurfaceList().end()) {
+                view_ = *view;
+                (*view)->RegistTouchEventHook(shared_from_this(),
+                                              [this](const TouchEvent& event) { return OnTouchEvent(event); });
             }
         }
-    }
+    });
     return true;
 }
 
@@ -32,9 +34,11 @@ void LibraryFormBase::Draw(Graphics& g) {
 }
 
 bool LibraryFormBase::Finish() {
-    if (std::shared_ptr<SurfaceBase> view = view_.lock()) {
-        view->UnregistTouchEventHook(*this);
-    }
+    IApplication::RunOnUiThread([this] {
+        if (std::shared_ptr<SurfaceBase> view = view_.lock()) {
+            view->UnregistTouchEventHook(*this);
+        }
+    });
     return true;
 }
 

@@ -4,6 +4,7 @@
 
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/LibraryFormBase.h"
 #include "framework/core/Exception.h"
 
 namespace pelta {
@@ -82,6 +83,30 @@ TEST_F(UiThreadTest, WorkersChangeTheScreens) {
     forms.Execute();
     EXPECT_EQ(forms.GetFormsNum(), 1);
     EXPECT_LE(calls, 1 + 2 * Workers * Times);
+}
+
+TEST_F(UiThreadTest, ScreensChangeOnAWorker) {
+    struct Slow : LibraryFormBase {
+        Slow() : LibraryFormBase(1) {}
+        bool Init() override {
+            SetSoftLabel(u"決定", u"戻る");
+            return LibraryFormBase::Init();
+        }
+        bool Update() override { return ++Updates, true; }
+        int Updates = 0;
+    };
+    std::array screens{std::make_shared<Slow>(), std::make_shared<Slow>()};
+    for (int i = 0; i < 200; i++) {
+        forms.ChangeCurrentForm(screens[i % 2], true);
+        while (forms.IsFormChanging()) {
+            IApplication::ExecuteUIMethods();
+            forms.Execute();
+        }
+        forms.Execute();
+        ASSERT_EQ(forms.GetTopForm(), screens[i % 2]);
+        ASSERT_EQ(forms.GetFormsNum(), 1);
+    }
+    EXPECT_GE(screens[0]->Updates, 100);
 }
 
 // A thousand workers, each somewhere between asking and being answered.
