@@ -59,11 +59,13 @@ bool WaitFor(const std::function<bool()>& condition, int64_t interval, int64_t t
 
 IApplication::IApplication() {
     instance_ = this;
+    uiThread_ = std::this_thread::get_id();
 }
 
 IApplication::~IApplication() {
     if (instance_ == this) {
         instance_ = nullptr;
+        uiThread_ = std::thread::id();
     }
 }
 
@@ -74,13 +76,17 @@ FormManagerBase* IApplication::GetFormManager() {
 // The UI thread
 
 bool IApplication::CheckUiThread() {
-    return !instance_ || instance_->uiThread_ == std::this_thread::get_id();
+    std::thread::id thread = uiThread_;
+    return thread == std::thread::id() || thread == std::this_thread::get_id();
 }
 
 void IApplication::RunOnUiThread(std::function<void()> action, bool wait) {
     if (!CheckUiThread()) {
-        wait ? instance_->uiMethods_.Run(std::move(action)) : instance_->uiMethods_.Post(std::move(action));
+        wait ? uiMethods_.Run(std::move(action)) : uiMethods_.Post(std::move(action));
         return;
+    }
+    if (!instance_ && JThread::IsAborted()) {
+        JThread::Sleep(0); // ends a worker that has outlived the application
     }
     try {
         action();
@@ -93,15 +99,16 @@ void IApplication::RunOnUiThread(std::function<void()> action, bool wait) {
 }
 
 int32_t IApplication::ExecuteUIMethods() {
-    return instance_ ? instance_->uiMethods_.Execute() : 0;
+    return uiMethods_.Execute();
 }
 
 bool IApplication::RunOnUpdate(std::function<void()> action) {
-    if (!instance_ || instance_->update_) {
+    IApplication* app = instance_;
+    if (!app || app->update_) {
         action();
         return true;
     }
-    instance_->updateMethods_.push_back(std::move(action));
+    app->updateMethods_.push_back(std::move(action));
     return false;
 }
 
@@ -327,7 +334,8 @@ int32_t IApplication::GetHeight() {
     return PeltaPlugin::GetAppHeight();
 }
 float IApplication::GetScreenScale() {
-    return instance_ ? instance_->GetScaleRatio() : PeltaPlugin::GetScaleRatio(240, 240);
+    IApplication* app = instance_;
+    return app ? app->GetScaleRatio() : PeltaPlugin::GetScaleRatio(240, 240);
 }
 
 float IApplication::GetScaleRatio(bool forceAuto) const {

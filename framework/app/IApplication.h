@@ -139,12 +139,12 @@ private:
     void UpdateFrame();
     void Draw();
 
-    static inline IApplication* instance_ = nullptr;
+    static inline std::atomic<IApplication*> instance_ = nullptr;
+    static inline std::atomic<std::thread::id> uiThread_; // none while no application runs
+    static inline UiQueue uiMethods_; // outlives the application for workers that do
     static inline std::atomic<bool> isWaiting_ = false;
     static inline bool screenLimit_ = false;
 
-    const std::thread::id uiThread_ = std::this_thread::get_id();
-    UiQueue uiMethods_;
     std::vector<std::function<void()>> updateMethods_;
     bool update_ = false;
     bool rendering_ = false;

@@ -19,10 +19,8 @@ void UiQueue::Run(std::function<void()> action) {
     std::unique_lock guard(lock_);
     tasks_.push_back(task);
     while (!task->finished) {
-        finished_.wait_for(guard, std::chrono::milliseconds(5));
-        auto waiting = std::find(tasks_.begin(), tasks_.end(), task);
-        if (JThread::IsAborted() && waiting != tasks_.end()) {
-            tasks_.erase(waiting);
+        task->wake.wait_for(guard, std::chrono::milliseconds(5));
+        if (!task->finished && JThread::IsAborted() && std::erase(tasks_, task) > 0) {
             guard.unlock();
             JThread::Sleep(0); // ends a worker
             guard.lock();
@@ -54,7 +52,7 @@ int32_t UiQueue::Execute() {
         guard.lock();
         task->error = error;
         task->finished = true;
-        finished_.notify_all();
+        task->wake.notify_one();
     }
     return count;
 }

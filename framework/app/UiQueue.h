@@ -24,10 +24,10 @@ private:
         std::function<void()> action;
         std::exception_ptr error;
         bool finished = false;
+        std::condition_variable wake; // of who waits for it
     };
 
     std::mutex lock_;
-    std::condition_variable finished_;
     std::deque<std::shared_ptr<Task>> tasks_;
 };
 

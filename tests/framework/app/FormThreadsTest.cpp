@@ -126,7 +126,7 @@ TEST_F(UiThreadTest, NobodyIsLeftWaitingAtTheEnd) {
                 }
             }
         }).Start();
-        if (i % 10 == 0) {
+        if (i % 200 == 0) {
             IApplication::ExecuteUIMethods();
         }
     }
