@@ -125,8 +125,11 @@ void FormManagerBase::DrawForm(Graphics& g, const FormPtr& form, bool top) {
     try {
         Profiler::Sample sample(Profiler::Enabled() ? ClassName(*form) + u".Draw" : String());
         form->Draw(g);
+        form->drawFailed_ = false;
     } catch (const std::exception& error) {
-        Log::Error(u"a form's drawing", error);
+        if (!std::exchange(form->drawFailed_, true)) {
+            Log::Error(u"a form's drawing", error);
+        }
         g.SetFigureClipEnd();
         g.ClearFigureClip();
         g.SetMaterial(nullptr);

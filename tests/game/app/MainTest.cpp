@@ -5,11 +5,13 @@
 #include "framework/app/DialogForm.h"
 #include "framework/core/PeltaException.h"
 #include "framework/graphics/Canvas.h"
+#include "framework/resources/Image.h"
 #include "framework/resources/SoundOGG.h"
 #include "framework/resources/SoundPlayer.h"
 #include "game/app/FormManager.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
+#include "platform/engine/Texture.h"
 #include "tests/framework/resources/PackagedSound.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
@@ -63,6 +65,18 @@ TEST_F(MainTest, EndsWithTheAnswerToItsQuestion) {
     Tap(420, 250);
     EXPECT_FALSE(device.Frames(3));
     EXPECT_TRUE(Headless::Shown().empty());
+}
+
+TEST_F(MainTest, ARippleShowsWhereTheFingerWas) {
+    device.TouchDown(130, 700);
+    device.Frames(4);
+    Image picture(device.Picture());
+    auto lit = [&](int32_t x) {
+        return std::ranges::any_of(picture.GetARGBPixels(x, 690, 130, 20),
+                                   [](int32_t pixel) { return (pixel & 0xFF) > 64; });
+    };
+    EXPECT_TRUE(lit(0) && lit(130));
+    EXPECT_FALSE(lit(300) || lit(500));
 }
 
 TEST_F(MainTest, DialogsTakeFingersAndKeys) {
