@@ -1,0 +1,42 @@
+#include "framework/online/PeltaBase.h"
+
+#include <gtest/gtest.h>
+
+#include "framework/core/Exception.h"
+#include "platform/engine/Clock.h"
+
+namespace pelta {
+namespace {
+
+// A save that the disk refuses is kept and tried again, but not in every step.
+TEST(PeltaBase, SavesBetweenTheSteps) {
+    struct Client : PeltaBase {
+        void Save() override {
+            ++Tries;
+            if (Fails) {
+                throw IOException(u"full");
+            }
+        }
+        int Tries = 0;
+        bool Fails = true;
+    } client;
+    platform::Clock::Hold(1'000'000'000'000);
+    client.SetReserveSaveEnable(false);
+    client.ReserveSave(PeltaBase::SaveKind::One);
+    client.ExecuteReservedSave();
+    EXPECT_EQ(client.Tries, 0);
+    client.SetReserveSaveEnable(true);
+    for (int second = 0; second < 15; second++) {
+        client.ExecuteReservedSave();
+        platform::Clock::Advance(1);
+    }
+    EXPECT_EQ(client.Tries, 2);
+    client.Fails = false;
+    platform::Clock::Advance(10);
+    client.ExecuteReservedSave();
+    client.ExecuteReservedSave();
+    EXPECT_EQ(client.Tries, 3);
+}
+
+} // namespace
+} // namespace pelta
