@@ -1,5 +1,5 @@
-// What is asked in every frame or in every request: the time, a sample that isn't taken, a text's encoding; and a way
-// over a large map.
+// What is asked in every frame or in every request: the time, a sample that isn't taken, a text's encoding;
+// and a way over a large map.
 #include <benchmark/benchmark.h>
 
 #include "framework/app/Config.h"

@@ -20,7 +20,10 @@ constexpr int Quads = 10000;
 void QuadsOfOurs(benchmark::State& state) {
     Display::Open("bench", 720, 840, false);
     auto texture = Texture2D::Create(64, 64, TextureFormat::ARGB32);
-    Material material(Shader::Create("bench", {.depthTest = Compare::Always, .blend = true, .source = Blend::SrcAlpha, .destination = Blend::OneMinusSrcAlpha}));
+    Material material(Shader::Create("bench", {.depthTest = Compare::Always,
+                                               .blend = true,
+                                               .source = Blend::SrcAlpha,
+                                               .destination = Blend::OneMinusSrcAlpha}));
     material.SetMainTexture(texture);
     MeasureFrames(state, [&] {
         Display::BeginFrame();
@@ -53,7 +56,8 @@ void QuadsOfSdl(benchmark::State& state) {
     SDL_RendererInfo info;
     SDL_GetRendererInfo(renderer, &info);
     state.SetLabel(info.name);
-    SDL_Texture* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 64, 64);
+    SDL_Texture* texture =
+        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 64, 64);
     SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
     MeasureFrames(state, [&] {
         SDL_RenderClear(renderer);
@@ -110,7 +114,8 @@ void FirstPicture(benchmark::State& state) {
         char* words[] = {name, flag, nullptr};
         posix_spawn(&child, name, nullptr, nullptr, words, environ);
         waitpid(child, nullptr, 0);
-        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+        state.SetIterationTime(
+            std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
     }
 }
 BENCHMARK(FirstPicture)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);

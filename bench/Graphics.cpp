@@ -1,4 +1,5 @@
-// What drawing costs a frame: 10,000 pictures, against the same through SDL's own renderer, and a mixed screen.
+// What drawing costs a frame: 10,000 pictures, against the same through SDL's own renderer, and a mixed
+// screen.
 #include "framework/graphics/Graphics.h"
 
 #include <SDL2/SDL.h>
@@ -43,7 +44,8 @@ void Ours(benchmark::State& state, bool mixed) {
             g.BeginGLRender(true);
             for (int i = 0; i < Draws; i++) {
                 Place place = PlaceOf(i, mixed);
-                g.DrawImage(pictures[size_t(place.picture)], float(place.x), float(place.y), 0, 0, Side, Side);
+                g.DrawImage(pictures[size_t(place.picture)], float(place.x), float(place.y), 0, 0, Side,
+                            Side);
             }
             g.EndGLRender(true);
             platform::Display::EndFrame();
@@ -60,7 +62,8 @@ void Sdl(benchmark::State& state, bool mixed) {
     SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, 0);
     std::vector<SDL_Texture*> pictures;
     for (int i = 0; i < Pictures; i++) {
-        pictures.push_back(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 64, 64));
+        pictures.push_back(
+            SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 64, 64));
         SDL_SetTextureBlendMode(pictures.back(), SDL_BLENDMODE_BLEND);
     }
     MeasureFrames(state, [&] {
@@ -79,10 +82,18 @@ void Sdl(benchmark::State& state, bool mixed) {
     SDL_DestroyWindow(window);
 }
 
-void PicturesInRuns(benchmark::State& state) { Ours(state, false); }
-void PicturesInRunsOfSdl(benchmark::State& state) { Sdl(state, false); }
-void PicturesMixed(benchmark::State& state) { Ours(state, true); }
-void PicturesMixedOfSdl(benchmark::State& state) { Sdl(state, true); }
+void PicturesInRuns(benchmark::State& state) {
+    Ours(state, false);
+}
+void PicturesInRunsOfSdl(benchmark::State& state) {
+    Sdl(state, false);
+}
+void PicturesMixed(benchmark::State& state) {
+    Ours(state, true);
+}
+void PicturesMixedOfSdl(benchmark::State& state) {
+    Sdl(state, true);
+}
 FRAME_BENCHMARK(PicturesInRuns);
 FRAME_BENCHMARK(PicturesInRunsOfSdl);
 FRAME_BENCHMARK(PicturesMixed);
@@ -127,7 +138,8 @@ void Screen(benchmark::State& state) {
                 } else {
                     g.FillRect(x + 4, y + 4, 40, 20, color);
                 }
-                g.DrawString(texts[size_t(i * 2 / 3)], x + 24, y, i % 2 ? Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP : Graphics::TopLeft);
+                g.DrawString(texts[size_t(i * 2 / 3)], x + 24, y,
+                             i % 2 ? Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP : Graphics::TopLeft);
             }
             g.EndGLRender(true);
             platform::Display::EndFrame();

@@ -14,7 +14,8 @@ void CachedTranslation(benchmark::State& state) {
     for (int i = 0; i < 300; i++) {
         pelta::Language::LT(u"<0>年", i);
     }
-    const pelta::String text = u"スクリーンショットを端末へ保存する為に次の画面でストレージ権限を許可してください。";
+    const pelta::String text =
+        u"スクリーンショットを端末へ保存する為に次の画面でストレージ権限を許可してください。";
     for (auto _ : state) {
         benchmark::DoNotOptimize(pelta::Language::TranslateText(text, true));
     }

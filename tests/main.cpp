@@ -4,7 +4,8 @@
 
 // Libraries that keep memory until the process ends.
 extern "C" const char* __lsan_default_suppressions() {
-    return "leak:swrast_dri\nleak:libgallium\nleak:libLLVM\nleak:libEGL\nleak:libGL\nleak:libasound\nleak:libdbus\n";
+    return "leak:swrast_dri\nleak:libgallium\nleak:libLLVM\nleak:libEGL\nleak:libGL\nleak:libasound\nleak:"
+           "libdbus\n";
 }
 
 int main(int count, char** words) {

@@ -18,8 +18,7 @@ inline double ThreadSeconds() {
 }
 
 // The median processor time of 40 frames, after three to warm up.
-template <class F>
-void MeasureFrames(benchmark::State& state, F frame) {
+template <class F> void MeasureFrames(benchmark::State& state, F frame) {
     for (auto _ : state) {
         std::array<double, 40> times;
         for (int i = 0; i < 3; i++) {

@@ -65,7 +65,7 @@ private:
     int32_t id_;
     int32_t mode_ = 0;
     bool drawFailed_ = false; // and it was logged
-    bool pushAgain_ = false; // it comes back as new once it has finished
+    bool pushAgain_ = false;  // it comes back as new once it has finished
     FormManagerBase* formManager_ = nullptr;
     Caption softLabels_[4] = {u"", u"", std::nullopt, std::nullopt};
     std::optional<int32_t> frameRate_, updateFrameRate_;

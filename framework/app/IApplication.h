@@ -141,7 +141,7 @@ private:
 
     static inline std::atomic<IApplication*> instance_ = nullptr;
     static inline std::atomic<std::thread::id> uiThread_; // none while no application runs
-    static inline UiQueue uiMethods_; // outlives the application for workers that do
+    static inline UiQueue uiMethods_;                     // outlives the application for workers that do
     static inline std::atomic<bool> isWaiting_ = false;
     static inline bool screenLimit_ = false;
 

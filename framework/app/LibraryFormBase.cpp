@@ -16,8 +16,8 @@ bool LibraryFormBase::Init() {
                                              [](const auto& surface) { return surface->IsGameSurface(); });
             if (view != surfaces->GetSurfaceList().end()) {
                 view_ = *view;
-                (*view)->RegistTouchEventHook(shared_from_this(),
-                                              [this](const TouchEvent& event) { return OnTouchEvent(event); });
+                (*view)->RegistTouchEventHook(
+                    shared_from_this(), [this](const TouchEvent& event) { return OnTouchEvent(event); });
             }
         }
     });

@@ -21,8 +21,12 @@ void Trophy::TrophyData::Load(StringView line) {
     }
 }
 
-void Trophy::Initialise() { PeltaPlugin::TrophyInitialise(); }
-void Trophy::Terminate() { PeltaPlugin::TrophyTerminate(); }
+void Trophy::Initialise() {
+    PeltaPlugin::TrophyInitialise();
+}
+void Trophy::Terminate() {
+    PeltaPlugin::TrophyTerminate();
+}
 
 void Trophy::SetData(int32_t trophyMax) {
     if (trophyMax < 1) {
@@ -82,7 +86,9 @@ bool Trophy::IsUnlock(int32_t trophyId) {
     return trophy && trophy->GetDate != -1;
 }
 
-int32_t Trophy::GetGradePoint(int32_t grade) { return At(trophyPoints_, grade); }
+int32_t Trophy::GetGradePoint(int32_t grade) {
+    return At(trophyPoints_, grade);
+}
 
 int32_t Trophy::GetUnlockPoint(int32_t trophyId) {
     const TrophyData* trophy = Find(u"_getUnlockPoint", trophyId);
@@ -98,7 +104,8 @@ int32_t Trophy::GetUnlockPoint() {
 }
 
 std::optional<String> Trophy::GetAchievementId(int32_t trophyId) {
-    const bool known = trophyId >= 0 && size_t(trophyId) < achievementIds_.size() && !achievementIds_[size_t(trophyId)].empty();
+    const bool known = trophyId >= 0 && size_t(trophyId) < achievementIds_.size() &&
+                       !achievementIds_[size_t(trophyId)].empty();
     return known ? std::optional(achievementIds_[size_t(trophyId)]) : std::nullopt;
 }
 

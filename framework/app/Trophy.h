@@ -9,12 +9,12 @@
 
 namespace pelta {
 
-// The achievements and the points that they are worth. A number that isn't in the table is a range error; without a
-// table nothing is unlocked, and the log says so. UI thread only.
+// The achievements and the points that they are worth. A number that isn't in the table is a range error;
+// without a table nothing is unlocked, and the log says so. UI thread only.
 class Trophy {
 public:
-    static constexpr int32_t TROPHY_GRADE_BRONZE = 0, TROPHY_GRADE_SILVER = 1, TROPHY_GRADE_GOLD = 2, TROPHY_GRADE_PLATINUM = 3,
-                             TROPHY_GRADE_MAX = 4;
+    static constexpr int32_t TROPHY_GRADE_BRONZE = 0, TROPHY_GRADE_SILVER = 1, TROPHY_GRADE_GOLD = 2,
+                             TROPHY_GRADE_PLATINUM = 3, TROPHY_GRADE_MAX = 4;
 
     struct TrophyData {
         int32_t Id = 0;
@@ -23,7 +23,8 @@ public:
         String Title, Explain;
         int64_t GetDate = -1; // when it was unlocked, by the device's clock; -1: not yet
 
-        // From a line of the table: number, grade, "1" for a hidden one, title and description, with tabs between them.
+        // From a line of the table: number, grade, "1" for a hidden one, title and description, with tabs
+        // between them.
         void Load(StringView line);
     };
 
@@ -48,7 +49,9 @@ public:
     static int32_t GetUnlockPoint();
 
     // The names under which a desktop store knows the trophies, by their numbers.
-    static void StartAchievementSystem(std::vector<String> achievementIds) { achievementIds_ = std::move(achievementIds); }
+    static void StartAchievementSystem(std::vector<String> achievementIds) {
+        achievementIds_ = std::move(achievementIds);
+    }
     static std::optional<String> GetAchievementId(int32_t trophyId);
 
 private:

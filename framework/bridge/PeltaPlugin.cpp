@@ -89,7 +89,8 @@ bool PeltaPlugin::HasPermission(StringView name) {
 }
 
 bool PeltaPlugin::CheckPermissionConfirmAfter(StringView name) {
-    return !name.empty() && PluginBase::OnDevice() && PluginBase::Utility<bool>("checkPermissionConfirmAfter", name);
+    return !name.empty() && PluginBase::OnDevice() &&
+           PluginBase::Utility<bool>("checkPermissionConfirmAfter", name);
 }
 
 void PeltaPlugin::RequestPermission2(StringView name) {

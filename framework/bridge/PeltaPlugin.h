@@ -136,8 +136,8 @@ public:
     static void SetParam(StringView key, StringView value);
     static String GetParam(StringView key);
 
-    // Permissions, by Android's names. The device asks the player and tells IApplication::OnPermit or OnNotPermit; it
-    // can know that the player doesn't want to be asked again.
+    // Permissions, by Android's names. The device asks the player and tells IApplication::OnPermit or
+    // OnNotPermit; it can know that the player doesn't want to be asked again.
     static bool HasPermission(StringView name);
     static bool CheckPermissionConfirmAfter(StringView name);
     static void RequestPermission2(StringView name);

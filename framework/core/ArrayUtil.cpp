@@ -27,7 +27,11 @@ int32_t ArrayUtil::GetHighIndex(std::span<const int32_t> list) {
 int32_t ArrayUtil::GetLowIndex(std::span<const int32_t> list) {
     return list.empty() ? -1 : int32_t(std::min_element(list.begin(), list.end()) - list.begin());
 }
-std::vector<int32_t> ArrayUtil::GetHighIndices(std::span<const int32_t> list) { return IndicesOf(list, GetHigh(list)); }
-std::vector<int32_t> ArrayUtil::GetLowIndices(std::span<const int32_t> list) { return IndicesOf(list, GetLow(list)); }
+std::vector<int32_t> ArrayUtil::GetHighIndices(std::span<const int32_t> list) {
+    return IndicesOf(list, GetHigh(list));
+}
+std::vector<int32_t> ArrayUtil::GetLowIndices(std::span<const int32_t> list) {
+    return IndicesOf(list, GetLow(list));
+}
 
 } // namespace pelta

@@ -11,13 +11,11 @@ namespace pelta {
 class ArrayUtil {
 public:
     // Negative when x comes before y, positive when after.
-    template <class T>
-    using CompareMethod = std::function<int64_t(const T& x, const T& y)>;
+    template <class T> using CompareMethod = std::function<int64_t(const T& x, const T& y)>;
     // Exchanges two places of the list that is sorted, and whatever the caller keeps beside it.
     using ChangeMethod = std::function<void(int32_t x, int32_t y)>;
 
-    template <class L, class V>
-    static void Init(L& list, const V& value) {
+    template <class L, class V> static void Init(L& list, const V& value) {
         std::fill(std::begin(list), std::end(list), value);
     }
 
@@ -33,7 +31,8 @@ public:
 
     // Equal elements keep their order.
     template <class L, class C>
-    static void Sort(L& list, C compare, const ChangeMethod& change = {}, int32_t index = 0, int32_t length = -1) {
+    static void Sort(L& list, C compare, const ChangeMethod& change = {}, int32_t index = 0,
+                     int32_t length = -1) {
         int32_t last = End(list, index, length) - 1;
         for (int32_t front = index; front < last; front++) {
             for (int32_t k = last; k > front; k--) {
@@ -46,7 +45,8 @@ public:
 
     // Equal elements can change places.
     template <class L, class C>
-    static void QuickSort(L& list, C compare, const ChangeMethod& change = {}, int32_t index = 0, int32_t length = -1) {
+    static void QuickSort(L& list, C compare, const ChangeMethod& change = {}, int32_t index = 0,
+                          int32_t length = -1) {
         std::vector<std::pair<int32_t, int32_t>> ranges{{index, End(list, index, length) - 1}};
         while (!ranges.empty()) {
             auto [low, high] = ranges.back();
@@ -58,8 +58,10 @@ public:
             if (other > high) {
                 continue;
             }
-            // The larger of two that differ, so that neither part is empty. Held by value: it moves meanwhile.
-            auto pivot = compare(list[size_t(low)], list[size_t(other)]) < 0 ? list[size_t(other)] : list[size_t(low)];
+            // The larger of two that differ, so that neither part is empty. Held by value: it moves
+            // meanwhile.
+            auto pivot =
+                compare(list[size_t(low)], list[size_t(other)]) < 0 ? list[size_t(other)] : list[size_t(low)];
             int32_t left = low, right = high;
             while (left <= right) {
                 while (left <= high && compare(list[size_t(left)], pivot) < 0) {
@@ -77,16 +79,14 @@ public:
         }
     }
 
-    template <class L>
-    static void Shuffle(L& list) {
+    template <class L> static void Shuffle(L& list) {
         JRandom random;
         for (int32_t i = 0, count = int32_t(std::size(list)); i < count; i++) {
             Change(list, i, random.NextInt(count));
         }
     }
 
-    template <class L>
-    static void Change(L& list, int32_t index1, int32_t index2) {
+    template <class L> static void Change(L& list, int32_t index1, int32_t index2) {
         std::swap(At(list, index1), At(list, index2));
     }
 
@@ -99,16 +99,14 @@ public:
     static std::vector<int32_t> GetLowIndices(std::span<const int32_t> list);
 
 private:
-    template <class L>
-    static int32_t End(const L& list, int32_t index, int32_t length) {
+    template <class L> static int32_t End(const L& list, int32_t index, int32_t length) {
         int32_t count = int32_t(std::size(list));
         if (index < 0 || (length > 0 && index > count - length)) {
             ThrowIndexOutOfRange(int64_t(index) + length, count);
         }
         return length < 0 ? count : index + length;
     }
-    template <class L>
-    static void Exchange(L& list, const ChangeMethod& change, int32_t x, int32_t y) {
+    template <class L> static void Exchange(L& list, const ChangeMethod& change, int32_t x, int32_t y) {
         if (change) {
             change(x, y);
         } else {

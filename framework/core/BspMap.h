@@ -9,10 +9,9 @@
 
 namespace pelta {
 
-// Finds the objects whose rectangles touch an area, by buckets of a fixed size. T gives its own rectangle, or none
-// while it has no place, through `std::optional<RectF> GetBspRect() const`.
-template <class T>
-class BspMap {
+// Finds the objects whose rectangles touch an area, by buckets of a fixed size. T gives its own rectangle, or
+// none while it has no place, through `std::optional<RectF> GetBspRect() const`.
+template <class T> class BspMap {
 public:
     BspMap(int32_t width, int32_t height) : bspWidth_(width), bspHeight_(height) {}
 
@@ -30,7 +29,8 @@ public:
         auto found = keys_.find(contents.get());
         if (found != keys_.end()) {
             std::shared_ptr<Entry> entry = found->second;
-            ForCells(entry->range, [&](std::vector<std::shared_ptr<Entry>>& cell) { std::erase(cell, entry); });
+            ForCells(entry->range,
+                     [&](std::vector<std::shared_ptr<Entry>>& cell) { std::erase(cell, entry); });
             std::erase(list_, entry);
             keys_.erase(found);
         }
@@ -44,8 +44,10 @@ public:
         } else if (rect) {
             Entry& entry = *found->second;
             Range from = entry.range, to = GetBspPoints(*rect);
-            ForCells(from, [&](auto& cell) { std::erase(cell, found->second); }, to);
-            ForCells(to, [&](auto& cell) { cell.push_back(found->second); }, from);
+            ForCells(
+                from, [&](auto& cell) { std::erase(cell, found->second); }, to);
+            ForCells(
+                to, [&](auto& cell) { cell.push_back(found->second); }, from);
             entry.range = to;
         }
     }
@@ -56,7 +58,8 @@ public:
         query_++;
         Range range = GetBspPoints({x, y, width, height});
         for (int32_t row = range.Y1; row <= range.Y2; row++) {
-            for (auto cell = cells_.lower_bound({row, range.X1}); cell != cells_.end() && cell->first <= std::pair(row, range.X2); ++cell) {
+            for (auto cell = cells_.lower_bound({row, range.X1});
+                 cell != cells_.end() && cell->first <= std::pair(row, range.X2); ++cell) {
                 for (const std::shared_ptr<Entry>& entry : cell->second) {
                     if (std::exchange(entry->seen, query_) != query_) {
                         result.push_back(entry->contents);
@@ -86,7 +89,8 @@ private:
     }
     // A rectangle that ends on a border doesn't reach into the next bucket.
     Range GetBspPoints(const RectF& rect) const {
-        return {Cell(rect.X, bspWidth_), Cell(rect.Y, bspHeight_), Cell(rect.X + rect.Width - 1, bspWidth_), Cell(rect.Y + rect.Height - 1, bspHeight_)};
+        return {Cell(rect.X, bspWidth_), Cell(rect.Y, bspHeight_), Cell(rect.X + rect.Width - 1, bspWidth_),
+                Cell(rect.Y + rect.Height - 1, bspHeight_)};
     }
     template <class F>
     void ForCells(const Range& range, F call, std::optional<Range> without = std::nullopt) {

@@ -5,20 +5,21 @@
 namespace pelta {
 
 // A circle around a place, and a cylinder on it.
-template <class T>
-class BasicCircle : public GeometryValue<BasicCircle<T>> {
+template <class T> class BasicCircle : public GeometryValue<BasicCircle<T>> {
 public:
     T X = 0, Y = 0, H = 0, Radius = 0;
 
     static constexpr auto Fields() {
-        return std::tuple(std::pair(u" X:", &BasicCircle::X), std::pair(u" Y:", &BasicCircle::Y), std::pair(u" H:", &BasicCircle::H),
-                          std::pair(u" Radius:", &BasicCircle::Radius));
+        return std::tuple(std::pair(u" X:", &BasicCircle::X), std::pair(u" Y:", &BasicCircle::Y),
+                          std::pair(u" H:", &BasicCircle::H), std::pair(u" Radius:", &BasicCircle::Radius));
     }
     static constexpr BasicCircle Null() { return BasicCircle(0, 0, 0, 0, true); }
 
     constexpr BasicCircle() = default;
-    constexpr BasicCircle(T x, T y, T h, T radius, bool empty = false) : GeometryValue<BasicCircle>(empty), X(x), Y(y), H(h), Radius(radius) {}
-    constexpr BasicCircle(const BasicPoint<T>& position, T radius) : BasicCircle(position.X, position.Y, position.H, radius) {}
+    constexpr BasicCircle(T x, T y, T h, T radius, bool empty = false)
+        : GeometryValue<BasicCircle>(empty), X(x), Y(y), H(h), Radius(radius) {}
+    constexpr BasicCircle(const BasicPoint<T>& position, T radius)
+        : BasicCircle(position.X, position.Y, position.H, radius) {}
     constexpr BasicPoint<T> Position() const { return {X, Y, H}; }
     constexpr void Set(T x, T y, T h, T radius) {
         X = x;
@@ -26,48 +27,42 @@ public:
         H = h;
         Radius = radius;
     }
-    constexpr explicit operator BasicCircle<int32_t>() const
-        requires std::is_floating_point_v<T>
-    {
+    constexpr explicit operator BasicCircle<int32_t>() const requires std::is_floating_point_v<T> {
         return {ToInt(X), ToInt(Y), ToInt(H), ToInt(Radius), this->IsEmpty()};
     }
-    constexpr operator BasicCircle<float>() const
-        requires std::is_integral_v<T>
-    {
+    constexpr operator BasicCircle<float>() const requires std::is_integral_v<T> {
         return {float(X), float(Y), float(H), float(Radius), this->IsEmpty()};
     }
 };
 
-template <class T>
-class BasicCylinder : public GeometryValue<BasicCylinder<T>> {
+template <class T> class BasicCylinder : public GeometryValue<BasicCylinder<T>> {
 public:
     T X = 0, Y = 0, H = 0, Radius = 0, Height = 0;
 
     static constexpr auto Fields() {
-        return std::tuple(std::pair(u" X:", &BasicCylinder::X), std::pair(u" Y:", &BasicCylinder::Y), std::pair(u" H:", &BasicCylinder::H),
-                          std::pair(u" Radius:", &BasicCylinder::Radius), std::pair(u" Height:", &BasicCylinder::Height));
+        return std::tuple(std::pair(u" X:", &BasicCylinder::X), std::pair(u" Y:", &BasicCylinder::Y),
+                          std::pair(u" H:", &BasicCylinder::H),
+                          std::pair(u" Radius:", &BasicCylinder::Radius),
+                          std::pair(u" Height:", &BasicCylinder::Height));
     }
     static constexpr BasicCylinder Null() { return BasicCylinder(0, 0, 0, 0, 0, true); }
 
     constexpr BasicCylinder() = default;
     constexpr BasicCylinder(T x, T y, T h, T radius, T height, bool empty = false)
         : GeometryValue<BasicCylinder>(empty), X(x), Y(y), H(h), Radius(radius), Height(height) {}
-    constexpr BasicCylinder(const BasicCircle<T>& circle, T height) : BasicCylinder(circle.X, circle.Y, circle.H, circle.Radius, height) {}
+    constexpr BasicCylinder(const BasicCircle<T>& circle, T height)
+        : BasicCylinder(circle.X, circle.Y, circle.H, circle.Radius, height) {}
     constexpr BasicCircle<T> Circle() const { return {X, Y, H, Radius}; }
     // The text names the height before the radius.
     String ToString() const {
         return this->IsEmpty() ? String(u"null")
-                               : Text(u"( X:", FieldText(X), u" Y:", FieldText(Y), u" H:", FieldText(H), u" Height:", FieldText(Height),
-                                      u" Radius:", FieldText(Radius), u" )");
+                               : Text(u"( X:", FieldText(X), u" Y:", FieldText(Y), u" H:", FieldText(H),
+                                      u" Height:", FieldText(Height), u" Radius:", FieldText(Radius), u" )");
     }
-    constexpr explicit operator BasicCylinder<int32_t>() const
-        requires std::is_floating_point_v<T>
-    {
+    constexpr explicit operator BasicCylinder<int32_t>() const requires std::is_floating_point_v<T> {
         return {ToInt(X), ToInt(Y), ToInt(H), ToInt(Radius), ToInt(Height), this->IsEmpty()};
     }
-    constexpr operator BasicCylinder<float>() const
-        requires std::is_integral_v<T>
-    {
+    constexpr operator BasicCylinder<float>() const requires std::is_integral_v<T> {
         return {float(X), float(Y), float(H), float(Radius), float(Height), this->IsEmpty()};
     }
 };

@@ -10,8 +10,7 @@ namespace pelta {
 String ClassName(const std::type_info& type);
 
 // The name of the object's own class, which may derive from T.
-template <class T>
-String ClassName(const T& object) {
+template <class T> String ClassName(const T& object) {
     return ClassName(typeid(object));
 }
 

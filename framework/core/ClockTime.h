@@ -4,8 +4,8 @@
 
 namespace pelta {
 
-// A current time that the player can't move by changing the device's clock. The server sets it; from then on it
-// follows the time that passes. Before that it is the device's clock.
+// A current time that the player can't move by changing the device's clock. The server sets it; from then on
+// it follows the time that passes. Before that it is the device's clock.
 class ClockTime {
 public:
     // Milliseconds since 1970 UTC, and how often the time is carried on.

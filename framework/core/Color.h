@@ -12,9 +12,11 @@ public:
     constexpr explicit Color(uint32_t argb) : color_(int32_t(argb)) {}
     // Each channel is held to 0..255.
     constexpr Color(int32_t r, int32_t g, int32_t b, int32_t a = 255)
-        : color_(int32_t(uint32_t(Clamp(a)) << 24 | uint32_t(Clamp(r)) << 16 | uint32_t(Clamp(g)) << 8 | uint32_t(Clamp(b)))) {}
+        : color_(int32_t(uint32_t(Clamp(a)) << 24 | uint32_t(Clamp(r)) << 16 | uint32_t(Clamp(g)) << 8 |
+                         uint32_t(Clamp(b)))) {}
     explicit Color(const platform::Color& color)
-        : Color(ToInt(color.r * 255 + 0.001f), ToInt(color.g * 255 + 0.001f), ToInt(color.b * 255 + 0.001f), ToInt(color.a * 255 + 0.001f)) {}
+        : Color(ToInt(color.r * 255 + 0.001f), ToInt(color.g * 255 + 0.001f), ToInt(color.b * 255 + 0.001f),
+                ToInt(color.a * 255 + 0.001f)) {}
 
     constexpr int32_t A() const { return Channel(24); }
     constexpr int32_t R() const { return Channel(16); }
@@ -28,7 +30,9 @@ public:
 
     constexpr int32_t GetArgb() const { return color_; }
     constexpr operator int32_t() const { return color_; }
-    constexpr platform::Color GetColor() const { return {float(R()) / 255, float(G()) / 255, float(B()) / 255, float(A()) / 255}; }
+    constexpr platform::Color GetColor() const {
+        return {float(R()) / 255, float(G()) / 255, float(B()) / 255, float(A()) / 255};
+    }
     String ToString() const { return Text(u"ARGB(", A(), u',', R(), u',', G(), u',', B(), u')'); }
     void Serialize(OutputStream& stream) const { WriteField(stream, color_); }
     void Deserialize(InputStream& stream) { ReadField(stream, color_); }

@@ -27,8 +27,7 @@ public:
     void Close() override;
 
 private:
-    template <class T>
-    T ReadNumber();
+    template <class T> T ReadNumber();
 };
 
 } // namespace pelta

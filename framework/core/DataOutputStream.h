@@ -24,8 +24,7 @@ public:
     void Close() override;
 
 private:
-    template <class T>
-    void WriteNumber(T value);
+    template <class T> void WriteNumber(T value);
 };
 
 } // namespace pelta

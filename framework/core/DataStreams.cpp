@@ -8,8 +8,7 @@
 namespace pelta {
 namespace {
 
-template <class T>
-T FromBigEndian(const std::array<uint8_t, sizeof(T)>& bytes) {
+template <class T> T FromBigEndian(const std::array<uint8_t, sizeof(T)>& bytes) {
     std::make_unsigned_t<T> value = 0;
     for (uint8_t byte : bytes) {
         value = std::make_unsigned_t<T>(uint64_t(value) << 8 | byte);
@@ -32,8 +31,7 @@ void DataInputStream::ReadFully(std::span<uint8_t> bytes) {
     }
 }
 
-template <class T>
-T DataInputStream::ReadNumber() {
+template <class T> T DataInputStream::ReadNumber() {
     std::array<uint8_t, sizeof(T)> bytes;
     ReadFully(bytes);
     return FromBigEndian<T>(bytes);
@@ -52,8 +50,12 @@ int32_t DataInputStream::ReadIntLE() {
     return FromBigEndian<int32_t>(bytes);
 }
 
-float DataInputStream::ReadFloat() { return std::bit_cast<float>(ReadInt()); }
-double DataInputStream::ReadDouble() { return std::bit_cast<double>(ReadLong()); }
+float DataInputStream::ReadFloat() {
+    return std::bit_cast<float>(ReadInt());
+}
+double DataInputStream::ReadDouble() {
+    return std::bit_cast<double>(ReadLong());
+}
 
 String DataInputStream::ReadUTF() {
     std::string text(size_t(ReadUnsignedShort()), '\0');
@@ -67,8 +69,7 @@ void DataInputStream::Close() {
     }
 }
 
-template <class T>
-void DataOutputStream::WriteNumber(T value) {
+template <class T> void DataOutputStream::WriteNumber(T value) {
     std::array<uint8_t, sizeof(T)> bytes;
     for (size_t i = sizeof(T); i-- > 0; value = T(uint64_t(value) >> 8)) {
         bytes[i] = uint8_t(value);
@@ -80,8 +81,12 @@ template void DataOutputStream::WriteNumber(uint16_t);
 template void DataOutputStream::WriteNumber(uint32_t);
 template void DataOutputStream::WriteNumber(uint64_t);
 
-void DataOutputStream::WriteFloat(float value) { WriteNumber(std::bit_cast<uint32_t>(value)); }
-void DataOutputStream::WriteDouble(double value) { WriteNumber(std::bit_cast<uint64_t>(value)); }
+void DataOutputStream::WriteFloat(float value) {
+    WriteNumber(std::bit_cast<uint32_t>(value));
+}
+void DataOutputStream::WriteDouble(double value) {
+    WriteNumber(std::bit_cast<uint64_t>(value));
+}
 
 void DataOutputStream::WriteUTF(StringView text) {
     std::string utf8 = ToUtf8(text);

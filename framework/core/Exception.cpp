@@ -15,8 +15,12 @@ String Exception::ToString() const {
 void ThrowIndexOutOfRange(int64_t index, int64_t length) {
     throw IndexOutOfRangeException(Text(u"index ", index, u" of ", length));
 }
-void ThrowNullReference() { throw NullReferenceException(); }
-void ThrowDivideByZero() { throw DivideByZeroException(); }
+void ThrowNullReference() {
+    throw NullReferenceException();
+}
+void ThrowDivideByZero() {
+    throw DivideByZeroException();
+}
 
 String ErrorText(const std::exception& error) {
     if (auto* own = dynamic_cast<const Exception*>(&error)) {

@@ -33,7 +33,11 @@ bool FixedFloat::TryParse(StringView text, FixedFloat& result) {
     }
 }
 
-void FixedFloat::Serialize(OutputStream& stream) const { StreamUtil::WriteLong(stream, value_); }
-void FixedFloat::Deserialize(InputStream& stream) { value_ = StreamUtil::ReadLong(stream); }
+void FixedFloat::Serialize(OutputStream& stream) const {
+    StreamUtil::WriteLong(stream, value_);
+}
+void FixedFloat::Deserialize(InputStream& stream) {
+    value_ = StreamUtil::ReadLong(stream);
+}
 
 } // namespace pelta

@@ -22,12 +22,15 @@ void WriteField(OutputStream& stream, int32_t value);
 void WriteField(OutputStream& stream, float value);
 void ReadField(InputStream& stream, int32_t& value);
 void ReadField(InputStream& stream, float& value);
-inline String FieldText(int32_t value) { return NumberText(int64_t(value)); }
-inline String FieldText(float value) { return JString::ValueOf(value); }
+inline String FieldText(int32_t value) {
+    return NumberText(int64_t(value));
+}
+inline String FieldText(float value) {
+    return JString::ValueOf(value);
+}
 
 // A whole divisor of 0 gives 0, so that a size of 0 does no harm.
-template <class T>
-constexpr T Quotient(T a, std::type_identity_t<T> b) {
+template <class T> constexpr T Quotient(T a, std::type_identity_t<T> b) {
     if constexpr (std::is_integral_v<T>) {
         return b == 0 ? 0 : Div(a, b);
     } else {
@@ -35,12 +38,11 @@ constexpr T Quotient(T a, std::type_identity_t<T> b) {
     }
 }
 
-// What positions, areas and sizes have in common: a value can be empty and then stands for none at all. Setting its
-// fields keeps it so; reckoning with it gives a value that isn't.
+// What positions, areas and sizes have in common: a value can be empty and then stands for none at all.
+// Setting its fields keeps it so; reckoning with it gives a value that isn't.
 //
 // Self lists its fields once: `static constexpr auto Fields = std::tuple(std::pair(u" X:", &Self::X), ...)`.
-template <class Self>
-class GeometryValue {
+template <class Self> class GeometryValue {
 public:
     constexpr bool IsEmpty() const { return empty_; }
     constexpr explicit operator bool() const { return !empty_; }
@@ -50,7 +52,8 @@ public:
         if (a.empty_ || b.empty_) {
             return a.empty_ && b.empty_;
         }
-        return std::apply([&](const auto&... field) { return (... && (a.*field.second == b.*field.second)); }, Self::Fields());
+        return std::apply([&](const auto&... field) { return (... && (a.*field.second == b.*field.second)); },
+                          Self::Fields());
     }
 
     String ToString() const {
@@ -58,7 +61,9 @@ public:
             return u"null";
         }
         String out = u"(";
-        std::apply([&](const auto&... field) { ((out += field.first + FieldText(This().*field.second)), ...); }, Self::Fields());
+        std::apply(
+            [&](const auto&... field) { ((out += field.first + FieldText(This().*field.second)), ...); },
+            Self::Fields());
         return out + u" )";
     }
     // An empty value is a null reference here, and nothing is written.
@@ -69,10 +74,13 @@ public:
         WriteFields(stream);
     }
     void WriteFields(OutputStream& stream) const {
-        std::apply([&](const auto&... field) { (WriteField(stream, This().*field.second), ...); }, Self::Fields());
+        std::apply([&](const auto&... field) { (WriteField(stream, This().*field.second), ...); },
+                   Self::Fields());
     }
     void Deserialize(InputStream& stream) {
-        std::apply([&](const auto&... field) { (ReadField(stream, static_cast<Self*>(this)->*field.second), ...); }, Self::Fields());
+        std::apply(
+            [&](const auto&... field) { (ReadField(stream, static_cast<Self*>(this)->*field.second), ...); },
+            Self::Fields());
     }
 
 protected:

@@ -6,8 +6,7 @@
 namespace pelta {
 namespace {
 
-template <class T>
-T Ease(T v0, T v1, T length, T frame, int32_t edging) {
+template <class T> T Ease(T v0, T v1, T length, T frame, int32_t edging) {
     if (frame < 0) {
         return v0;
     }
@@ -16,7 +15,8 @@ T Ease(T v0, T v1, T length, T frame, int32_t edging) {
     }
     constexpr float Pi = 3.1415927f;
     float r = float(frame) / float(length);
-    float x = (r + float(edging) / 314.15927f * FastMath::Sin(r * Pi * 180 / Pi)) * float(v1 - v0) + float(v0);
+    float x =
+        (r + float(edging) / 314.15927f * FastMath::Sin(r * Pi * 180 / Pi)) * float(v1 - v0) + float(v0);
     T value;
     if constexpr (std::is_integral_v<T>) {
         value = ToIntegral<T>(x);
@@ -28,9 +28,15 @@ T Ease(T v0, T v1, T length, T frame, int32_t edging) {
 
 } // namespace
 
-int32_t Graph::Easing(int32_t v0, int32_t v1, int32_t length, int32_t frame, int32_t edging) { return Ease(v0, v1, length, frame, edging); }
-int64_t Graph::Easing(int64_t v0, int64_t v1, int64_t length, int64_t frame, int32_t edging) { return Ease(v0, v1, length, frame, edging); }
-float Graph::Easing(float v0, float v1, float length, float frame, int32_t edging) { return Ease(v0, v1, length, frame, edging); }
+int32_t Graph::Easing(int32_t v0, int32_t v1, int32_t length, int32_t frame, int32_t edging) {
+    return Ease(v0, v1, length, frame, edging);
+}
+int64_t Graph::Easing(int64_t v0, int64_t v1, int64_t length, int64_t frame, int32_t edging) {
+    return Ease(v0, v1, length, frame, edging);
+}
+float Graph::Easing(float v0, float v1, float length, float frame, int32_t edging) {
+    return Ease(v0, v1, length, frame, edging);
+}
 
 int32_t Graph::Lerp(int32_t v1, int32_t v2, int32_t length, int32_t frame) {
     constexpr int64_t One = 100000000;
@@ -42,9 +48,12 @@ int32_t Graph::Lerp(int32_t v1, int32_t v2, int32_t length, int32_t frame) {
     return int32_t((v1 * One + step * (f * length - f * (f - 1) / 2)) / One);
 }
 
-std::array<int32_t, 2> Graph::Bezier(int32_t x1, int32_t y1, int32_t x2, int32_t y2, int32_t x3, int32_t y3, int32_t t) {
+std::array<int32_t, 2> Graph::Bezier(int32_t x1, int32_t y1, int32_t x2, int32_t y2, int32_t x3, int32_t y3,
+                                     int32_t t) {
     int64_t d = 4096 - t;
-    auto at = [&](int64_t a, int64_t b, int64_t c) { return int32_t((t * c * t + (2 * b * t + d * a) * d) / (1 << 24)); };
+    auto at = [&](int64_t a, int64_t b, int64_t c) {
+        return int32_t((t * c * t + (2 * b * t + d * a) * d) / (1 << 24));
+    };
     return {at(x1, x2, x3), at(y1, y2, y3)};
 }
 

@@ -53,9 +53,13 @@ private:
 // Bytes that the caller keeps, or that were moved into the stream.
 class ByteArrayInputStream : public InputStream {
 public:
-    explicit ByteArrayInputStream(Bytes&& data) : InputStream(std::make_shared<MemoryStream>(std::move(data))) {}
-    explicit ByteArrayInputStream(std::span<const uint8_t> data) : InputStream(std::make_shared<MemoryStream>(data)) {}
-    int32_t Available() override { return int32_t(std::max<int64_t>(0, Wrapped->Length() - Wrapped->Position())); }
+    explicit ByteArrayInputStream(Bytes&& data)
+        : InputStream(std::make_shared<MemoryStream>(std::move(data))) {}
+    explicit ByteArrayInputStream(std::span<const uint8_t> data)
+        : InputStream(std::make_shared<MemoryStream>(data)) {}
+    int32_t Available() override {
+        return int32_t(std::max<int64_t>(0, Wrapped->Length() - Wrapped->Position()));
+    }
 };
 
 } // namespace pelta

@@ -25,8 +25,12 @@ using std::chrono::years;
 
 constexpr int64_t Second = 1000, Minute = 60 * Second, Hour = 60 * Minute, Day = 24 * Hour;
 
-sys_days DayOf(int64_t wall) { return floor<days>(sys_time<milliseconds>(milliseconds(wall))); }
-int64_t Millis(sys_days day) { return int64_t(day.time_since_epoch().count()) * Day; }
+sys_days DayOf(int64_t wall) {
+    return floor<days>(sys_time<milliseconds>(milliseconds(wall)));
+}
+int64_t Millis(sys_days day) {
+    return int64_t(day.time_since_epoch().count()) * Day;
+}
 
 // Moves by whole months; a day that the month doesn't have becomes its last.
 int64_t AddMonths(int64_t wall, int32_t count) {
@@ -64,7 +68,9 @@ int64_t Unit(int32_t field) {
 JDate::JDate() : time_(JSystem::CurrentTimeMillis()) {}
 
 JTimeZone::JTimeZone(StringView id) : id_(id), utcOffset_(JavaPlugin::GetUtcOffset(id)) {}
-JTimeZone JTimeZone::GetDefault() { return JTimeZone(JavaPlugin::GetDefaultTimeZone()); }
+JTimeZone JTimeZone::GetDefault() {
+    return JTimeZone(JavaPlugin::GetDefaultTimeZone());
+}
 
 int32_t JCalendar::Get(int32_t field) const {
     int64_t wall = Wall();
@@ -101,7 +107,9 @@ int32_t JCalendar::Get(int32_t field) const {
 
 void JCalendar::Set(int32_t field, int32_t value) {
     int32_t by = value - Get(field);
-    int64_t wall = field == YEAR ? AddMonths(Wall(), by * 12) : field == MONTH ? AddMonths(Wall(), by) : Wall() + by * Unit(field);
+    int64_t wall = field == YEAR    ? AddMonths(Wall(), by * 12)
+                   : field == MONTH ? AddMonths(Wall(), by)
+                                    : Wall() + by * Unit(field);
     date_.SetTime(wall - timezone_.UtcOffset());
 }
 
@@ -111,7 +119,8 @@ void JCalendar::Set(int32_t year, int32_t month, int32_t date) {
     Set(DATE, date);
 }
 
-void JCalendar::Set(int32_t year, int32_t month, int32_t date, int32_t hourOfDay, int32_t minute, int32_t second) {
+void JCalendar::Set(int32_t year, int32_t month, int32_t date, int32_t hourOfDay, int32_t minute,
+                    int32_t second) {
     Set(year, month, date);
     Set(HOUR_OF_DAY, hourOfDay);
     Set(MINUTE, minute);
@@ -148,7 +157,8 @@ String JCalendar::GetString(StringView format) const {
     return out;
 }
 
-void Calendar::Set(int32_t year, int32_t month, int32_t day, int32_t hour, int32_t minute, int32_t second, int32_t milisecond) {
+void Calendar::Set(int32_t year, int32_t month, int32_t day, int32_t hour, int32_t minute, int32_t second,
+                   int32_t milisecond) {
     JCalendar calendar;
     calendar.Set(year, month - 1, day, hour, minute, second);
     calendar.Set(JCalendar::MILLISECOND, milisecond);
@@ -166,20 +176,27 @@ void Calendar::Take(const JCalendar& calendar) {
     deyOfWeek_ = int8_t(calendar.Get(JCalendar::DAY_OF_WEEK) - 1);
 }
 
-int64_t Calendar::GetTime() const { return TimeUtil::GetCalendarTime(year_, month_, day_, hour_, minute_, second_, milisecond_); }
+int64_t Calendar::GetTime() const {
+    return TimeUtil::GetCalendarTime(year_, month_, day_, hour_, minute_, second_, milisecond_);
+}
 
-const JLocale JLocale::CANADA(u"en", u"CA"), JLocale::CANADA_FRENCH(u"fr", u"CA"), JLocale::CHINA(u"zh", u"CN"), JLocale::CHINESE(u"zh"),
-    JLocale::ENGLISH(u"en"), JLocale::FRANCE(u"fr", u"FR"), JLocale::FRENCH(u"fr"), JLocale::GERMAN(u"de"), JLocale::GERMANY(u"de", u"DE"),
-    JLocale::ITALIAN(u"it"), JLocale::ITALY(u"it", u"IT"), JLocale::JAPAN(u"ja", u"JP"), JLocale::JAPANESE(u"ja"), JLocale::KOREA(u"ko", u"KR"),
-    JLocale::KOREAN(u"ko"), JLocale::PRC(u"zh", u"CN"), JLocale::ROOT(u""), JLocale::SIMPLIFIED_CHINESE(u"zh", u"CN"),
-    JLocale::TAIWAN(u"zh", u"TW"), JLocale::TRADITIONAL_CHINESE(u"zh", u"TW"), JLocale::UK(u"en", u"GB"), JLocale::US(u"en", u"US");
+const JLocale JLocale::CANADA(u"en", u"CA"), JLocale::CANADA_FRENCH(u"fr", u"CA"),
+    JLocale::CHINA(u"zh", u"CN"), JLocale::CHINESE(u"zh"), JLocale::ENGLISH(u"en"),
+    JLocale::FRANCE(u"fr", u"FR"), JLocale::FRENCH(u"fr"), JLocale::GERMAN(u"de"),
+    JLocale::GERMANY(u"de", u"DE"), JLocale::ITALIAN(u"it"), JLocale::ITALY(u"it", u"IT"),
+    JLocale::JAPAN(u"ja", u"JP"), JLocale::JAPANESE(u"ja"), JLocale::KOREA(u"ko", u"KR"),
+    JLocale::KOREAN(u"ko"), JLocale::PRC(u"zh", u"CN"), JLocale::ROOT(u""),
+    JLocale::SIMPLIFIED_CHINESE(u"zh", u"CN"), JLocale::TAIWAN(u"zh", u"TW"),
+    JLocale::TRADITIONAL_CHINESE(u"zh", u"TW"), JLocale::UK(u"en", u"GB"), JLocale::US(u"en", u"US");
 
 const JLocale& JLocale::GetDefault() {
     // Made on the UI thread, which would wait for a worker that makes it, while that waits for the device.
     return *IApplication::RunOnUiThread([] {
         static const JLocale locale = [] {
-            std::string emulated = Config::ENGINE_EDITOR ? platform::Preferences::GetString("LANGUAGE_EMULATION") : "";
-            std::vector<String> parts = emulated.empty() ? JavaPlugin::GetDefaultLocale() : StringUtil::Split(ToUtf16(emulated), u"-");
+            std::string emulated =
+                Config::ENGINE_EDITOR ? platform::Preferences::GetString("LANGUAGE_EMULATION") : "";
+            std::vector<String> parts = emulated.empty() ? JavaPlugin::GetDefaultLocale()
+                                                         : StringUtil::Split(ToUtf16(emulated), u"-");
             parts.resize(2);
             return JLocale(parts[0], parts[1]);
         }();

@@ -4,16 +4,18 @@
 
 namespace pelta {
 
-// An instant read and changed field by field, on the wall clock of a zone. Months count from 0. A value beyond a
-// field's range carries into the larger ones.
+// An instant read and changed field by field, on the wall clock of a zone. Months count from 0. A value
+// beyond a field's range carries into the larger ones.
 class JCalendar {
 public:
-    static constexpr int32_t YEAR = 1, MONTH = 2, DATE = 5, DAY_OF_MONTH = 5, DAY_OF_YEAR = 6, DAY_OF_WEEK = 7, AM_PM = 9,
-                             HOUR = 10, HOUR_OF_DAY = 11, MINUTE = 12, SECOND = 13, MILLISECOND = 14;
+    static constexpr int32_t YEAR = 1, MONTH = 2, DATE = 5, DAY_OF_MONTH = 5, DAY_OF_YEAR = 6,
+                             DAY_OF_WEEK = 7, AM_PM = 9, HOUR = 10, HOUR_OF_DAY = 11, MINUTE = 12,
+                             SECOND = 13, MILLISECOND = 14;
     static constexpr int32_t AM = 0, PM = 1;
-    static constexpr int32_t SUNDAY = 1, MONDAY = 2, TUESDAY = 3, WEDNESDAY = 4, THURSDAY = 5, FRIDAY = 6, SATURDAY = 7;
-    static constexpr int32_t JANUARY = 0, FEBRUARY = 1, MARCH = 2, APRIL = 3, MAY = 4, JUNE = 5, JULY = 6, AUGUST = 7,
-                             SEPTEMBER = 8, OCTOBER = 9, NOVEMBER = 10, DECEMBER = 11;
+    static constexpr int32_t SUNDAY = 1, MONDAY = 2, TUESDAY = 3, WEDNESDAY = 4, THURSDAY = 5, FRIDAY = 6,
+                             SATURDAY = 7;
+    static constexpr int32_t JANUARY = 0, FEBRUARY = 1, MARCH = 2, APRIL = 3, MAY = 4, JUNE = 5, JULY = 6,
+                             AUGUST = 7, SEPTEMBER = 8, OCTOBER = 9, NOVEMBER = 10, DECEMBER = 11;
 
     // Now, in the device's zone or the given one.
     JCalendar() : JCalendar(JTimeZone::GetDefault()) {}
@@ -22,7 +24,8 @@ public:
     int32_t Get(int32_t field) const;
     void Set(int32_t field, int32_t value);
     void Set(int32_t year, int32_t month, int32_t date);
-    void Set(int32_t year, int32_t month, int32_t date, int32_t hourOfDay, int32_t minute, int32_t second = 0);
+    void Set(int32_t year, int32_t month, int32_t date, int32_t hourOfDay, int32_t minute,
+             int32_t second = 0);
     void Add(int32_t field, int32_t value) { Set(field, Get(field) + value); }
 
     bool After(const JCalendar& when) const { return GetTimeInMillis() > when.GetTimeInMillis(); }
@@ -46,16 +49,18 @@ private:
     JTimeZone timezone_;
 };
 
-// A date on the wall clock of the device's zone. Months count from 1, weekdays from 0 for Sunday. Setting a part
-// beyond its range carries.
+// A date on the wall clock of the device's zone. Months count from 1, weekdays from 0 for Sunday. Setting a
+// part beyond its range carries.
 class Calendar {
 public:
-    Calendar(int32_t year, int32_t month, int32_t day, int32_t hour = 0, int32_t minute = 0, int32_t second = 0, int32_t milisecond = 0) {
+    Calendar(int32_t year, int32_t month, int32_t day, int32_t hour = 0, int32_t minute = 0,
+             int32_t second = 0, int32_t milisecond = 0) {
         Set(year, month, day, hour, minute, second, milisecond);
     }
     explicit Calendar(const JCalendar& calendar) { Take(calendar); }
 
-    void Set(int32_t year, int32_t month, int32_t day, int32_t hour, int32_t minute, int32_t second, int32_t milisecond);
+    void Set(int32_t year, int32_t month, int32_t day, int32_t hour, int32_t minute, int32_t second,
+             int32_t milisecond);
     int32_t Year() const { return year_; }
     int32_t Month() const { return month_; }
     int32_t Day() const { return day_; }
@@ -85,8 +90,9 @@ struct TimeElements {
     int32_t Days, Hour, Minute, Second, Milisecond;
 
     explicit constexpr TimeElements(int64_t milis)
-        : Days(int32_t(milis / 86400000)), Hour(int32_t(milis / 3600000 % 24)), Minute(int32_t(milis / 60000 % 60)),
-          Second(int32_t(milis / 1000 % 60)), Milisecond(int32_t(milis % 1000)) {}
+        : Days(int32_t(milis / 86400000)), Hour(int32_t(milis / 3600000 % 24)),
+          Minute(int32_t(milis / 60000 % 60)), Second(int32_t(milis / 1000 % 60)),
+          Milisecond(int32_t(milis % 1000)) {}
     constexpr int64_t GetTime() const {
         return (((Days * int64_t(24) + Hour) * 60 + Minute) * 60 + Second) * 1000 + Milisecond;
     }

@@ -7,10 +7,12 @@ namespace pelta {
 // A language and, where it matters, a country, by their codes.
 class JLocale {
 public:
-    explicit JLocale(StringView language, StringView country = u"") : language_(language), country_(country) {}
+    explicit JLocale(StringView language, StringView country = u"")
+        : language_(language), country_(country) {}
 
-    static const JLocale CANADA, CANADA_FRENCH, CHINA, CHINESE, ENGLISH, FRANCE, FRENCH, GERMAN, GERMANY, ITALIAN, ITALY,
-        JAPAN, JAPANESE, KOREA, KOREAN, PRC, ROOT, SIMPLIFIED_CHINESE, TAIWAN, TRADITIONAL_CHINESE, UK, US;
+    static const JLocale CANADA, CANADA_FRENCH, CHINA, CHINESE, ENGLISH, FRANCE, FRENCH, GERMAN, GERMANY,
+        ITALIAN, ITALY, JAPAN, JAPANESE, KOREA, KOREAN, PRC, ROOT, SIMPLIFIED_CHINESE, TAIWAN,
+        TRADITIONAL_CHINESE, UK, US;
     // The device's, asked once.
     static const JLocale& GetDefault();
 

@@ -12,18 +12,9 @@ public:
     static constexpr double PI = std::numbers::pi;
 
     // The smallest whole number stays itself.
-    template <class T>
-    static constexpr T Abs(T a) {
-        return a < 0 ? T(-a) : a;
-    }
-    template <class T>
-    static constexpr T Max(T a, std::type_identity_t<T> b) {
-        return a >= b ? a : b;
-    }
-    template <class T>
-    static constexpr T Min(T a, std::type_identity_t<T> b) {
-        return a <= b ? a : b;
-    }
+    template <class T> static constexpr T Abs(T a) { return a < 0 ? T(-a) : a; }
+    template <class T> static constexpr T Max(T a, std::type_identity_t<T> b) { return a >= b ? a : b; }
+    template <class T> static constexpr T Min(T a, std::type_identity_t<T> b) { return a <= b ? a : b; }
     // Where the bounds are crossed, the lower one wins; what is no number becomes the upper one.
     template <class T>
     static constexpr T Clamp(T value, std::type_identity_t<T> min, std::type_identity_t<T> max) {

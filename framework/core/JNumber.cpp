@@ -5,10 +5,16 @@
 namespace pelta {
 namespace {
 
-[[noreturn]] void NoNumber(StringView text) { throw FormatException(Text(u"no number: \"", text, u"\"")); }
-[[noreturn]] void TooLarge(StringView text) { throw OverflowException(Text(u"too large: ", text)); }
+[[noreturn]] void NoNumber(StringView text) {
+    throw FormatException(Text(u"no number: \"", text, u"\""));
+}
+[[noreturn]] void TooLarge(StringView text) {
+    throw OverflowException(Text(u"too large: ", text));
+}
 
-bool IsBlank(char16_t unit) { return unit == u' ' || (unit >= 9 && unit <= 13); }
+bool IsBlank(char16_t unit) {
+    return unit == u' ' || (unit >= 9 && unit <= 13);
+}
 
 StringView Trimmed(StringView text) {
     while (!text.empty() && IsBlank(text.front())) {
@@ -20,7 +26,9 @@ StringView Trimmed(StringView text) {
     return text;
 }
 
-bool IsSign(char16_t unit) { return unit == u'-' || unit == u'+'; }
+bool IsSign(char16_t unit) {
+    return unit == u'-' || unit == u'+';
+}
 
 } // namespace
 
@@ -36,7 +44,8 @@ int64_t ParseDecimal(StringView text, int64_t lowest, int64_t highest) {
     // Counted downward, where there is one number more.
     int64_t value = 0;
     for (char16_t digit : digits) {
-        if (__builtin_mul_overflow(value, int64_t(10), &value) || __builtin_sub_overflow(value, int64_t(digit - u'0'), &value)) {
+        if (__builtin_mul_overflow(value, int64_t(10), &value) ||
+            __builtin_sub_overflow(value, int64_t(digit - u'0'), &value)) {
             TooLarge(text);
         }
     }
@@ -52,7 +61,9 @@ uint64_t ParseHexadecimal(StringView text, int bits) {
         NoNumber(text);
     }
     for (char16_t unit : text) {
-        int digit = unit >= u'0' && unit <= u'9' ? unit - u'0' : (unit | 0x20) >= u'a' && (unit | 0x20) <= u'f' ? (unit | 0x20) - u'a' + 10 : -1;
+        int digit = unit >= u'0' && unit <= u'9'                     ? unit - u'0'
+                    : (unit | 0x20) >= u'a' && (unit | 0x20) <= u'f' ? (unit | 0x20) - u'a' + 10
+                                                                     : -1;
         if (digit < 0) {
             NoNumber(text);
         }
@@ -66,7 +77,8 @@ uint64_t ParseHexadecimal(StringView text, int bits) {
 
 double ParseFloating(StringView text) {
     StringView rest = Trimmed(text);
-    bool before = !rest.empty() && IsSign(rest.front()), after = !before && rest.size() > 1 && IsSign(rest.back());
+    bool before = !rest.empty() && IsSign(rest.front()),
+         after = !before && rest.size() > 1 && IsSign(rest.back());
     bool negative = before ? rest.front() == u'-' : after && rest.back() == u'-';
     rest = rest.substr(before, rest.size() - before - after);
     std::string digits;
@@ -83,7 +95,8 @@ double ParseFloating(StringView text) {
         digits += char(unit);
     }
     double value = 0;
-    if (digits.empty() || digits == "." || std::from_chars(digits.data(), digits.data() + digits.size(), value).ec != std::errc()) {
+    if (digits.empty() || digits == "." ||
+        std::from_chars(digits.data(), digits.data() + digits.size(), value).ec != std::errc()) {
         NoNumber(text);
     }
     return negative ? -value : value;

@@ -23,14 +23,14 @@ uint64_t ParseHexadecimal(StringView text, int bits);
 double ParseFloating(StringView text);
 String RadixText(uint64_t value, int radix);
 
-template <std::signed_integral T>
-struct JWhole {
+template <std::signed_integral T> struct JWhole {
     static constexpr T MAX_VALUE = std::numeric_limits<T>::max();
     static constexpr T MIN_VALUE = std::numeric_limits<T>::min();
 
     // Radix 10 or 16.
     static T Parse(StringView text, int radix = 10) {
-        return radix == 16 ? T(ParseHexadecimal(text, sizeof(T) * 8)) : T(ParseDecimal(text, MIN_VALUE, MAX_VALUE));
+        return radix == 16 ? T(ParseHexadecimal(text, sizeof(T) * 8))
+                           : T(ParseDecimal(text, MIN_VALUE, MAX_VALUE));
     }
     static String ToString(T value, int radix = 10) {
         uint64_t size = value < 0 ? uint64_t(0) - uint64_t(int64_t(value)) : uint64_t(value);
@@ -55,8 +55,7 @@ struct JLong : JWhole<int64_t> {
     static int64_t ParseLong(StringView text, int radix = 10) { return Parse(text, radix); }
 };
 
-template <std::floating_point T>
-struct JFloating {
+template <std::floating_point T> struct JFloating {
     static constexpr T MAX_VALUE = std::numeric_limits<T>::max();
     static constexpr T MIN_VALUE = std::numeric_limits<T>::lowest();
     static constexpr T NaN = std::numeric_limits<T>::quiet_NaN();

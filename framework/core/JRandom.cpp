@@ -7,7 +7,9 @@ namespace pelta {
 
 JRandom::JRandom() : JRandom(JSystem::CurrentTimeMillis()) {}
 
-void JRandom::SetSeed(int64_t seed) { random_.seed(FixedSeed ? 0 : uint32_t(seed)); }
+void JRandom::SetSeed(int64_t seed) {
+    random_.seed(FixedSeed ? 0 : uint32_t(seed));
+}
 
 int32_t JRandom::NextInt() {
     uint32_t value;
@@ -23,7 +25,9 @@ int32_t JRandom::NextInt(int32_t n) {
     return n == 0 ? value : Mod(value, n);
 }
 
-double Extensions::GetDecimals(double value) { return value - std::trunc(value); }
+double Extensions::GetDecimals(double value) {
+    return value - std::trunc(value);
+}
 
 String Extensions::ToString(double value, int32_t figures, int32_t decimals) {
     String whole = StringUtil::Format(ToLong(value), figures);

@@ -17,7 +17,7 @@ public:
     explicit JRandom(int64_t seed) { SetSeed(seed); }
 
     void SetSeed(int64_t seed); // its low 32 bits count
-    int32_t NextInt(); // 0 to 2147483646
+    int32_t NextInt();          // 0 to 2147483646
     // 0 to |n| - 1; any number for n = 0.
     int32_t NextInt(int32_t n);
     int64_t NextLong() { return NextInt(); }

@@ -23,10 +23,12 @@ Converter OpenCodePage() {
     return converter;
 }
 
-bool IsLead(uint8_t byte) { return (byte >= 0x81 && byte <= 0x9F) || (byte >= 0xE0 && byte <= 0xFC); }
+bool IsLead(uint8_t byte) {
+    return (byte >= 0x81 && byte <= 0x9F) || (byte >= 0xE0 && byte <= 0xFC);
+}
 
-// The codes beyond ASCII that the phones knew: one byte of half-width katakana, or two without the area that users
-// could fill themselves.
+// The codes beyond ASCII that the phones knew: one byte of half-width katakana, or two without the area that
+// users could fill themselves.
 bool IsDefined(uint16_t code) {
     uint8_t lead = uint8_t(code >> 8);
     if (lead == 0) {
@@ -48,7 +50,8 @@ std::vector<char16_t> MakeSjisTable() {
         char16_t out[4];
         UErrorCode error = U_ZERO_ERROR;
         int32_t length = ucnv_toUChars(converter.get(), out, 4, two ? bytes : bytes + 1, two ? 2 : 1, &error);
-        table[code] = length == 1 && out[0] != 0xFFFD && (out[0] < 0xE000 || out[0] > 0xF8FF) ? out[0] : u'\0';
+        table[code] =
+            length == 1 && out[0] != 0xFFFD && (out[0] < 0xE000 || out[0] > 0xF8FF) ? out[0] : u'\0';
     }
     return table;
 }
@@ -63,16 +66,14 @@ bool IsSjis(StringView encoding) {
     return false;
 }
 
-template <class T>
-String FloatText(T value, int digits) {
+template <class T> String FloatText(T value, int digits) {
     char text[64];
     auto [end, error] = std::to_chars(text, std::end(text), value, std::chars_format::general, digits);
     return ToUtf16({text, size_t(end - text)});
 }
 
 // One unit for one: what changes its length stays as it is.
-template <class F>
-String Map(StringView text, F map) {
+template <class F> String Map(StringView text, F map) {
     String out(text);
     for (char16_t& unit : out) {
         unit = map(unit);
@@ -101,11 +102,16 @@ String JString::New(std::span<const uint8_t> bytes, StringView encoding) {
 }
 
 String JString::Decode(std::span<const uint8_t> bytes, StringView encoding) {
-    return IsSjis(encoding) ? GetSJIS(bytes) : ToUtf16({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    return IsSjis(encoding) ? GetSJIS(bytes)
+                            : ToUtf16({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 
-String JString::ValueOf(float value) { return FloatText(value, 7); }
-String JString::ValueOf(double value) { return FloatText(value, 15); }
+String JString::ValueOf(float value) {
+    return FloatText(value, 7);
+}
+String JString::ValueOf(double value) {
+    return FloatText(value, 15);
+}
 
 String JString::GetSJIS(std::span<const uint8_t> bytes) {
     String out;
@@ -125,7 +131,9 @@ char16_t JString::GetUnicode(uint16_t sjis) {
     return table[sjis];
 }
 
-char16_t StringEx::CharAt(StringView text, int32_t index) { return At(text, index); }
+char16_t StringEx::CharAt(StringView text, int32_t index) {
+    return At(text, index);
+}
 
 String StringEx::SubstringJ(StringView text, int32_t beginIndex, int32_t endIndex) {
     CheckRange(beginIndex >= 0 && beginIndex <= endIndex, beginIndex, text);
@@ -160,8 +168,12 @@ bool StringEx::EqualsIgnoreCase(StringView a, StringView b) {
     });
 }
 
-String StringEx::ToLowerCase(StringView text) { return Map(text, JCharacter::ToLowerCase); }
-String StringEx::ToUpperCase(StringView text) { return Map(text, JCharacter::ToUpperCase); }
+String StringEx::ToLowerCase(StringView text) {
+    return Map(text, JCharacter::ToLowerCase);
+}
+String StringEx::ToUpperCase(StringView text) {
+    return Map(text, JCharacter::ToUpperCase);
+}
 
 Bytes StringEx::GetBytes(StringView text) {
     std::string utf8 = ToUtf8(text);
@@ -186,9 +198,15 @@ Bytes StringEx::GetBytes(StringView text, StringView encoding) {
     return out;
 }
 
-bool JCharacter::IsDigit(char16_t unit) { return u_isdigit(unit); }
-bool JCharacter::IsLowerCase(char16_t unit) { return u_islower(unit); }
-bool JCharacter::IsUpperCase(char16_t unit) { return u_isupper(unit); }
+bool JCharacter::IsDigit(char16_t unit) {
+    return u_isdigit(unit);
+}
+bool JCharacter::IsLowerCase(char16_t unit) {
+    return u_islower(unit);
+}
+bool JCharacter::IsUpperCase(char16_t unit) {
+    return u_isupper(unit);
+}
 
 char16_t JCharacter::ToLowerCase(char16_t unit) {
     UChar32 mapped = u_tolower(unit);

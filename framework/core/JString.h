@@ -6,8 +6,8 @@
 
 namespace pelta {
 
-// Makes texts of bytes and of values. Encodings are named "UTF-8" and "Shift_JIS"; that is code page 932, as the
-// phones wrote it.
+// Makes texts of bytes and of values. Encodings are named "UTF-8" and "Shift_JIS"; that is code page 932, as
+// the phones wrote it.
 class JString {
 public:
     // UTF-8, less a leading byte-order mark.
@@ -27,13 +27,16 @@ public:
     static char16_t GetUnicode(uint16_t sjis);
 };
 
-// Operations on texts. Positions and lengths count 16-bit units; a position outside the text is a range error.
+// Operations on texts. Positions and lengths count 16-bit units; a position outside the text is a range
+// error.
 class StringEx {
 public:
     static int32_t Length(StringView text) { return int32_t(text.size()); }
     static char16_t CharAt(StringView text, int32_t index);
     static String SubstringJ(StringView text, int32_t beginIndex, int32_t endIndex);
-    static String SubstringJ(StringView text, int32_t beginIndex) { return SubstringJ(text, beginIndex, Length(text)); }
+    static String SubstringJ(StringView text, int32_t beginIndex) {
+        return SubstringJ(text, beginIndex, Length(text));
+    }
     static int32_t IndexOf(StringView text, char16_t unit, int32_t fromIndex = 0);
     static int32_t LastIndexOf(StringView text, char16_t unit);
     static int32_t LastIndexOf(StringView text, char16_t unit, int32_t fromIndex);

@@ -8,12 +8,17 @@
 
 namespace pelta {
 
-int64_t JSystem::CurrentTimeMillis() { return platform::Clock::UnixMillis(); }
+int64_t JSystem::CurrentTimeMillis() {
+    return platform::Clock::UnixMillis();
+}
 
-void JSystem::Exit(int32_t status) { std::exit(status); }
+void JSystem::Exit(int32_t status) {
+    std::exit(status);
+}
 
 std::optional<String> JSystem::GetProperty(StringView key) {
-    return key == u"Platform" || key == u"microedition.platform" ? std::optional(PeltaPlugin::GetModel()) : std::nullopt;
+    return key == u"Platform" || key == u"microedition.platform" ? std::optional(PeltaPlugin::GetModel())
+                                                                 : std::nullopt;
 }
 
 void JSystem::CheckRange(int32_t position, int32_t length, size_t size) {
@@ -22,7 +27,11 @@ void JSystem::CheckRange(int32_t position, int32_t length, size_t size) {
     }
 }
 
-int64_t JRuntime::FreeMemory() { return JavaPlugin::FreeMemory(); }
-int64_t JRuntime::TotalMemory() { return JavaPlugin::TotalMemory(); }
+int64_t JRuntime::FreeMemory() {
+    return JavaPlugin::FreeMemory();
+}
+int64_t JRuntime::TotalMemory() {
+    return JavaPlugin::TotalMemory();
+}
 
 } // namespace pelta

@@ -11,8 +11,8 @@ public:
     // The device's clock, in milliseconds since 1970 UTC. What the game's time counts by is TimeUtil.
     static int64_t CurrentTimeMillis();
 
-    // Copies as if through a temporary copy, so ranges of one sequence may overlap. A range outside either one is an
-    // error, and nothing is copied.
+    // Copies as if through a temporary copy, so ranges of one sequence may overlap. A range outside either
+    // one is an error, and nothing is copied.
     template <class A, class B>
     static void Arraycopy(const A& from, int32_t fromPosition, B& to, int32_t toPosition, int32_t length) {
         CheckRange(fromPosition, length, std::size(from));
@@ -22,7 +22,8 @@ public:
         }
         auto source = std::begin(from) + fromPosition;
         auto target = std::begin(to) + toPosition;
-        if (static_cast<const void*>(&*std::begin(from)) == static_cast<const void*>(&*std::begin(to)) && toPosition > fromPosition) {
+        if (static_cast<const void*>(&*std::begin(from)) == static_cast<const void*>(&*std::begin(to)) &&
+            toPosition > fromPosition) {
             std::copy_backward(source, source + length, target + length);
         } else {
             std::copy(source, source + length, target);

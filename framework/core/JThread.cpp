@@ -125,7 +125,9 @@ void JThread::Sleep(int64_t millis) {
     }
 }
 
-void JThread::Yield() { std::this_thread::yield(); }
+void JThread::Yield() {
+    std::this_thread::yield();
+}
 
 JThread JThread::CurrentThread() {
     JThread thread;

@@ -41,8 +41,8 @@ public:
     static bool IsCurrentThread(const JThread& thread) { return thread && thread == CurrentThread(); }
     static bool IsAborted();
 
-    // Raises the abort flag for good, wakes all sleepers, and waits for the workers to end, at most so long. What a
-    // worker may be waiting for is done by `meanwhile`. Answers whether all have ended.
+    // Raises the abort flag for good, wakes all sleepers, and waits for the workers to end, at most so long.
+    // What a worker may be waiting for is done by `meanwhile`. Answers whether all have ended.
     static bool AbortAll(int64_t millis, const std::function<void()>& meanwhile);
 
     explicit operator bool() const { return state_ != nullptr; }

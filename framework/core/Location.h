@@ -10,12 +10,14 @@ public:
     int32_t Xi = 0, Yi = 0, Hi = 0;
 
     static constexpr auto Fields() {
-        return std::tuple(std::pair(u" Xi:", &Location::Xi), std::pair(u" Yi:", &Location::Yi), std::pair(u" Hi:", &Location::Hi));
+        return std::tuple(std::pair(u" Xi:", &Location::Xi), std::pair(u" Yi:", &Location::Yi),
+                          std::pair(u" Hi:", &Location::Hi));
     }
     static constexpr Location Null() { return Location(0, 0, 0, true); }
 
     constexpr Location() = default;
-    constexpr Location(int32_t xi, int32_t yi, int32_t hi = 0, bool empty = false) : GeometryValue(empty), Xi(xi), Yi(yi), Hi(hi) {}
+    constexpr Location(int32_t xi, int32_t yi, int32_t hi = 0, bool empty = false)
+        : GeometryValue(empty), Xi(xi), Yi(yi), Hi(hi) {}
     constexpr Location(const Point& p) : Location(p.X, p.Y, p.H, p.IsEmpty()) {}
     constexpr operator Point() const { return {Xi, Yi, Hi, IsEmpty()}; }
     constexpr Location operator+(const Location& b) const { return Point(*this) + Point(b); }

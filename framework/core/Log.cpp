@@ -92,7 +92,9 @@ void Log::Write(StringView text) {
     Info(text);
 }
 
-String Log::Read() { return ToUtf16(platform::Preferences::GetString(PREF_LOG)); }
+String Log::Read() {
+    return ToUtf16(platform::Preferences::GetString(PREF_LOG));
+}
 
 void Log::Delete() {
     platform::Preferences::DeleteKey(PREF_LOG);
@@ -104,7 +106,9 @@ void Log::StartLogDrawCall() {
     IsLoggingDrawCall = true;
 }
 
-void Log::AddLogDrawCall(StringView name, int32_t count) { drawCallLog[name.empty() ? String(u"unknown") : String(name)] += count; }
+void Log::AddLogDrawCall(StringView name, int32_t count) {
+    drawCallLog[name.empty() ? String(u"unknown") : String(name)] += count;
+}
 
 const std::map<String, int32_t, std::less<>>& Log::EndLogDrawCall() {
     IsLoggingDrawCall = false;

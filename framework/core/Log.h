@@ -14,8 +14,8 @@ public:
     virtual void OnRecvLog(const String& log) = 0;
 };
 
-// The debug log. Errors are always printed, the rest only while Config::PRINT is on; what it answers is the text with
-// the error's short name before it.
+// The debug log. Errors are always printed, the rest only while Config::PRINT is on; what it answers is the
+// text with the error's short name before it.
 class Log {
 public:
     static void DebugLog(StringView text); // always prints

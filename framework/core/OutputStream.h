@@ -26,10 +26,12 @@ protected:
     std::shared_ptr<SystemStream> Wrapped;
 };
 
-// Collects what is written. Closing changes nothing: a stream over it can be closed before the bytes are taken.
+// Collects what is written. Closing changes nothing: a stream over it can be closed before the bytes are
+// taken.
 class ByteArrayOutputStream : public OutputStream {
 public:
-    explicit ByteArrayOutputStream(size_t capacity = 0) : OutputStream(std::make_shared<MemoryStream>(capacity)) {}
+    explicit ByteArrayOutputStream(size_t capacity = 0)
+        : OutputStream(std::make_shared<MemoryStream>(capacity)) {}
 
     int64_t Size() const { return int64_t(Content().size()); }
     std::span<const uint8_t> Content() const { return static_cast<const MemoryStream&>(*Wrapped).Content(); }

@@ -21,8 +21,10 @@ struct PassNode {
 
 class Route {
 public:
-    Route(const std::vector<std::vector<int32_t>>& graph, const std::vector<Location>& goals, int32_t priorityDir)
-        : graph_(graph), goals_(goals), priorityDir_(priorityDir), width_(int32_t(graph[0].size())), nodes_(graph.size() * graph[0].size()) {
+    Route(const std::vector<std::vector<int32_t>>& graph, const std::vector<Location>& goals,
+          int32_t priorityDir)
+        : graph_(graph), goals_(goals), priorityDir_(priorityDir), width_(int32_t(graph[0].size())),
+          nodes_(graph.size() * graph[0].size()) {
         for (const Location& goal : goals) {
             Node(goal).IsGoal = true;
         }
@@ -50,7 +52,9 @@ public:
     }
 
 private:
-    bool Contains(const Location& cell) const { return cell.Xi >= 0 && cell.Xi < width_ && cell.Yi >= 0 && cell.Yi < int32_t(graph_.size()); }
+    bool Contains(const Location& cell) const {
+        return cell.Xi >= 0 && cell.Xi < width_ && cell.Yi >= 0 && cell.Yi < int32_t(graph_.size());
+    }
     PassNode& Node(const Location& cell) {
         if (!Contains(cell)) {
             ThrowIndexOutOfRange(cell.Xi, width_);
@@ -60,7 +64,8 @@ private:
 
     void Expand(PassNode& node) {
         for (int32_t direction = 0; direction < Dir::END; direction++) {
-            Location cell(node.Cell.Xi + Dir::CELL_OFFSET[direction][0], node.Cell.Yi + Dir::CELL_OFFSET[direction][1]);
+            Location cell(node.Cell.Xi + Dir::CELL_OFFSET[direction][0],
+                          node.Cell.Yi + Dir::CELL_OFFSET[direction][1]);
             if (Contains(cell) && At(graph_[size_t(cell.Yi)], cell.Xi) >= 0) {
                 int64_t step = graph_[size_t(cell.Yi)][size_t(cell.Xi)] * OneStep + Turn(node, direction);
                 int64_t cost = node.Cost + step * OneStep;
@@ -74,7 +79,9 @@ private:
         if (node.From) {
             return Dir::GetDirect(node.From->Cell, node.Cell, true) != direction;
         }
-        return priorityDir_ == -1 || direction == priorityDir_ ? 0 : direction % 2 == priorityDir_ % 2 ? 2 : 1;
+        return priorityDir_ == -1 || direction == priorityDir_ ? 0
+               : direction % 2 == priorityDir_ % 2             ? 2
+                                                               : 1;
     }
 
     int64_t Distance(const Location& cell) const {
@@ -85,7 +92,8 @@ private:
         return nearest;
     }
 
-    // Takes a way that is as good as the known one. Among its equals a new node comes last, and one that waits first.
+    // Takes a way that is as good as the known one. Among its equals a new node comes last, and one that
+    // waits first.
     void Offer(PassNode& node, const Location& cell, PassNode* from, int64_t cost, int64_t estimate) {
         // Over cells that cost nothing, a way that is only as good may lead in a ring.
         if (estimate > node.Hcost || (estimate == node.Hcost && from && cost == from->Cost)) {
@@ -123,7 +131,8 @@ std::vector<Location> PassFinder::Search(const Location& start, const Rect& goal
     return Search(start, goals, priorityDir);
 }
 
-std::vector<Location> PassFinder::Search(const Location& start, const std::vector<Location>& goals, int32_t priorityDir) const {
+std::vector<Location> PassFinder::Search(const Location& start, const std::vector<Location>& goals,
+                                         int32_t priorityDir) const {
     if (graph_.empty()) {
         throw Exception(u"グラフが設定されていません");
     }

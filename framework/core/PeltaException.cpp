@@ -14,8 +14,11 @@ StringView Advice(NotPermitException::PermissionType type) {
 } // namespace
 
 NotPermitException::NotPermitException(PermissionType type, StringView message, std::exception_ptr inner)
-    : NotPermitException(type, message, Text(Language::LT(Advice(type)), u"<br>", message), std::move(inner)) {}
+    : NotPermitException(type, message, Text(Language::LT(Advice(type)), u"<br>", message),
+                         std::move(inner)) {}
 
-String NotPermitException::ToString() const { return Inner() ? ErrorText(Inner()) : Exception::ToString(); }
+String NotPermitException::ToString() const {
+    return Inner() ? ErrorText(Inner()) : Exception::ToString();
+}
 
 } // namespace pelta

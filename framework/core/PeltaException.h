@@ -23,7 +23,8 @@ public:
     enum class PermissionType { Storage = 0 };
 
     NotPermitException(PermissionType type, StringView message, std::exception_ptr inner = nullptr);
-    NotPermitException(PermissionType type, StringView message, StringView displayMessage, std::exception_ptr inner)
+    NotPermitException(PermissionType type, StringView message, StringView displayMessage,
+                       std::exception_ptr inner)
         : PeltaException(message, displayMessage, std::move(inner)), type_(type) {}
 
     PermissionType Type() const { return type_; }

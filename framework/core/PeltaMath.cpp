@@ -7,21 +7,24 @@
 namespace pelta {
 namespace {
 
-float Square(float x) { return x * x; }
+float Square(float x) {
+    return x * x;
+}
 
 // The parameter on a-b, or none. Both ways include their ends.
-std::optional<float> Crossing(double ax, double ay, double bx, double by, double cx, double cy, double dx, double dy) {
+std::optional<float> Crossing(double ax, double ay, double bx, double by, double cx, double cy, double dx,
+                              double dy) {
     double parallel = (bx - ax) * (dy - cy) - (by - ay) * (dx - cx);
     if (parallel == 0) {
         return std::nullopt;
     }
-    double s = ((cx - ax) * (by - ay) - (cy - ay) * (bx - ax)) / parallel, t = ((dy - cy) * (cx - ax) - (dx - cx) * (cy - ay)) / parallel;
+    double s = ((cx - ax) * (by - ay) - (cy - ay) * (bx - ax)) / parallel,
+           t = ((dy - cy) * (cx - ax) - (dx - cx) * (cy - ay)) / parallel;
     return s >= 0 && s <= 1 && t >= 0 && t <= 1 ? std::optional(float(t)) : std::nullopt;
 }
 
 // An upright or level way gives its own coordinate, without rounding.
-template <class P>
-auto PlaceAt(const P& a, const P& b, const P& c, const P& d, float t) {
+template <class P> auto PlaceAt(const P& a, const P& b, const P& c, const P& d, float t) {
     float x = c.X == d.X ? float(c.X) : a.X == b.X ? float(a.X) : float(a.X) + t * float(b.X - a.X);
     float y = c.Y == d.Y ? float(c.Y) : a.Y == b.Y ? float(a.Y) : float(a.Y) + t * float(b.Y - a.Y);
     return std::pair(x, y);
@@ -30,7 +33,9 @@ auto PlaceAt(const P& a, const P& b, const P& c, const P& d, float t) {
 struct Sides {
     float a, b, c;
 };
-Sides SidesOf(const PointF& p1, const PointF& p2, const PointF& p3) { return {(p3 - p2).Length(), (p1 - p3).Length(), (p2 - p1).Length()}; }
+Sides SidesOf(const PointF& p1, const PointF& p2, const PointF& p3) {
+    return {(p3 - p2).Length(), (p1 - p3).Length(), (p2 - p1).Length()};
+}
 
 PointF Weighted(const PointF& p1, const PointF& p2, const PointF& p3, float a, float b, float c, float all) {
     return {(a * p1.X + b * p2.X + c * p3.X) / all, (a * p1.Y + b * p2.Y + c * p3.Y) / all, 0};
@@ -46,7 +51,9 @@ bool PeltaMath::CheckHitPointCircle(const PointF& p, const CircleF& circle) {
     return (circle.Position() - p).Length2() <= Square(circle.Radius);
 }
 
-bool PeltaMath::CheckHitCircle(const CircleF& a, const CircleF& b) { return (a.Position() - b.Position()).Length2() <= Square(a.Radius + b.Radius); }
+bool PeltaMath::CheckHitCircle(const CircleF& a, const CircleF& b) {
+    return (a.Position() - b.Position()).Length2() <= Square(a.Radius + b.Radius);
+}
 
 bool PeltaMath::CheckHitPointBox(const PointF& p, const PointF& min, const PointF& max) {
     return min.X <= p.X && p.X <= max.X && min.Y <= p.Y && p.Y <= max.Y && min.H <= p.H && p.H <= max.H;
@@ -60,7 +67,8 @@ bool PeltaMath::CheckHitPointTriangle(const PointF& p, const PointF& v1, const P
 
 Hit PeltaMath::CheckHitLineCircle(const PointF& from, const PointF& to, const CircleF& circle) {
     PointF way = to - from, away = from - circle.Position();
-    float a = way.Length2(), b = 2 * away.Dot(way), root = b * b - 4 * a * (away.Length2() - Square(circle.Radius));
+    float a = way.Length2(), b = 2 * away.Dot(way),
+          root = b * b - 4 * a * (away.Length2() - Square(circle.Radius));
     if (a == 0 || root < 0) {
         return {};
     }
@@ -87,7 +95,10 @@ std::optional<Point> PeltaMath::CheckHitLine(const Point& a, const Point& b, con
 }
 
 bool PeltaMath::CheckHitLineRect(const PointF& from, const PointF& to, const RectF& rect) {
-    PointF corners[] = {{rect.Left(), rect.Top()}, {rect.Right(), rect.Top()}, {rect.Right(), rect.Bottom()}, {rect.Left(), rect.Bottom()}};
+    PointF corners[] = {{rect.Left(), rect.Top()},
+                        {rect.Right(), rect.Top()},
+                        {rect.Right(), rect.Bottom()},
+                        {rect.Left(), rect.Bottom()}};
     bool hit = CheckHitPointRect(from, rect) || CheckHitPointRect(to, rect);
     for (size_t i = 0; i < 4 && !hit; i++) {
         hit = CheckHitLinePlane(from, to, corners[i], corners[(i + 1) % 4]);
@@ -96,12 +107,17 @@ bool PeltaMath::CheckHitLineRect(const PointF& from, const PointF& to, const Rec
 }
 
 bool PeltaMath::CheckLineCrossRough(const PointF& a1, const PointF& a2, const PointF& b1, const PointF& b2) {
-    auto apart = [](float a, float b, float c, float d) { return std::max(a, b) < std::min(c, d) || std::min(a, b) > std::max(c, d); };
+    auto apart = [](float a, float b, float c, float d) {
+        return std::max(a, b) < std::min(c, d) || std::min(a, b) > std::max(c, d);
+    };
     return !apart(a1.X, a2.X, b1.X, b2.X) && !apart(a1.Y, a2.Y, b1.Y, b2.Y);
 }
 
-bool PeltaMath::CheckLineCrossLeftRight(const PointF& a1, const PointF& a2, const PointF& b1, const PointF& b2) {
-    auto side = [](const PointF& from, const PointF& to, const PointF& p) { return (to - from).Cross(p - from); };
+bool PeltaMath::CheckLineCrossLeftRight(const PointF& a1, const PointF& a2, const PointF& b1,
+                                        const PointF& b2) {
+    auto side = [](const PointF& from, const PointF& to, const PointF& p) {
+        return (to - from).Cross(p - from);
+    };
     return side(a1, a2, b1) * side(a1, a2, b2) <= 0 && side(b1, b2, a1) * side(b1, b2, a2) <= 0;
 }
 
@@ -175,9 +191,13 @@ int64_t PeltaMath::Sqrt(int64_t c) {
     return root;
 }
 
-float PeltaMath::Cbrt(float c) { return std::cbrt(c); }
+float PeltaMath::Cbrt(float c) {
+    return std::cbrt(c);
+}
 
-float PeltaMath::GetTriangleArea(const PointF& p1, const PointF& p2, const PointF& p3) { return std::abs((p2 - p1).Cross(p3 - p1)) / 2; }
+float PeltaMath::GetTriangleArea(const PointF& p1, const PointF& p2, const PointF& p3) {
+    return std::abs((p2 - p1).Cross(p3 - p1)) / 2;
+}
 
 CircleF PeltaMath::GetInscribedCircle(const PointF& p1, const PointF& p2, const PointF& p3) {
     auto [a, b, c] = SidesOf(p1, p2, p3);
@@ -187,7 +207,9 @@ CircleF PeltaMath::GetInscribedCircle(const PointF& p1, const PointF& p2, const 
 CircleF PeltaMath::GetCircumscribedCircle(const PointF& p1, const PointF& p2, const PointF& p3) {
     auto [a, b, c] = SidesOf(p1, p2, p3);
     float aa = a * a, bb = b * b, cc = c * c, area = GetTriangleArea(p1, p2, p3);
-    return {Weighted(p1, p2, p3, aa * (bb + cc - aa), bb * (aa + cc - bb), cc * (aa + bb - cc), 16 * area * area), a * b * c / (4 * area)};
+    return {
+        Weighted(p1, p2, p3, aa * (bb + cc - aa), bb * (aa + cc - bb), cc * (aa + bb - cc), 16 * area * area),
+        a * b * c / (4 * area)};
 }
 
 CircleF PeltaMath::GetEscribedCircle(const PointF& p1, const PointF& p2, const PointF& p3, int32_t side) {

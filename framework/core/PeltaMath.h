@@ -30,7 +30,8 @@ public:
     static bool CheckHitPointBox(const PointF& p, const PointF& min, const PointF& max);
     static bool CheckHitPointTriangle(const PointF& p, const PointF& v1, const PointF& v2, const PointF& v3);
     static constexpr bool CheckHitRect(const RectF& a, const RectF& b) {
-        return a.Left() <= b.Right() && a.Top() <= b.Bottom() && a.Right() >= b.Left() && a.Bottom() >= b.Top();
+        return a.Left() <= b.Right() && a.Top() <= b.Bottom() && a.Right() >= b.Left() &&
+               a.Bottom() >= b.Top();
     }
 
     // Where a way enters a circle; a way that begins inside enters none.
@@ -40,7 +41,8 @@ public:
     static std::optional<Point> CheckHitLine(const Point& a, const Point& b, const Point& c, const Point& d);
     static bool CheckHitLineRect(const PointF& from, const PointF& to, const RectF& rect);
     static bool CheckLineCrossRough(const PointF& a1, const PointF& a2, const PointF& b1, const PointF& b2);
-    static bool CheckLineCrossLeftRight(const PointF& a1, const PointF& a2, const PointF& b1, const PointF& b2);
+    static bool CheckLineCrossLeftRight(const PointF& a1, const PointF& a2, const PointF& b1,
+                                        const PointF& b2);
     static bool CheckHitLinePlane(const PointF& a1, const PointF& a2, const PointF& b1, const PointF& b2) {
         return CheckLineCrossRough(a1, a2, b1, b2) && CheckLineCrossLeftRight(a1, a2, b1, b2);
     }
@@ -58,8 +60,7 @@ public:
     // A place in space on the 240-pixel view, and its depth.
     static Vector3D TransPoint(float x, float y, float z, Transform viewMatrix, int32_t viewAngle);
 
-    template <class T>
-    static constexpr T DotProduct(T v1x, T v1y, T v2x, T v2y) {
+    template <class T> static constexpr T DotProduct(T v1x, T v1y, T v2x, T v2y) {
         return v1x * v2x + v1y * v2y;
     }
     static constexpr int32_t Pow(int32_t x, int32_t y) {
@@ -84,13 +85,18 @@ public:
     static Vector3D GetNormalVector(const Vector3D& p1, const Vector3D& p2, const Vector3D& p3);
     static PointF GetNormalVector2D(const PointF& from, const PointF& to);
 
-    // Throws: the angle for a distance (NaN when it is too far), the distance for an angle, the speed for both.
+    // Throws: the angle for a distance (NaN when it is too far), the distance for an angle, the speed for
+    // both.
     static float GetArrivalAngle(float speed, float gravity, float distance);
     static float GetArrivalDistance(float speed, float gravity, float angle);
     static float GetArrivalSpeed(float gravity, float angle, float distance);
 
-    static float GetDistanceSq(float x1, float y1, float x2, float y2) { return (x2 - x1) * (x2 - x1) + (y2 - y1) * (y2 - y1); }
-    static float GetDistance(float x1, float y1, float x2, float y2) { return std::sqrt(GetDistanceSq(x1, y1, x2, y2)); }
+    static float GetDistanceSq(float x1, float y1, float x2, float y2) {
+        return (x2 - x1) * (x2 - x1) + (y2 - y1) * (y2 - y1);
+    }
+    static float GetDistance(float x1, float y1, float x2, float y2) {
+        return std::sqrt(GetDistanceSq(x1, y1, x2, y2));
+    }
     // The cells of a line, both ends included.
     static std::vector<Point> GetLine(int32_t x1, int32_t y1, int32_t x2, int32_t y2);
 

@@ -9,21 +9,21 @@ namespace pelta {
 class Vector3D;
 
 // A place on the plane, with a height above it that the lengths leave out.
-template <class T>
-class BasicPoint : public GeometryValue<BasicPoint<T>> {
+template <class T> class BasicPoint : public GeometryValue<BasicPoint<T>> {
 public:
     T X = 0, Y = 0, H = 0;
 
     static constexpr auto Fields() {
-        return std::tuple(std::pair(u" X:", &BasicPoint::X), std::pair(u" Y:", &BasicPoint::Y), std::pair(u" H:", &BasicPoint::H));
+        return std::tuple(std::pair(u" X:", &BasicPoint::X), std::pair(u" Y:", &BasicPoint::Y),
+                          std::pair(u" H:", &BasicPoint::H));
     }
     static constexpr BasicPoint Null() { return BasicPoint(0, 0, 0, true); }
 
     constexpr BasicPoint() = default;
-    constexpr BasicPoint(T x, T y, T h = 0, bool empty = false) : GeometryValue<BasicPoint>(empty), X(x), Y(y), H(h) {}
+    constexpr BasicPoint(T x, T y, T h = 0, bool empty = false)
+        : GeometryValue<BasicPoint>(empty), X(x), Y(y), H(h) {}
     // The vector's upright axis becomes the height.
-    explicit BasicPoint(const Vector3D& vector)
-        requires std::is_floating_point_v<T>;
+    explicit BasicPoint(const Vector3D& vector) requires std::is_floating_point_v<T>;
 
     constexpr void Set(T x, T y, T h) {
         X = x;
@@ -37,25 +37,24 @@ public:
     constexpr T Dot(const BasicPoint& v) const { return X * v.X + Y * v.Y; }
     BasicPoint<float> Normalize() const {
         float length = Length();
-        return length > 0 ? BasicPoint<float>(float(X) / length, float(Y) / length, float(H)) : BasicPoint<float>(float(X), float(Y), float(H), this->IsEmpty());
+        return length > 0 ? BasicPoint<float>(float(X) / length, float(Y) / length, float(H))
+                          : BasicPoint<float>(float(X), float(Y), float(H), this->IsEmpty());
     }
 
     // Each field loses what follows its point.
-    constexpr explicit operator BasicPoint<int32_t>() const
-        requires std::is_floating_point_v<T>
-    {
+    constexpr explicit operator BasicPoint<int32_t>() const requires std::is_floating_point_v<T> {
         return {ToInt(X), ToInt(Y), ToInt(H)};
     }
-    constexpr operator BasicPoint<float>() const
-        requires std::is_integral_v<T>
-    {
+    constexpr operator BasicPoint<float>() const requires std::is_integral_v<T> {
         return {float(X), float(Y), float(H), this->IsEmpty()};
     }
 
     constexpr BasicPoint operator+(const BasicPoint& b) const { return {X + b.X, Y + b.Y, H + b.H}; }
     constexpr BasicPoint operator-(const BasicPoint& b) const { return {X - b.X, Y - b.Y, H - b.H}; }
     constexpr BasicPoint operator*(const BasicPoint& b) const { return {X * b.X, Y * b.Y, H * b.H}; }
-    constexpr BasicPoint operator/(const BasicPoint& b) const { return {Quotient(X, b.X), Quotient(Y, b.Y), Quotient(H, b.H)}; }
+    constexpr BasicPoint operator/(const BasicPoint& b) const {
+        return {Quotient(X, b.X), Quotient(Y, b.Y), Quotient(H, b.H)};
+    }
     constexpr BasicPoint operator+(T b) const { return {X + b, Y + b, H + b}; }
     constexpr BasicPoint operator-(T b) const { return {X - b, Y - b, H - b}; }
     constexpr BasicPoint operator*(T b) const { return {X * b, Y * b, H * b}; }

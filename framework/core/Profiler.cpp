@@ -43,7 +43,8 @@ void Collect(Record& record, int32_t depth) {
             continue;
         }
         int32_t count = std::exchange(child->calls, 0) / frames;
-        double time = std::chrono::duration<double, std::milli>(std::exchange(child->spent, {})).count() / frames;
+        double time =
+            std::chrono::duration<double, std::milli>(std::exchange(child->spent, {})).count() / frames;
         if (count >= 1 || time >= 1) {
             rows.push_back({name, depth, count, time});
         }
@@ -56,7 +57,8 @@ void Collect(Record& record, int32_t depth) {
 void Profiler::Begin(StringView name) {
     Record* outer = open.empty() ? nullptr : open.back();
     Record& parent = outer && mode_ != Modes::Flat ? *outer : root;
-    auto found = std::find_if(parent.children.begin(), parent.children.end(), [&](const auto& child) { return child.first == name; });
+    auto found = std::find_if(parent.children.begin(), parent.children.end(),
+                              [&](const auto& child) { return child.first == name; });
     if (found == parent.children.end()) {
         found = parent.children.emplace(parent.children.end(), String(name), std::make_unique<Record>());
     }
@@ -142,12 +144,14 @@ void Profiler::Draw(Graphics& g, float x, float y, float width, float height) {
     const float size = std::trunc(scale * 9), gap = std::trunc(scale), half = std::trunc(gap / 2);
     g.FillRect(x, y, width, height, Graphics::GetColorOfRGB(0, 0, 0, 128));
     g.PushFont(int32_t(size));
-    auto write = [&](int32_t color, StringView text, float atX, float atY, int32_t anchor = Graphics::ANCHOR_LEFT) {
+    auto write = [&](int32_t color, StringView text, float atX, float atY,
+                     int32_t anchor = Graphics::ANCHOR_LEFT) {
         g.SetColor(color);
         g.DrawString(text, atX, atY, anchor | Graphics::ANCHOR_TOP);
     };
     write(Pink, Text(Names[size_t(mode_)], running ? u"" : u" [stop]"), x + 10, y + 1);
-    write(Graphics::WHITE, Text(JRuntime::FreeMemory() / 1024, u'/', JRuntime::TotalMemory() / 1024, u" kb"), x + width, y + 1, Graphics::ANCHOR_RIGHT);
+    write(Graphics::WHITE, Text(JRuntime::FreeMemory() / 1024, u'/', JRuntime::TotalMemory() / 1024, u" kb"),
+          x + width, y + 1, Graphics::ANCHOR_RIGHT);
 
     std::vector<String> names;
     float widest = 0;
@@ -161,7 +165,9 @@ void Profiler::Draw(Graphics& g, float x, float y, float width, float height) {
         if (i % 2 == 0) {
             g.FillRect(x, top - half, width, size + half * 2, Graphics::GetColorOfRGB(0, 0, 0, 64));
         }
-        const int32_t color = rows[i].depth == 0 && mode_ != Modes::Flat ? Outermost[size_t(mode_)] : running ? Graphics::WHITE : Held;
+        const int32_t color = rows[i].depth == 0 && mode_ != Modes::Flat ? Outermost[size_t(mode_)]
+                              : running                                  ? Graphics::WHITE
+                                                                         : Held;
         write(color, names[i], x + 10, top);
         write(color, Extensions::ToString(rows[i].time, 3, 2) + u" ms ", times, top);
     }

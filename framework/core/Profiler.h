@@ -6,8 +6,8 @@ namespace pelta {
 
 class Graphics;
 
-// Shows developers where the time of a frame goes: by name, averaged over each second, as a table over the game. UI
-// thread only. While it is off, a sample costs one test.
+// Shows developers where the time of a frame goes: by name, averaged over each second, as a table over the
+// game. UI thread only. While it is off, a sample costs one test.
 class Profiler {
 public:
     enum class Modes {

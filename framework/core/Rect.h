@@ -4,15 +4,15 @@
 
 namespace pelta {
 
-// An area from its top left corner. The right and the bottom edge are the first column and row outside it; moving one
-// changes the size.
-template <class T>
-class BasicRect : public GeometryValue<BasicRect<T>> {
+// An area from its top left corner. The right and the bottom edge are the first column and row outside it;
+// moving one changes the size.
+template <class T> class BasicRect : public GeometryValue<BasicRect<T>> {
 public:
     T X = 0, Y = 0, Width = 0, Height = 0;
 
     static constexpr auto Fields() {
-        return std::tuple(std::pair(u" X:", &BasicRect::X), std::pair(u" Y:", &BasicRect::Y), std::pair(u" Width:", &BasicRect::Width),
+        return std::tuple(std::pair(u" X:", &BasicRect::X), std::pair(u" Y:", &BasicRect::Y),
+                          std::pair(u" Width:", &BasicRect::Width),
                           std::pair(u" Height:", &BasicRect::Height));
     }
     static constexpr BasicRect Null() { return BasicRect(0, 0, 0, 0, true); }
@@ -34,28 +34,25 @@ public:
     constexpr void SetRight(T right) { Width = right - X; }
     constexpr void SetBottom(T bottom) { Height = bottom - Y; }
     constexpr BasicPoint<T> Center() const { return {X + Width / 2, Y + Height / 2, 0}; }
-    constexpr bool Contains(T x, T y) const { return !this->IsEmpty() && X <= x && x < Right() && Y <= y && y < Bottom(); }
+    constexpr bool Contains(T x, T y) const {
+        return !this->IsEmpty() && X <= x && x < Right() && Y <= y && y < Bottom();
+    }
 
-    constexpr explicit operator BasicRect<int32_t>() const
-        requires std::is_floating_point_v<T>
-    {
+    constexpr explicit operator BasicRect<int32_t>() const requires std::is_floating_point_v<T> {
         return {ToInt(X), ToInt(Y), ToInt(Width), ToInt(Height), this->IsEmpty()};
     }
-    constexpr operator BasicRect<float>() const
-        requires std::is_integral_v<T>
-    {
+    constexpr operator BasicRect<float>() const requires std::is_integral_v<T> {
         return {float(X), float(Y), float(Width), float(Height), this->IsEmpty()};
     }
 
-    template <class S>
-    constexpr auto operator*(S b) const {
+    template <class S> constexpr auto operator*(S b) const {
         using R = std::common_type_t<T, S>;
         return BasicRect<R>(R(X) * R(b), R(Y) * R(b), R(Width) * R(b), R(Height) * R(b));
     }
-    template <class S>
-    constexpr auto operator/(S b) const {
+    template <class S> constexpr auto operator/(S b) const {
         using R = std::common_type_t<T, S>;
-        return BasicRect<R>(Quotient(R(X), R(b)), Quotient(R(Y), R(b)), Quotient(R(Width), R(b)), Quotient(R(Height), R(b)));
+        return BasicRect<R>(Quotient(R(X), R(b)), Quotient(R(Y), R(b)), Quotient(R(Width), R(b)),
+                            Quotient(R(Height), R(b)));
     }
 };
 

@@ -4,23 +4,24 @@
 
 namespace pelta {
 
-template <class T>
-class BasicSize : public GeometryValue<BasicSize<T>> {
+template <class T> class BasicSize : public GeometryValue<BasicSize<T>> {
 public:
     T Width = 0, Height = 0;
 
-    static constexpr auto Fields() { return std::tuple(std::pair(u" Width:", &BasicSize::Width), std::pair(u" Height:", &BasicSize::Height)); }
+    static constexpr auto Fields() {
+        return std::tuple(std::pair(u" Width:", &BasicSize::Width),
+                          std::pair(u" Height:", &BasicSize::Height));
+    }
     static constexpr BasicSize Null() { return BasicSize(0, 0, true); }
 
     constexpr BasicSize() = default;
-    constexpr BasicSize(T width, T height, bool empty = false) : GeometryValue<BasicSize>(empty), Width(width), Height(height) {}
+    constexpr BasicSize(T width, T height, bool empty = false)
+        : GeometryValue<BasicSize>(empty), Width(width), Height(height) {}
     constexpr void Set(T width, T height) {
         Width = width;
         Height = height;
     }
-    constexpr operator BasicSize<float>() const
-        requires std::is_integral_v<T>
-    {
+    constexpr operator BasicSize<float>() const requires std::is_integral_v<T> {
         return {float(Width), float(Height), this->IsEmpty()};
     }
 };

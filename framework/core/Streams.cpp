@@ -10,7 +10,9 @@ InputStream* InputBehind(const std::shared_ptr<SystemStream>& wrapped) {
     return adapter ? adapter->InputStream() : nullptr;
 }
 
-[[noreturn]] void Unwrapped() { throw NotSupportedException(u"The stream has nothing to work on."); }
+[[noreturn]] void Unwrapped() {
+    throw NotSupportedException(u"The stream has nothing to work on.");
+}
 
 } // namespace
 
@@ -75,7 +77,9 @@ void InputStream::Close() {
     }
 }
 
-std::shared_ptr<SystemStream> InputStream::GetWrappedStream() { return std::make_shared<WrappedSystemStream>(*this); }
+std::shared_ptr<SystemStream> InputStream::GetWrappedStream() {
+    return std::make_shared<WrappedSystemStream>(*this);
+}
 
 int64_t InputStream::Position() const {
     if (!Wrapped) {
@@ -122,7 +126,9 @@ void OutputStream::Close() {
     }
 }
 
-std::shared_ptr<SystemStream> OutputStream::GetWrappedStream() { return std::make_shared<WrappedSystemStream>(*this); }
+std::shared_ptr<SystemStream> OutputStream::GetWrappedStream() {
+    return std::make_shared<WrappedSystemStream>(*this);
+}
 
 String ByteArrayOutputStream::ToString() const {
     return ToUtf16({reinterpret_cast<const char*>(Content().data()), Content().size()});
@@ -160,10 +166,16 @@ void WrappedSystemStream::Close() {
     }
 }
 
-int64_t WrappedSystemStream::Length() const { throw NotSupportedException(u"Length"); }
-void WrappedSystemStream::SetLength(int64_t) { throw NotSupportedException(u"SetLength"); }
+int64_t WrappedSystemStream::Length() const {
+    throw NotSupportedException(u"Length");
+}
+void WrappedSystemStream::SetLength(int64_t) {
+    throw NotSupportedException(u"SetLength");
+}
 
-int64_t WrappedSystemStream::Position() const { return ist_ && ist_->CanSeek() ? ist_->Position() : position_; }
+int64_t WrappedSystemStream::Position() const {
+    return ist_ && ist_->CanSeek() ? ist_->Position() : position_;
+}
 
 void WrappedSystemStream::SetPosition(int64_t position) {
     if (position == position_) {

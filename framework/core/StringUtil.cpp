@@ -14,7 +14,9 @@ void NeedText(StringView text) {
     }
 }
 
-int32_t Utf8Width(StringView text) { return int32_t(ToUtf8(text).size()); }
+int32_t Utf8Width(StringView text) {
+    return int32_t(ToUtf8(text).size());
+}
 
 // Whether the separator at `at` is kept by an odd number of backslashes before it.
 bool IsEscaped(StringView text, size_t from, size_t at) {
@@ -46,7 +48,8 @@ String StringUtil::Replace(StringView value, StringView oldText, StringView newT
     return out.append(value, from);
 }
 
-std::vector<String> StringUtil::Split(StringView text, StringView separator, bool trim, bool excludeZeroLength, bool escape) {
+std::vector<String> StringUtil::Split(StringView text, StringView separator, bool trim,
+                                      bool excludeZeroLength, bool escape) {
     NeedText(separator);
     std::vector<String> parts;
     String carried;
@@ -129,7 +132,9 @@ StringView StringUtil::GetCode(std::span<const uint8_t> bytes) {
     return IsValidUtf8({reinterpret_cast<const char*>(bytes.data()), bytes.size()}) ? u"UTF-8" : u"Shift_JIS";
 }
 
-String StringUtil::GetString(std::span<const uint8_t> bytes) { return JString::New(bytes, GetCode(bytes)); }
+String StringUtil::GetString(std::span<const uint8_t> bytes) {
+    return JString::New(bytes, GetCode(bytes));
+}
 
 std::vector<String> StringUtil::LoadStringArray(InputStream& stream, bool zeroSkip) {
     Bytes all;

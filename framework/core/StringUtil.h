@@ -16,7 +16,8 @@ public:
     static String Replace(StringView value, StringView oldText, StringView newText);
 
     // With `escape`, a backslash before the separator keeps it, and Escape is applied to every part.
-    static std::vector<String> Split(StringView text, StringView separator, bool trim, bool excludeZeroLength, bool escape);
+    static std::vector<String> Split(StringView text, StringView separator, bool trim, bool excludeZeroLength,
+                                     bool escape);
     static std::vector<String> Split(StringView text, StringView separator, bool zeroSkip = false) {
         return Split(text, separator, true, zeroSkip, false);
     }
@@ -26,8 +27,8 @@ public:
     static String Join(StringView separator, std::span<const String> parts);
     static StringView Trim(StringView text); // blanks and control characters at both ends
 
-    // Padded to a width that counts UTF-8 bytes, so that a full-width character takes three; on the left unless
-    // `left` has the text stand there.
+    // Padded to a width that counts UTF-8 bytes, so that a full-width character takes three; on the left
+    // unless `left` has the text stand there.
     static String FormatString(StringView value, int32_t width, char16_t padding = u' ', bool left = false);
     static String Format(int64_t value, int32_t width, char16_t padding = u' ', bool left = false) {
         return FormatString(NumberText(value), width, padding, left);

@@ -22,7 +22,8 @@ int64_t SystemStream::Seek(int64_t offset, Origin origin) {
 
 int32_t MemoryStream::Read(std::span<uint8_t> buffer) {
     std::span<const uint8_t> content = Content();
-    size_t from = std::min(size_t(position_), content.size()), count = std::min(buffer.size(), content.size() - from);
+    size_t from = std::min(size_t(position_), content.size()),
+           count = std::min(buffer.size(), content.size() - from);
     std::copy_n(content.begin() + ptrdiff_t(from), count, buffer.begin());
     position_ += int64_t(count);
     return int32_t(count);
@@ -57,7 +58,9 @@ void MemoryStream::SetPosition(int64_t position) {
 
 namespace {
 
-[[noreturn]] void Fail() { throw IOException(ToUtf16(std::strerror(errno))); }
+[[noreturn]] void Fail() {
+    throw IOException(ToUtf16(std::strerror(errno)));
+}
 
 std::FILE* Open(std::FILE* file) {
     if (!file) {
@@ -122,7 +125,9 @@ void FileStream::SetLength(int64_t length) {
     }
 }
 
-int64_t FileStream::Position() const { return std::ftell(Open(file_)); }
+int64_t FileStream::Position() const {
+    return std::ftell(Open(file_));
+}
 
 void FileStream::SetPosition(int64_t position) {
     if (std::fseek(Open(file_), long(position), SEEK_SET) != 0) {

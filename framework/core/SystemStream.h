@@ -9,7 +9,8 @@
 
 namespace pelta {
 
-// A stream of bytes as the platform has it: memory or a file. The framework's own streams do their work on one.
+// A stream of bytes as the platform has it: memory or a file. The framework's own streams do their work on
+// one.
 class SystemStream {
 public:
     enum class Origin { Begin, Current, End };

@@ -5,8 +5,12 @@ namespace {
 
 constexpr char32_t Unreadable = 0xFFFD;
 
-bool IsHigh(char32_t unit) { return unit >= 0xD800 && unit < 0xDC00; }
-bool IsLow(char32_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
+bool IsHigh(char32_t unit) {
+    return unit >= 0xD800 && unit < 0xDC00;
+}
+bool IsLow(char32_t unit) {
+    return unit >= 0xDC00 && unit < 0xE000;
+}
 
 // Reads the character at `at` and moves past it; a byte that begins none is skipped alone.
 char32_t Next(std::string_view bytes, size_t& at, bool& valid) {
@@ -16,7 +20,10 @@ char32_t Next(std::string_view bytes, size_t& at, bool& valid) {
         at++;
         return first;
     }
-    int more = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 && first < 0xF0 ? 2 : first >= 0xC2 && first < 0xE0 ? 1 : 0;
+    int more = first >= 0xF0 && first < 0xF5   ? 3
+               : first >= 0xE0 && first < 0xF0 ? 2
+               : first >= 0xC2 && first < 0xE0 ? 1
+                                               : 0;
     char32_t character = first & (0x3F >> more);
     for (int i = 1; i <= more; i++) {
         if ((byte(at + i) & 0xC0) != 0x80) {
@@ -26,7 +33,8 @@ char32_t Next(std::string_view bytes, size_t& at, bool& valid) {
         character = character << 6 | (byte(at + i) & 0x3F);
     }
     static constexpr char32_t Smallest[] = {0, 0x80, 0x800, 0x10000};
-    if (more == 0 || character < Smallest[more] || character > 0x10FFFF || (character >= 0xD800 && character < 0xE000)) {
+    if (more == 0 || character < Smallest[more] || character > 0x10FFFF ||
+        (character >= 0xD800 && character < 0xE000)) {
         valid = false;
         at++;
         return Unreadable;

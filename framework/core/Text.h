@@ -23,17 +23,20 @@ bool IsValidUtf8(std::string_view bytes);
 String NumberText(int64_t value);
 String NumberText(uint64_t value);
 
-inline void AppendText(String& out, StringView text) { out += text; }
-inline void AppendText(String& out, char16_t unit) { out += unit; }
+inline void AppendText(String& out, StringView text) {
+    out += text;
+}
+inline void AppendText(String& out, char16_t unit) {
+    out += unit;
+}
 template <std::integral T>
-    requires(!std::same_as<T, char16_t> && !std::same_as<T, char> && !std::same_as<T, bool>)
-void AppendText(String& out, T value) {
+requires(!std::same_as<T, char16_t> && !std::same_as<T, char> &&
+         !std::same_as<T, bool>) void AppendText(String& out, T value) {
     out += std::is_signed_v<T> ? NumberText(int64_t(value)) : NumberText(uint64_t(value));
 }
 
 // Joins texts, characters and whole numbers: Text(u"第", week, u"週").
-template <class... Parts>
-String Text(const Parts&... parts) {
+template <class... Parts> String Text(const Parts&... parts) {
     String out;
     (AppendText(out, parts), ...);
     return out;

@@ -8,7 +8,9 @@
 namespace pelta {
 namespace {
 
-String Two(int64_t value) { return StringUtil::Format(value, 2, u'0'); }
+String Two(int64_t value) {
+    return StringUtil::Format(value, 2, u'0');
+}
 
 struct Unit {
     StringView text;
@@ -41,7 +43,9 @@ const JTimeZone& TimeUtil::TimeZone() {
     });
 }
 
-int64_t TimeUtil::GetTimeMillis() { return ClockTime::GetTime() + TimeOffset; }
+int64_t TimeUtil::GetTimeMillis() {
+    return ClockTime::GetTime() + TimeOffset;
+}
 
 float TimeUtil::GetTimeMillisF() {
     static const auto begin = std::chrono::steady_clock::now();
@@ -58,7 +62,10 @@ String TimeUtil::GetTimeText(int64_t time, bool digital) {
     const struct {
         StringView unit, next;
         int32_t count;
-    } units[] = {{u"<0>日", u"と<0>時間", t.Days}, {u"<0>時間", u"と<0>分", t.Hour}, {u"<0>分", u"と<0>秒", t.Minute}, {u"<0>秒", u"", t.Second}};
+    } units[] = {{u"<0>日", u"と<0>時間", t.Days},
+                 {u"<0>時間", u"と<0>分", t.Hour},
+                 {u"<0>分", u"と<0>秒", t.Minute},
+                 {u"<0>秒", u"", t.Second}};
     size_t i = 0;
     while (i < 3 && units[i].count == 0) {
         i++;
@@ -110,7 +117,8 @@ Calendar TimeUtil::GetCalendar(int64_t time) {
     return Calendar(calendar);
 }
 
-int64_t TimeUtil::GetCalendarTime(int32_t year, int32_t month, int32_t day, int32_t hour, int32_t minute, int32_t second, int32_t ms) {
+int64_t TimeUtil::GetCalendarTime(int32_t year, int32_t month, int32_t day, int32_t hour, int32_t minute,
+                                  int32_t second, int32_t ms) {
     JCalendar calendar(TimeZone());
     calendar.SetTimeInMillis(GetTimeMillis());
     calendar.Set(year, month - 1, day, hour, minute, second);

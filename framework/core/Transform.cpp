@@ -12,10 +12,18 @@ public:
     using Exception::Exception;
 };
 
-float FastMath::Sqrt(float x) { return std::sqrt(x); }
-float FastMath::Sin(float degrees) { return float(std::sin(JMath::ToRadians(degrees))); }
-float FastMath::Cos(float degrees) { return float(std::cos(JMath::ToRadians(degrees))); }
-float FastMath::Tan(float degrees) { return std::isfinite(degrees) ? float(std::tan(JMath::ToRadians(degrees))) : 0; }
+float FastMath::Sqrt(float x) {
+    return std::sqrt(x);
+}
+float FastMath::Sin(float degrees) {
+    return float(std::sin(JMath::ToRadians(degrees)));
+}
+float FastMath::Cos(float degrees) {
+    return float(std::cos(JMath::ToRadians(degrees)));
+}
+float FastMath::Tan(float degrees) {
+    return std::isfinite(degrees) ? float(std::tan(JMath::ToRadians(degrees))) : 0;
+}
 
 float FastMath::Asin(float x) {
     if (std::isnan(x)) {
@@ -27,8 +35,12 @@ float FastMath::Asin(float x) {
     return float(JMath::ToDegrees(std::asin(double(x))));
 }
 
-float FastMath::Acos(float x) { return float(JMath::ToDegrees(std::acos(double(x)))); }
-float FastMath::Atan(float x) { return float(JMath::ToDegrees(std::atan(double(x)))); }
+float FastMath::Acos(float x) {
+    return float(JMath::ToDegrees(std::acos(double(x))));
+}
+float FastMath::Atan(float x) {
+    return float(JMath::ToDegrees(std::atan(double(x))));
+}
 
 float FastMath::Atan2(float a, float b) {
     double degrees = JMath::ToDegrees(std::atan2(double(b), double(a)));
@@ -65,8 +77,7 @@ void Vector3D::Deserialize(InputStream& stream) {
 }
 
 template <class T>
-BasicPoint<T>::BasicPoint(const Vector3D& vector)
-    requires std::is_floating_point_v<T>
+BasicPoint<T>::BasicPoint(const Vector3D& vector) requires std::is_floating_point_v<T>
     : BasicPoint(vector.X, vector.Z, vector.Y) {}
 template BasicPoint<float>::BasicPoint(const Vector3D& vector);
 
@@ -109,9 +120,11 @@ void Transform::Rotate(Vector3D axis, float degrees) {
         throw ArgumentException();
     }
     axis.Normalize();
-    float s = FastMath::Sin(degrees), c = FastMath::Cos(degrees), d = 1 - c, x = axis.X, y = axis.Y, z = axis.Z;
-    Multiply(Transform({x * x * d + c, x * y * d - s * z, x * z * d + s * y, 0, x * y * d + s * z, y * y * d + c, y * z * d - s * x, 0,
-                        x * z * d - s * y, y * z * d + s * x, z * z * d + c, 0, 0, 0, 0, 1}));
+    float s = FastMath::Sin(degrees), c = FastMath::Cos(degrees), d = 1 - c, x = axis.X, y = axis.Y,
+          z = axis.Z;
+    Multiply(Transform({x * x * d + c, x * y * d - s * z, x * z * d + s * y, 0, x * y * d + s * z,
+                        y * y * d + c, y * z * d - s * x, 0, x * z * d - s * y, y * z * d + s * x,
+                        z * z * d + c, 0, 0, 0, 0, 1}));
 }
 
 void Transform::Transpose() {
@@ -127,7 +140,8 @@ void Transform::LookAt(const Vector3D& position, const Vector3D& look, Vector3D 
     forward.Normalize();
     up.Normalize();
     Vector3D side = forward.Cross(up), down = side.Cross(forward) * -1;
-    mtx_ = {side.X, side.Y, side.Z, 0, down.X, down.Y, down.Z, 0, forward.X, forward.Y, forward.Z, 0, 0, 0, 0, 1};
+    mtx_ = {side.X,    side.Y,    side.Z,    0, down.X, down.Y, down.Z, 0,
+            forward.X, forward.Y, forward.Z, 0, 0,      0,      0,      1};
     Translate(-position.X, -position.Y, -position.Z);
 }
 

@@ -14,22 +14,14 @@
 
 namespace pelta {
 
-template <class T, size_t N, size_t... More>
-class Table;
+template <class T, size_t N, size_t... More> class Table;
 
-template <class T, size_t... More>
-struct TableRow {
-    using Type = Table<T, More...>;
-};
-template <class T>
-struct TableRow<T> {
-    using Type = T;
-};
+template <class T, size_t... More> struct TableRow { using Type = Table<T, More...>; };
+template <class T> struct TableRow<T> { using Type = T; };
 
 // A table of fixed size whose index is always checked, so that a bad index in a rule is an error that the
 // frame drops, never a write into another table. Further sizes make it a table of tables.
-template <class T, size_t N, size_t... More>
-class Table {
+template <class T, size_t N, size_t... More> class Table {
 public:
     using Row = typename TableRow<T, More...>::Type;
     static constexpr int32_t Length = int32_t(N);
@@ -55,8 +47,7 @@ private:
 };
 
 // An element of a growable sequence, with the same checked index.
-template <class C>
-decltype(auto) At(C& container, int64_t index) {
+template <class C> decltype(auto) At(C& container, int64_t index) {
     if (index < 0 || index >= int64_t(std::size(container))) {
         ThrowIndexOutOfRange(index, int64_t(std::size(container)));
     }
@@ -64,8 +55,7 @@ decltype(auto) At(C& container, int64_t index) {
 }
 
 // What a pointer that the state can leave empty points to.
-template <class P>
-decltype(auto) Deref(P&& pointer) {
+template <class P> decltype(auto) Deref(P&& pointer) {
     if (!pointer) {
         ThrowNullReference();
     }
@@ -74,8 +64,7 @@ decltype(auto) Deref(P&& pointer) {
 
 // Division whose divisor the state can make 0: that is an error of the step, and the smallest number by -1
 // wraps.
-template <class A, class B>
-constexpr std::common_type_t<A, B> Div(A a, B b) {
+template <class A, class B> constexpr std::common_type_t<A, B> Div(A a, B b) {
     using T = std::common_type_t<A, B>;
     static_assert(std::is_integral_v<T>);
     if (b == 0) {
@@ -84,8 +73,7 @@ constexpr std::common_type_t<A, B> Div(A a, B b) {
     return std::is_signed_v<T> && T(b) == T(-1) ? T(0 - std::make_unsigned_t<T>(a)) : T(T(a) / T(b));
 }
 
-template <class A, class B>
-constexpr std::common_type_t<A, B> Mod(A a, B b) {
+template <class A, class B> constexpr std::common_type_t<A, B> Mod(A a, B b) {
     using T = std::common_type_t<A, B>;
     static_assert(std::is_integral_v<T>);
     if (b == 0) {
@@ -95,8 +83,7 @@ constexpr std::common_type_t<A, B> Mod(A a, B b) {
 }
 
 // The whole part of a float; what lies outside the type becomes its nearest number, and NaN 0.
-template <class T, class F>
-constexpr T ToIntegral(F value) {
+template <class T, class F> constexpr T ToIntegral(F value) {
     if (value != value) {
         return 0;
     }
@@ -107,9 +94,17 @@ constexpr T ToIntegral(F value) {
     }
     return value < -limit ? std::numeric_limits<T>::min() : T(value);
 }
-constexpr int32_t ToInt(float value) { return ToIntegral<int32_t>(value); }
-constexpr int32_t ToInt(double value) { return ToIntegral<int32_t>(value); }
-constexpr int64_t ToLong(float value) { return ToIntegral<int64_t>(value); }
-constexpr int64_t ToLong(double value) { return ToIntegral<int64_t>(value); }
+constexpr int32_t ToInt(float value) {
+    return ToIntegral<int32_t>(value);
+}
+constexpr int32_t ToInt(double value) {
+    return ToIntegral<int32_t>(value);
+}
+constexpr int64_t ToLong(float value) {
+    return ToIntegral<int64_t>(value);
+}
+constexpr int64_t ToLong(double value) {
+    return ToIntegral<int64_t>(value);
+}
 
 } // namespace pelta

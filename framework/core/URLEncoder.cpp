@@ -15,7 +15,8 @@ String URLEncoder::Encode(StringView text, StringView encoding) {
             out += text[i];
         } else {
             // The two units of a character beyond U+FFFF make their bytes together.
-            bool pair = text[i] >= 0xD800 && text[i] < 0xDC00 && i + 1 < text.size() && text[i + 1] >= 0xDC00 && text[i + 1] < 0xE000;
+            bool pair = text[i] >= 0xD800 && text[i] < 0xDC00 && i + 1 < text.size() &&
+                        text[i + 1] >= 0xDC00 && text[i + 1] < 0xE000;
             for (uint8_t byte : StringEx::GetBytes(text.substr(i, pair ? 2 : 1), encoding)) {
                 out += {u'%', Digits[byte >> 4], Digits[byte & 15]};
             }

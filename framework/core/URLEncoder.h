@@ -4,8 +4,8 @@
 
 namespace pelta {
 
-// Queries of the game's servers: a blank is "+", "*", "-", "." and "_" stay, and all else is percent-encoded, letters
-// and digits too.
+// Queries of the game's servers: a blank is "+", "*", "-", "." and "_" stay, and all else is percent-encoded,
+// letters and digits too.
 class URLEncoder {
 public:
     static String Encode(StringView text, StringView encoding = u"UTF-8");

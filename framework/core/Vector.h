@@ -7,10 +7,9 @@
 
 namespace pelta {
 
-// The growable sequence that most lists are kept in. Positions are checked; the first and the last element of an
-// empty one are an empty value.
-template <class T>
-class Vector {
+// The growable sequence that most lists are kept in. Positions are checked; the first and the last element of
+// an empty one are an empty value.
+template <class T> class Vector {
 public:
     Vector() = default;
     explicit Vector(int32_t initialCapacity) { list_.reserve(size_t(initialCapacity)); }
@@ -46,7 +45,9 @@ public:
         auto found = std::find(list_.begin() + from, list_.end(), element);
         return found == list_.end() ? -1 : int32_t(found - list_.begin());
     }
-    int32_t LastIndexOf(const T& element) const { return list_.empty() ? -1 : LastIndexOf(element, Size() - 1); }
+    int32_t LastIndexOf(const T& element) const {
+        return list_.empty() ? -1 : LastIndexOf(element, Size() - 1);
+    }
     int32_t LastIndexOf(const T& element, int32_t from) const {
         At(list_, from);
         while (from >= 0 && !(list_[size_t(from)] == element)) {
@@ -67,7 +68,9 @@ public:
     void EnsureCapacity(int32_t capacity) { list_.reserve(size_t(std::max(capacity, 0))); }
     void TrimToSize() { list_.shrink_to_fit(); }
     // As many as both hold.
-    void CopyInto(std::span<T> out) const { std::copy_n(list_.begin(), std::min(out.size(), list_.size()), out.begin()); }
+    void CopyInto(std::span<T> out) const {
+        std::copy_n(list_.begin(), std::min(out.size(), list_.size()), out.begin());
+    }
     const std::vector<T>& ToArray() const { return list_; }
 
     auto begin() { return list_.begin(); }
@@ -87,10 +90,9 @@ private:
     std::vector<T> list_;
 };
 
-// A list that is emptied and filled again in every frame: it grows by a fixed number of places, and emptying it can
-// keep them with what they hold.
-template <class T>
-class FastVector {
+// A list that is emptied and filled again in every frame: it grows by a fixed number of places, and emptying
+// it can keep them with what they hold.
+template <class T> class FastVector {
 public:
     explicit FastVector(int32_t initialCapacity = 0, int32_t capacityIncrement = 2)
         : data_(size_t(std::max(initialCapacity, 0))), increment_(std::max(capacityIncrement, 1)) {}
@@ -184,15 +186,13 @@ private:
 
 // Nested lists of the given lengths, from the outside in: MakeArray<int32_t>(3, 5)[2][4].
 struct JTool {
-    template <class T>
-    static std::vector<T> MakeArray(int32_t count) {
+    template <class T> static std::vector<T> MakeArray(int32_t count) {
         if (count < 0) {
             throw ArgumentOutOfRangeException(u"count");
         }
         return std::vector<T>(size_t(count));
     }
-    template <class T, class... More>
-    static auto MakeArray(int32_t count, int32_t next, More... more) {
+    template <class T, class... More> static auto MakeArray(int32_t count, int32_t next, More... more) {
         using Row = decltype(MakeArray<T>(next, more...));
         std::vector<Row> rows = MakeArray<Row>(count);
         std::fill(rows.begin(), rows.end(), MakeArray<T>(next, more...));

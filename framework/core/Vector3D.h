@@ -11,7 +11,9 @@ public:
     constexpr Vector3D() = default;
     constexpr Vector3D(float x, float y, float z) : X(x), Y(y), Z(z) {}
 
-    constexpr Vector3D Cross(const Vector3D& v) const { return {Y * v.Z - Z * v.Y, Z * v.X - X * v.Z, X * v.Y - Y * v.X}; }
+    constexpr Vector3D Cross(const Vector3D& v) const {
+        return {Y * v.Z - Z * v.Y, Z * v.X - X * v.Z, X * v.Y - Y * v.X};
+    }
     constexpr float Dot(const Vector3D& v) const { return X * v.X + Y * v.Y + Z * v.Z; }
     // To the length 1. The zero vector has no direction: an error.
     void Normalize();

@@ -10,7 +10,8 @@ ByteArrayOutputStream VersionCode::OpenWrite() const {
     return stream;
 }
 
-VersionCode::InputBlock::InputBlock(VersionCode& code, Bytes&& data, int32_t version) : ByteArrayInputStream(std::move(data)), code_(code) {
+VersionCode::InputBlock::InputBlock(VersionCode& code, Bytes&& data, int32_t version)
+    : ByteArrayInputStream(std::move(data)), code_(code) {
     Skip(sizeof version);
     code_.open_.push_back(version);
 }
@@ -19,8 +20,9 @@ std::unique_ptr<VersionCode::InputBlock> VersionCode::OpenRead(Bytes data) {
     ByteArrayInputStream head(data);
     int32_t version = StreamUtil::ReadInt(head);
     if (version > Latest) {
-        throw Exception(Text(u"書き込まれているバージョンが新しすぎるため読み込めません。アップデートが必要です。データバージョン[", version,
-                             u"] > アプリバージョン[", Latest, u"]"));
+        throw Exception(Text(u"書き込まれているバージョンが新しすぎるため読み込めません。アップデートが必要で"
+                             u"す。データバージョン[",
+                             version, u"] > アプリバージョン[", Latest, u"]"));
     }
     return std::unique_ptr<InputBlock>(new InputBlock(*this, std::move(data), version));
 }

@@ -8,8 +8,8 @@
 
 namespace pelta {
 
-// The version of a stored format. Every block begins with the version that it was written in, and whoever reads it asks
-// here which layout it has. Blocks of a newer application are refused.
+// The version of a stored format. Every block begins with the version that it was written in, and whoever
+// reads it asks here which layout it has. Blocks of a newer application are refused.
 class VersionCode {
 public:
     explicit VersionCode(int32_t latest) : Latest(latest) {}

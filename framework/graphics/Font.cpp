@@ -51,7 +51,9 @@ void Font::UpdateFontScale() {
 }
 
 platform::FontStyle Font::GetFontStyle() const {
-    return style_ == STYLE_BOLD ? platform::FontStyle::Bold : style_ == STYLE_ITALIC ? platform::FontStyle::Italic : platform::FontStyle::Normal;
+    return style_ == STYLE_BOLD     ? platform::FontStyle::Bold
+           : style_ == STYLE_ITALIC ? platform::FontStyle::Italic
+                                    : platform::FontStyle::Normal;
 }
 
 std::shared_ptr<const platform::Font> Font::GetDefaultGUIFont() {
@@ -66,7 +68,9 @@ std::shared_ptr<const platform::Font> Font::GetDefaultGUIFont() {
     return font;
 }
 
-int32_t Font::StringWidth(const TextFormat& format, StringView text) const { return ToInt(StringWidthF(format, text) + 0.01f); }
+int32_t Font::StringWidth(const TextFormat& format, StringView text) const {
+    return ToInt(StringWidthF(format, text) + 0.01f);
+}
 
 float Font::StringWidthF(const TextFormat& format, StringView source) const {
     std::shared_ptr<const String> text = Language::SharedText(source, true);
@@ -116,12 +120,16 @@ int32_t Font::GetLocalizeScale() const {
     return usedSize_ <= 9 ? std::max(size, usedSize_ - 1) : size;
 }
 
-void Font::PushLocalizeSetting(bool scale) { localizeSettingStack.push_back(scale); }
+void Font::PushLocalizeSetting(bool scale) {
+    localizeSettingStack.push_back(scale);
+}
 void Font::PopLocalizeSetting() {
     if (!localizeSettingStack.empty()) {
         localizeSettingStack.pop_back();
     }
 }
-void Font::ClearLocalizeSettings() { localizeSettingStack.clear(); }
+void Font::ClearLocalizeSettings() {
+    localizeSettingStack.clear();
+}
 
 } // namespace pelta

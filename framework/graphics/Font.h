@@ -15,8 +15,8 @@ struct GuiStyle;
 
 namespace pelta {
 
-// A phone's font: a size and a style. Its widths are those that texts have on the screen, in the game's pixels; they
-// can be asked for on any thread. Texts are measured in the player's language.
+// A phone's font: a size and a style. Its widths are those that texts have on the screen, in the game's
+// pixels; they can be asked for on any thread. Texts are measured in the player's language.
 class Font {
 public:
     static constexpr int32_t SIZE_SMALL = 0, SIZE_MEDIUM = 1, SIZE_LARGE = 2;
@@ -32,9 +32,11 @@ public:
     int32_t GetStyle() const { return style_; }
     void SetFace(int32_t face) { face_ = face; }
     int32_t GetFace() const { return face_; }
-    bool operator==(const Font& other) const { return face_ == other.face_ && size_ == other.size_ && style_ == other.style_; }
+    bool operator==(const Font& other) const {
+        return face_ == other.face_ && size_ == other.size_ && style_ == other.style_;
+    }
 
-    int32_t GetHeight() const { return usedSize_; } // of a line
+    int32_t GetHeight() const { return usedSize_; }            // of a line
     float GetWidth() const { return float(usedSize_) * 0.5f; } // of a narrow character
     float GetOffset() const { return requestFontOffset_ * float(usedSize_) / 12; }
 
@@ -55,8 +57,8 @@ public:
     void UpdateFontScale();
     int32_t FontScale() const { return fontScale_; }
 
-    // Other languages need more room than Japanese: their texts are drawn smaller, once. Whoever has done so already
-    // switches it off for what it draws, on the calling thread.
+    // Other languages need more room than Japanese: their texts are drawn smaller, once. Whoever has done so
+    // already switches it off for what it draws, on the calling thread.
     bool IsNeedLocalizeScale() const;
     // In the size that a format gives, or else in that of the language.
     Font Fitting(const TextFormat& format = {}) const;

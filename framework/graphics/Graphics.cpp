@@ -30,7 +30,9 @@ Graphics::Graphics(bool screen) : isGUI_(screen) {
     meshManList_[0]->BeginMesh();
 }
 
-Graphics::Graphics() : Graphics(true) { Init(); }
+Graphics::Graphics() : Graphics(true) {
+    Init();
+}
 
 Graphics::Graphics(std::shared_ptr<Image> image) : Graphics(false) {
     render_ = std::move(image);
@@ -104,10 +106,12 @@ void Graphics::ResetRender() {
 // The picture's own pixels lie under what was drawn.
 void Graphics::Finish() {
     platform::Texture2D* texture = render_ && !offscreen_ ? render_->GetTexture2D() : nullptr;
-    if (!texture || std::all_of(meshManList_.begin(), meshManList_.end(), [](const auto& meshes) { return !meshes || meshes->IsEmpty(); })) {
+    if (!texture || std::all_of(meshManList_.begin(), meshManList_.end(),
+                                [](const auto& meshes) { return !meshes || meshes->IsEmpty(); })) {
         return;
     }
-    auto canvas = platform::RenderTexture::Create(texture->Width(), texture->Height(), 24, platform::TextureFormat::ARGB32);
+    auto canvas = platform::RenderTexture::Create(texture->Width(), texture->Height(), 24,
+                                                  platform::TextureFormat::ARGB32);
     std::shared_ptr<platform::RenderTexture> before = platform::Gl::Target();
     platform::Gl::SetTarget(canvas);
     platform::Gl::Clear(true, true, {0, 0, 0, 0}, true);
@@ -130,9 +134,11 @@ void Graphics::Finish() {
 }
 
 void Graphics::BeginState() {
-    stackState_.push_back({clipStack_.size(), fontStack_.size(), renderModeStack_.size(), localMatrixStack_.size(), blendModeStack_.size(),
-                           clipEnableStack_.size(), originStack_.size(), renderQueueStack_.size(), imageClipStack_.size(), cullingStack_.size(),
-                           imageExpandStack_.size(), localCoordinates_.size(), depthOffsetStack_.size(), glRenderCount_});
+    stackState_.push_back({clipStack_.size(), fontStack_.size(), renderModeStack_.size(),
+                           localMatrixStack_.size(), blendModeStack_.size(), clipEnableStack_.size(),
+                           originStack_.size(), renderQueueStack_.size(), imageClipStack_.size(),
+                           cullingStack_.size(), imageExpandStack_.size(), localCoordinates_.size(),
+                           depthOffsetStack_.size(), glRenderCount_});
 }
 
 void Graphics::EndState() {
@@ -166,9 +172,15 @@ void Graphics::EndState() {
 
 // Colours
 
-int32_t Graphics::GetColorOfRGB(int32_t r, int32_t g, int32_t b, int32_t a) { return pelta::Color(r, g, b, a); }
-platform::Color Graphics::ArgbToColor(int32_t argb) { return pelta::Color(argb).GetColor(); }
-int32_t Graphics::ColorToArgb(const platform::Color& color) { return pelta::Color(color); }
+int32_t Graphics::GetColorOfRGB(int32_t r, int32_t g, int32_t b, int32_t a) {
+    return pelta::Color(r, g, b, a);
+}
+platform::Color Graphics::ArgbToColor(int32_t argb) {
+    return pelta::Color(argb).GetColor();
+}
+int32_t Graphics::ColorToArgb(const platform::Color& color) {
+    return pelta::Color(color);
+}
 
 // Modes
 

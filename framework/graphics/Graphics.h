@@ -28,27 +28,29 @@ class MeshManager;
 class MeshRecord;
 class Offscreen;
 
-// Draws shapes, pictures and texts, in the manner of a phone: with a current colour, font, origin, clip and a few modes,
-// each with a stack of its own. Colours are 0xAARRGGBB; x runs to the right and y downward.
+// Draws shapes, pictures and texts, in the manner of a phone: with a current colour, font, origin, clip and a
+// few modes, each with a stack of its own. Colours are 0xAARRGGBB; x runs to the right and y downward.
 //
-// On the screen everything is drawn at once, unless BeginGLRender gathers it: then pictures and shapes reach the card in
-// few calls, with the texts on top. In pictures and offscreens it is always gathered; texts are kept beside the picture
-// and drawn with it, as sharp as the screen is.
+// On the screen everything is drawn at once, unless BeginGLRender gathers it: then pictures and shapes reach
+// the card in few calls, with the texts on top. In pictures and offscreens it is always gathered; texts are
+// kept beside the picture and drawn with it, as sharp as the screen is.
 //
 // UI thread only.
 class Graphics {
 public:
-    static constexpr int32_t AQUA = int32_t(0xFF00FFFF), BLACK = int32_t(0xFF000000), BLUE = int32_t(0xFF0000FF),
-                             FUCHSIA = int32_t(0xFFFF00FF), GRAY = int32_t(0xFF808080), GREEN = int32_t(0xFF008000),
-                             LIME = int32_t(0xFF00FF00), MAROON = int32_t(0xFF800000), NAVY = int32_t(0xFF000080),
-                             OLIVE = int32_t(0xFF808000), PURPLE = int32_t(0xFF800080), RED = int32_t(0xFFFF0000),
-                             SILVER = int32_t(0xFFC0C0C0), TEAL = int32_t(0xFF008080), WHITE = int32_t(0xFFFFFFFF),
-                             YELLOW = int32_t(0xFFFFFF00);
-    static constexpr int32_t FLIP_NONE = 0, FLIP_HORIZONTAL = 1, FLIP_VERTICAL = 2, FLIP_ROTATE = 3, FLIP_ROTATE_LEFT = 4,
-                             FLIP_ROTATE_RIGHT = 5;
+    static constexpr int32_t AQUA = int32_t(0xFF00FFFF), BLACK = int32_t(0xFF000000),
+                             BLUE = int32_t(0xFF0000FF), FUCHSIA = int32_t(0xFFFF00FF),
+                             GRAY = int32_t(0xFF808080), GREEN = int32_t(0xFF008000),
+                             LIME = int32_t(0xFF00FF00), MAROON = int32_t(0xFF800000),
+                             NAVY = int32_t(0xFF000080), OLIVE = int32_t(0xFF808000),
+                             PURPLE = int32_t(0xFF800080), RED = int32_t(0xFFFF0000),
+                             SILVER = int32_t(0xFFC0C0C0), TEAL = int32_t(0xFF008080),
+                             WHITE = int32_t(0xFFFFFFFF), YELLOW = int32_t(0xFFFFFF00);
+    static constexpr int32_t FLIP_NONE = 0, FLIP_HORIZONTAL = 1, FLIP_VERTICAL = 2, FLIP_ROTATE = 3,
+                             FLIP_ROTATE_LEFT = 4, FLIP_ROTATE_RIGHT = 5;
     // Where the given point lies in what is drawn.
-    static constexpr int32_t ANCHOR_LEFT = 1, ANCHOR_CENTER = 2, ANCHOR_RIGHT = 4, ANCHOR_TOP = 16, ANCHOR_MIDDLE = 32,
-                             ANCHOR_BOTTOM = 64;
+    static constexpr int32_t ANCHOR_LEFT = 1, ANCHOR_CENTER = 2, ANCHOR_RIGHT = 4, ANCHOR_TOP = 16,
+                             ANCHOR_MIDDLE = 32, ANCHOR_BOTTOM = 64;
     static constexpr int32_t OP_REPL = 0, OP_ADD = 1, OP_SUB = 2;
     static constexpr int32_t BLEND_NONE = 0, BLEND_COLOR = 1, BLEND_LIGHT = 2, BLEND_GRAYSCALE = 3;
 
@@ -75,8 +77,9 @@ public:
     // None: the screen, or an offscreen's kept content.
     const std::shared_ptr<Image>& GetRenderImage() const { return render_; }
 
-    // Brings the clip, font, render mode, matrix, blend mode, clip switch, origin, render queue, image clip, culling, image
-    // expansion and depth offset back to where they were, as deep as their stacks go, and ends the brackets that are open.
+    // Brings the clip, font, render mode, matrix, blend mode, clip switch, origin, render queue, image clip,
+    // culling, image expansion and depth offset back to where they were, as deep as their stacks go, and ends
+    // the brackets that are open.
     void BeginState();
     void EndState();
 
@@ -90,14 +93,13 @@ public:
     static platform::Color ArgbToColor(int32_t argb);
     static int32_t ColorToArgb(const platform::Color& color);
 
-    // The coordinates: a point is moved by the origin, scaled (in percent), and moved to the render rectangle's corner.
+    // The coordinates: a point is moved by the origin, scaled (in percent), and moved to the render
+    // rectangle's corner.
 
-    template <class T>
-    struct Position {
-        T x, y;
-    };
+    template <class T> struct Position { T x, y; };
     // The upper left corner of what is to lie at the point by its anchor.
-    static Position<int32_t> GetAnchorPosition(int32_t x, int32_t y, int32_t width, int32_t height, int32_t anchor);
+    static Position<int32_t> GetAnchorPosition(int32_t x, int32_t y, int32_t width, int32_t height,
+                                               int32_t anchor);
     static Position<float> GetAnchorPositionF(float x, float y, float width, float height, int32_t anchor);
     void SetOrigin(float x, float y);
     void PushOrigin() { originStack_.push_back(origin_); }
@@ -118,14 +120,17 @@ public:
     void PushMatrix(const Matrix& matrix = {});
     void PopMatrix();
     void SetMatrix(const Matrix& matrix); // of the top level, or of the world where there is none
-    const Matrix& GetMatrix() const { return localMatrixStack_.empty() ? worldMatrix_ : localMatrixStack_.back(); }
+    const Matrix& GetMatrix() const {
+        return localMatrixStack_.empty() ? worldMatrix_ : localMatrixStack_.back();
+    }
     void InsertMatrix(int32_t index, const Matrix& matrix);
     void RemoveMatrix(int32_t index);
     void ClearLocalMatrix();
     const Matrix& GetScreenMatrix() const { return screenMatrix_; }
     bool CheckLocalMatrix() const { return !localMatrixStack_.empty(); }
     bool CheckLocalCoordinate() const { return !localCoordinates_.empty(); }
-    // What is drawn until the end is one thing at the position: transforms pushed before act on it as a whole.
+    // What is drawn until the end is one thing at the position: transforms pushed before act on it as a
+    // whole.
     void BeginLocalCoordination(float x, float y);
     void EndLocalCoordination();
 
@@ -149,7 +154,8 @@ public:
     // The clip, a rectangle of the target. Pictures have none, and offscreens only when it is switched on.
 
     void SetClip(float x, float y, float width, float height);
-    void ClipRect(float x, float y, float width, float height, bool push); // the part that the clip has in common with it
+    void ClipRect(float x, float y, float width, float height,
+                  bool push); // the part that the clip has in common with it
     void PushClip() { clipStack_.push_back(clipRect_); }
     void PushClip(float x, float y, float width, float height);
     void PopClip();
@@ -160,13 +166,14 @@ public:
     void PushClipEnable(bool enable);
     void PopClipEnable();
     bool IsClipEnable() const { return clipEnable_; }
-    // Clips by what is drawn between the two: by its visible pixels, or with SetFigureClipMode(false) by all but them.
-    // Without `clear` the figures add to the clip rectangle, or cut it.
+    // Clips by what is drawn between the two: by its visible pixels, or with SetFigureClipMode(false) by all
+    // but them. Without `clear` the figures add to the clip rectangle, or cut it.
     void SetFigureClipBegin(bool clear);
     void SetFigureClipMode(bool clip) { isFigureClipMask_ = !clip; }
     void SetFigureClipEnd();
     void ClearFigureClip();
-    // Pictures outside this area, in the caller's coordinates, are skipped while there are no local transforms.
+    // Pictures outside this area, in the caller's coordinates, are skipped while there are no local
+    // transforms.
     void SetCulling(float x, float y, float width, float height) { culling_ = RectF(x, y, width, height); }
     void PushCulling() { cullingStack_.push_back(culling_); }
     void PushCulling(float x, float y, float width, float height);
@@ -177,13 +184,16 @@ public:
     // The modes
 
     void SetRenderMode(int32_t op, int32_t srcRatio, int32_t dstRatio);
-    void SetRenderMode(int32_t op, int32_t srcRatio) { SetRenderMode(op, srcRatio, op == OP_ADD ? 255 - srcRatio : 255); }
+    void SetRenderMode(int32_t op, int32_t srcRatio) {
+        SetRenderMode(op, srcRatio, op == OP_ADD ? 255 - srcRatio : 255);
+    }
     void SetRenderMode() { SetRenderMode(OP_REPL, 255, 0); }
     void PushRenderMode() { renderModeStack_.push_back(renderMode_); }
     void PushRenderMode(int32_t op, int32_t srcRatio, int32_t dstRatio);
     void PopRenderMode();
     const RenderMode& GetRenderMode() const { return renderMode_; }
-    // COLOR pulls towards the colour by its alpha, LIGHT multiplies by it, GRAYSCALE takes the colour out of pictures.
+    // COLOR pulls towards the colour by its alpha, LIGHT multiplies by it, GRAYSCALE takes the colour out of
+    // pictures.
     void SetBlendMode(int32_t mode, int32_t color);
     void PushBlendMode() { blendModeStack_.push_back(blendMode_); }
     void PushBlendMode(int32_t mode, int32_t color);
@@ -229,19 +239,27 @@ public:
 
     void FillRect(float x, float y, float width, float height);
     void FillRect(float x, float y, float width, float height, int32_t color);
-    void FillRectPoint(float left, float top, float right, float bottom) { FillRect(left, top, right - left, bottom - top); }
+    void FillRectPoint(float left, float top, float right, float bottom) {
+        FillRect(left, top, right - left, bottom - top);
+    }
     // A frame of one pixel, which covers one pixel more than its size says.
     void DrawRect(float x, float y, float width, float height);
     void DrawRect(float x, float y, float width, float height, int32_t color);
     // One that covers just its size.
     void DrawRect2(float x, float y, float width, float height) { DrawRect(x, y, width - 1, height - 1); }
-    void DrawRect2(float x, float y, float width, float height, int32_t color) { DrawRect(x, y, width - 1, height - 1, color); }
-    void DrawRectPoint(float left, float top, float right, float bottom) { DrawRect(left, top, right - left - 1, bottom - top - 1); }
+    void DrawRect2(float x, float y, float width, float height, int32_t color) {
+        DrawRect(x, y, width - 1, height - 1, color);
+    }
+    void DrawRectPoint(float left, float top, float right, float bottom) {
+        DrawRect(left, top, right - left - 1, bottom - top - 1);
+    }
     void DrawLine(float x1, float y1, float x2, float y2, float lineWidth = 1);
     void DrawLine(float x1, float y1, float x2, float y2, float lineWidth, int32_t color);
-    void DrawArc(float x, float y, float width, float height, float startAngle, float arcAngle, float lineWidth);
+    void DrawArc(float x, float y, float width, float height, float startAngle, float arcAngle,
+                 float lineWidth);
     void FillArc(float x, float y, float width, float height, float startAngle, float arcAngle);
-    void FillArc(float x, float y, float width, float height, float startAngle, float arcAngle, int32_t color);
+    void FillArc(float x, float y, float width, float height, float startAngle, float arcAngle,
+                 int32_t color);
     void FillRoundRect(float x, float y, float width, float height, float r);
     void FillRoundRect(float x, float y, float width, float height, float r, int32_t color);
     void FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3);
@@ -250,19 +268,23 @@ public:
         float x, y;
         float u = 0, v = 0; // pixels of the image
     };
-    // Triangles by the indices of their corners. Without colours, an image has its own and a shape the current one. Local
-    // transforms act about the pivot, or else the upper left corner.
-    void DrawPolygons(const std::shared_ptr<Image>& image, std::span<const PolygonVertex> vertices, std::span<const int32_t> colors,
-                      std::span<const uint32_t> indices, std::optional<Position<float>> pivot = std::nullopt);
+    // Triangles by the indices of their corners. Without colours, an image has its own and a shape the
+    // current one. Local transforms act about the pivot, or else the upper left corner.
+    void DrawPolygons(const std::shared_ptr<Image>& image, std::span<const PolygonVertex> vertices,
+                      std::span<const int32_t> colors, std::span<const uint32_t> indices,
+                      std::optional<Position<float>> pivot = std::nullopt);
 
     // Pictures
 
     void DrawImage(const std::shared_ptr<Image>& image, float x, float y);
-    void DrawImage(const std::shared_ptr<Image>& image, float dx, float dy, int32_t sx, int32_t sy, int32_t width, int32_t height);
-    void DrawScaledImage(const std::shared_ptr<Image>& image, float dx, float dy, float width, float height, int32_t sx, int32_t sy,
-                         int32_t swidth, int32_t sheight);
+    void DrawImage(const std::shared_ptr<Image>& image, float dx, float dy, int32_t sx, int32_t sy,
+                   int32_t width, int32_t height);
+    void DrawScaledImage(const std::shared_ptr<Image>& image, float dx, float dy, float width, float height,
+                         int32_t sx, int32_t sy, int32_t swidth, int32_t sheight);
     // Shows only what of each picture lies inside, in the caller's coordinates.
-    void SetImageClip(float x, float y, float width, float height) { imageClip_ = RectF(x, y, width, height); }
+    void SetImageClip(float x, float y, float width, float height) {
+        imageClip_ = RectF(x, y, width, height);
+    }
     void PushImageClip() { imageClipStack_.push_back(imageClip_); }
     void PushImageClip(float x, float y, float width, float height);
     void PopImageClip();
@@ -276,8 +298,9 @@ public:
     void PushImageExpand(float expand);
     void PopImageExpand();
 
-    // Texts, in the player's language. A format moves or resizes them in other languages than Japanese; its place among
-    // the arguments is the first. Texts with tags are laid out, see TextLayout, while automatic layout is on.
+    // Texts, in the player's language. A format moves or resizes them in other languages than Japanese; its
+    // place among the arguments is the first. Texts with tags are laid out, see TextLayout, while automatic
+    // layout is on.
 
     static constexpr int32_t TopLeft = ANCHOR_LEFT | ANCHOR_TOP;
     const Font& GetFont() const { return font_; }
@@ -290,22 +313,37 @@ public:
     void PushFontTexture(bool use);
     void PopFontTexture();
     static void SetDefaultUseFontTexture(bool use) { defaultUseFontTexture_ = use; }
-    void DrawString(StringView text, float x, float y, int32_t anchor = TopLeft) { DrawString(TextFormat(), text, x, y, anchor); }
+    void DrawString(StringView text, float x, float y, int32_t anchor = TopLeft) {
+        DrawString(TextFormat(), text, x, y, anchor);
+    }
     void DrawString(const TextFormat& format, StringView text, float x, float y, int32_t anchor = TopLeft);
     void DrawString(int64_t value, float x, float y, int32_t anchor = TopLeft);
     // With tags, whether automatic layout is on or not.
-    void DrawString2(StringView text, float x, float y, int32_t anchor = TopLeft) { DrawString2(TextFormat(), text, x, y, anchor); }
+    void DrawString2(StringView text, float x, float y, int32_t anchor = TopLeft) {
+        DrawString2(TextFormat(), text, x, y, anchor);
+    }
     void DrawString2(const TextFormat& format, StringView text, float x, float y, int32_t anchor = TopLeft);
     // With tags, in a line of this width: what is longer is drawn smaller.
-    void DrawText(StringView text, float x, float y, float width, int32_t anchor = TopLeft) { DrawText(TextFormat(), text, x, y, width, anchor); }
-    void DrawText(const TextFormat& format, StringView text, float x, float y, float width, int32_t anchor = TopLeft);
+    void DrawText(StringView text, float x, float y, float width, int32_t anchor = TopLeft) {
+        DrawText(TextFormat(), text, x, y, width, anchor);
+    }
+    void DrawText(const TextFormat& format, StringView text, float x, float y, float width,
+                  int32_t anchor = TopLeft);
     // With an outline, or a shadow to the lower right, in the colour.
-    void DrawStringBold(StringView text, float x, float y, int32_t color, int32_t anchor = TopLeft) { DrawStringBold(TextFormat(), text, x, y, color, anchor); }
-    void DrawStringBold(const TextFormat& format, StringView text, float x, float y, int32_t color, int32_t anchor = TopLeft);
-    void DrawStringShadow(StringView text, float x, float y, int32_t color, int32_t anchor = TopLeft) { DrawStringShadow(TextFormat(), text, x, y, color, anchor); }
-    void DrawStringShadow(const TextFormat& format, StringView text, float x, float y, int32_t color, int32_t anchor = TopLeft);
-    void DrawTextBold(StringView text, float x, float y, float width, int32_t color, int32_t anchor = TopLeft);
-    void DrawTextShadow(StringView text, float x, float y, float width, int32_t color, int32_t anchor = TopLeft);
+    void DrawStringBold(StringView text, float x, float y, int32_t color, int32_t anchor = TopLeft) {
+        DrawStringBold(TextFormat(), text, x, y, color, anchor);
+    }
+    void DrawStringBold(const TextFormat& format, StringView text, float x, float y, int32_t color,
+                        int32_t anchor = TopLeft);
+    void DrawStringShadow(StringView text, float x, float y, int32_t color, int32_t anchor = TopLeft) {
+        DrawStringShadow(TextFormat(), text, x, y, color, anchor);
+    }
+    void DrawStringShadow(const TextFormat& format, StringView text, float x, float y, int32_t color,
+                          int32_t anchor = TopLeft);
+    void DrawTextBold(StringView text, float x, float y, float width, int32_t color,
+                      int32_t anchor = TopLeft);
+    void DrawTextShadow(StringView text, float x, float y, float width, int32_t color,
+                        int32_t anchor = TopLeft);
     int32_t StringWidth(StringView text) const { return font_.StringWidth(text); }
     float StringWidthF(StringView text) const { return font_.StringWidthF(text); }
 
@@ -339,7 +377,8 @@ private:
         std::optional<Rectangle> Clip;
     };
     struct StackState {
-        size_t Clip, Font, RenderMode, Matrix, BlendMode, ClipEnable, Origin, RenderQueue, ImageClip, Culling, ImageExpand;
+        size_t Clip, Font, RenderMode, Matrix, BlendMode, ClipEnable, Origin, RenderQueue, ImageClip, Culling,
+            ImageExpand;
         size_t LocalCoordinate, DepthOffset;
         int32_t GLRender;
     };
@@ -368,10 +407,10 @@ private:
     void UpdateGLClip();
 
     // Triangles, with corners on the target and one colour for all or one for each
-    void DrawTriangles(const Picture& picture, std::span<platform::Vertex> corners, std::span<const uint32_t> indices,
-                       std::span<const platform::Color> colors);
-    void Submit(const Picture& picture, const RenderPass& pass, float alpha, std::span<const platform::Vertex> corners,
-                std::span<const uint32_t> indices);
+    void DrawTriangles(const Picture& picture, std::span<platform::Vertex> corners,
+                       std::span<const uint32_t> indices, std::span<const platform::Color> colors);
+    void Submit(const Picture& picture, const RenderPass& pass, float alpha,
+                std::span<const platform::Vertex> corners, std::span<const uint32_t> indices);
     uint32_t ShaderBits(const Picture& picture, const RenderPass& pass, float alpha) const;
     platform::Color PassColor(platform::Color color, const RenderPass& pass, bool shape) const;
     void DrawShape(std::span<platform::Vertex> corners, std::span<const uint32_t> indices);
@@ -393,15 +432,16 @@ private:
     Position<float> TextCorner(StringView text, float x, float y, int32_t anchor) const;
     Position<float> TextScale() const;
     void DrawFontTexture(StringView text, float x, float y, int32_t anchor, bool outlined);
-    void DrawLabel(StringView text, float x, float y, int32_t size, platform::FontStyle style, const platform::Color& color,
-                   const std::optional<Rectangle>& clip);
+    void DrawLabel(StringView text, float x, float y, int32_t size, platform::FontStyle style,
+                   const platform::Color& color, const std::optional<Rectangle>& clip);
     void RecordText(StringView text, float x, float y, int32_t anchor);
-    template <size_t N, class F>
-    void DrawWithBorder(const float (&places)[N][2], int32_t color, F draw);
+    template <size_t N, class F> void DrawWithBorder(const float (&places)[N][2], int32_t color, F draw);
     template <size_t N>
-    void DrawBorderedString(const float (&places)[N][2], const TextFormat& format, StringView text, float x, float y, int32_t color, int32_t anchor);
+    void DrawBorderedString(const float (&places)[N][2], const TextFormat& format, StringView text, float x,
+                            float y, int32_t color, int32_t anchor);
     template <size_t N>
-    void DrawBorderedText(const float (&places)[N][2], StringView text, float x, float y, float width, int32_t color, int32_t anchor);
+    void DrawBorderedText(const float (&places)[N][2], StringView text, float x, float y, float width,
+                          int32_t color, int32_t anchor);
     platform::Color TextColor() const;
 
     static inline Graphics* current_ = nullptr;

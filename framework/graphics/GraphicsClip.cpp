@@ -42,9 +42,14 @@ void Graphics::PopClip() {
     }
 }
 
-void Graphics::ClearClip() { StoreClip(float(renderRect_.X), float(renderRect_.Y), float(renderRect_.Width), float(renderRect_.Height)); }
+void Graphics::ClearClip() {
+    StoreClip(float(renderRect_.X), float(renderRect_.Y), float(renderRect_.Width),
+              float(renderRect_.Height));
+}
 
-Rect Graphics::GetClip() const { return Rect(clipRect_); }
+Rect Graphics::GetClip() const {
+    return Rect(clipRect_);
+}
 
 bool Graphics::SetClipEnable(bool enable) {
     if (enable && !isGUI_ && !offscreen_) {
@@ -89,8 +94,10 @@ void Graphics::SetFigureClipBegin(bool clear) {
     GLClear(false, false, true);
     if (!clear) {
         Matrix before = std::exchange(screenMatrix_, Matrix());
-        std::array corners{Corner(float(clipRegion_.left), float(clipRegion_.top)), Corner(float(clipRegion_.right), float(clipRegion_.top)),
-                           Corner(float(clipRegion_.right), float(clipRegion_.bottom)), Corner(float(clipRegion_.left), float(clipRegion_.bottom))};
+        std::array corners{Corner(float(clipRegion_.left), float(clipRegion_.top)),
+                           Corner(float(clipRegion_.right), float(clipRegion_.top)),
+                           Corner(float(clipRegion_.right), float(clipRegion_.bottom)),
+                           Corner(float(clipRegion_.left), float(clipRegion_.bottom))};
         screenMatrix_ = before;
         DrawShape(corners, std::array<uint32_t, 6>{0, 1, 2, 0, 2, 3});
     }

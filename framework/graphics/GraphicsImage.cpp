@@ -13,9 +13,13 @@ namespace {
 
 constexpr std::array<uint32_t, 6> QuadIndices{0, 1, 2, 0, 2, 3};
 
-bool Overlap(const RectF& a, const RectF& b) { return a.Left() <= b.Right() && b.Left() <= a.Right() && a.Top() <= b.Bottom() && b.Top() <= a.Bottom(); }
+bool Overlap(const RectF& a, const RectF& b) {
+    return a.Left() <= b.Right() && b.Left() <= a.Right() && a.Top() <= b.Bottom() && b.Top() <= a.Bottom();
+}
 
-bool OnPixel(const platform::Vertex& corner) { return corner.x == std::trunc(corner.x) && corner.y == std::trunc(corner.y); }
+bool OnPixel(const platform::Vertex& corner) {
+    return corner.x == std::trunc(corner.x) && corner.y == std::trunc(corner.y);
+}
 
 } // namespace
 
@@ -53,26 +57,30 @@ void Graphics::DrawImage(const std::shared_ptr<Image>& image, float x, float y) 
     DrawImagePart(*image, RectF(x, y, width, height), RectF(0, 0, width, height));
 }
 
-void Graphics::DrawImage(const std::shared_ptr<Image>& image, float dx, float dy, int32_t sx, int32_t sy, int32_t width, int32_t height) {
+void Graphics::DrawImage(const std::shared_ptr<Image>& image, float dx, float dy, int32_t sx, int32_t sy,
+                         int32_t width, int32_t height) {
     DrawScaledImage(image, dx, dy, float(width), float(height), sx, sy, width, height);
 }
 
-void Graphics::DrawScaledImage(const std::shared_ptr<Image>& image, float dx, float dy, float width, float height, int32_t sx, int32_t sy,
-                               int32_t swidth, int32_t sheight) {
+void Graphics::DrawScaledImage(const std::shared_ptr<Image>& image, float dx, float dy, float width,
+                               float height, int32_t sx, int32_t sy, int32_t swidth, int32_t sheight) {
     if (!image) {
         Log::Info(u"[drawImage] image=null");
         return;
     }
-    DrawImagePart(*image, RectF(dx, dy, width, height), RectF(float(sx), float(sy), float(swidth), float(sheight)));
+    DrawImagePart(*image, RectF(dx, dy, width, height),
+                  RectF(float(sx), float(sy), float(swidth), float(sheight)));
 }
 
 // Cuts the picture to the image clip; what is cut off on the left of a mirrored picture lies on its right.
 bool Graphics::ClipImage(RectF& to, RectF& from) const {
-    auto cut = [](float& at, float& length, float& source, float& sourceLength, float clip, float clipLength, bool mirrored) {
+    auto cut = [](float& at, float& length, float& source, float& sourceLength, float clip, float clipLength,
+                  bool mirrored) {
         if (std::isnan(clip) || std::isnan(clipLength)) {
             return true;
         }
-        float first = std::max(at, clip), last = std::min(at + length, clip + clipLength), scale = sourceLength / length;
+        float first = std::max(at, clip), last = std::min(at + length, clip + clipLength),
+              scale = sourceLength / length;
         float before = (first - at) * scale, after = (at + length - last) * scale;
         source += mirrored ? after : before;
         sourceLength -= before + after;
@@ -80,8 +88,10 @@ bool Graphics::ClipImage(RectF& to, RectF& from) const {
         length = last - first;
         return length > 0 && sourceLength > 0;
     };
-    return cut(to.X, to.Width, from.X, from.Width, imageClip_->X, imageClip_->Width, flipmode_ & FLIP_HORIZONTAL) &&
-           cut(to.Y, to.Height, from.Y, from.Height, imageClip_->Y, imageClip_->Height, flipmode_ & FLIP_VERTICAL);
+    return cut(to.X, to.Width, from.X, from.Width, imageClip_->X, imageClip_->Width,
+               flipmode_ & FLIP_HORIZONTAL) &&
+           cut(to.Y, to.Height, from.Y, from.Height, imageClip_->Y, imageClip_->Height,
+               flipmode_ & FLIP_VERTICAL);
 }
 
 void Graphics::DrawImagePart(Image& image, RectF to, RectF from) {
@@ -95,9 +105,11 @@ void Graphics::DrawImagePart(Image& image, RectF to, RectF from) {
     }
     if (flipmode_ != FLIP_NONE) {
         float px = to.Width / 2, py = to.Height / 2;
-        PushMatrix(flipmode_ == FLIP_ROTATE_LEFT    ? Matrix::Rotate(-90, px, py)
-                   : flipmode_ == FLIP_ROTATE_RIGHT ? Matrix::Rotate(90, px, py)
-                                                    : Matrix::Scale(flipmode_ & FLIP_HORIZONTAL ? -1 : 1, flipmode_ & FLIP_VERTICAL ? -1 : 1, px, py));
+        PushMatrix(flipmode_ == FLIP_ROTATE_LEFT ? Matrix::Rotate(-90, px, py)
+                   : flipmode_ == FLIP_ROTATE_RIGHT
+                       ? Matrix::Rotate(90, px, py)
+                       : Matrix::Scale(flipmode_ & FLIP_HORIZONTAL ? -1 : 1,
+                                       flipmode_ & FLIP_VERTICAL ? -1 : 1, px, py));
     }
     Finally flipped([&] {
         if (flipmode_ != FLIP_NONE) {
@@ -120,9 +132,14 @@ void Graphics::DrawPieces(Image& image, const RectF& to, const RectF& from) {
         pieces = map.Sprite(int32_t(from.X), int32_t(from.Y), int32_t(from.Width), int32_t(from.Height));
         part.X = part.Y = 0;
     } else if (map.BlockWidth() > 0 && map.BlockHeight() > 0) {
-        float rx = image.StandardWidth() > 0 ? float(map.Columns() * map.BlockWidth()) / float(image.StandardWidth()) : 1;
-        float ry = image.StandardHeight() > 0 ? float(map.Rows() * map.BlockHeight()) / float(image.StandardHeight()) : 1;
-        part = RectF(std::trunc(part.X * rx), std::trunc(part.Y * ry), std::trunc(part.Width * rx), std::trunc(part.Height * ry));
+        float rx = image.StandardWidth() > 0
+                       ? float(map.Columns() * map.BlockWidth()) / float(image.StandardWidth())
+                       : 1;
+        float ry = image.StandardHeight() > 0
+                       ? float(map.Rows() * map.BlockHeight()) / float(image.StandardHeight())
+                       : 1;
+        part = RectF(std::trunc(part.X * rx), std::trunc(part.Y * ry), std::trunc(part.Width * rx),
+                     std::trunc(part.Height * ry));
         int32_t column = int32_t(part.X) / map.BlockWidth(), row = int32_t(part.Y) / map.BlockHeight();
         pieces = map.Block(column, row);
         left = column * map.BlockWidth();
@@ -137,7 +154,8 @@ void Graphics::DrawPieces(Image& image, const RectF& to, const RectF& from) {
         // What of the piece lies in the part that is asked for.
         float x = float(left + piece.X), y = float(top + piece.Y);
         float x0 = std::max(x, part.Left()), y0 = std::max(y, part.Top());
-        float width = std::min(x + float(piece.SrcW), part.Right()) - x0, height = std::min(y + float(piece.SrcH), part.Bottom()) - y0;
+        float width = std::min(x + float(piece.SrcW), part.Right()) - x0,
+              height = std::min(y + float(piece.SrcH), part.Bottom()) - y0;
         if (width <= 0 || height <= 0) {
             continue;
         }
@@ -166,13 +184,15 @@ void Graphics::DrawBitmap(Image& image, const RectF& to, RectF from) {
     }
     const RectF& area = picture.Area;
     float left = std::max(area.X, from.X + area.X), top = std::max(area.Y, from.Y + area.Y);
-    float right = std::min(area.Right(), from.Right() + area.X), bottom = std::min(area.Bottom(), from.Bottom() + area.Y);
+    float right = std::min(area.Right(), from.Right() + area.X),
+          bottom = std::min(area.Bottom(), from.Bottom() + area.Y);
     if (right <= left || bottom <= top) {
         return;
     }
     // Just inside the pixels, so that the neighbours in the texture stay out.
     float tw = float(picture.Texture->Width()), th = float(picture.Texture->Height());
-    float u0 = (left + 0.005f) / tw, u1 = (right - 0.01f) / tw, v0 = 1 - (top + 0.005f) / th, v1 = 1 - (bottom - 0.01f) / th;
+    float u0 = (left + 0.005f) / tw, u1 = (right - 0.01f) / tw, v0 = 1 - (top + 0.005f) / th,
+          v1 = 1 - (bottom - 0.01f) / th;
     float x = to.X, y = to.Y;
     {
         RenderMatrix place(*this, x, y);
@@ -185,7 +205,8 @@ void Graphics::DrawBitmap(Image& image, const RectF& to, RectF from) {
         if (imageExpand_ != DefaultImageExpand || !OnPixel(corners[0]) || !OnPixel(corners[2])) {
             corners = quad(imageExpand_ / 2);
         }
-        for (auto [i, u, v] : {std::tuple(0, u0, v0), std::tuple(1, u1, v0), std::tuple(2, u1, v1), std::tuple(3, u0, v1)}) {
+        for (auto [i, u, v] :
+             {std::tuple(0, u0, v0), std::tuple(1, u1, v0), std::tuple(2, u1, v1), std::tuple(3, u0, v1)}) {
             corners[size_t(i)].u = u;
             corners[size_t(i)].v = v;
         }
@@ -214,7 +235,8 @@ void Graphics::DrawTasks(Image& image, const RectF& to, const RectF& from) {
     });
     for (const auto* overlays : {&tasks.Texts, &tasks.Balloons}) {
         for (const RenderTasks::Overlay& overlay : *overlays) {
-            overlay.Draw(*this, to.X + scale * (overlay.X - from.X), to.Y + scale * (overlay.Y - from.Y), scale * overlay.Zoom);
+            overlay.Draw(*this, to.X + scale * (overlay.X - from.X), to.Y + scale * (overlay.Y - from.Y),
+                         scale * overlay.Zoom);
         }
     }
 }

@@ -15,13 +15,15 @@ void CheckIndex(int32_t index, size_t length) {
 
 } // namespace
 
-Graphics::Position<int32_t> Graphics::GetAnchorPosition(int32_t x, int32_t y, int32_t width, int32_t height, int32_t anchor) {
+Graphics::Position<int32_t> Graphics::GetAnchorPosition(int32_t x, int32_t y, int32_t width, int32_t height,
+                                                        int32_t anchor) {
     x -= anchor & ANCHOR_CENTER ? width / 2 : anchor & ANCHOR_RIGHT ? width : 0;
     y -= anchor & ANCHOR_MIDDLE ? height / 2 : anchor & ANCHOR_BOTTOM ? height : 0;
     return {x, y};
 }
 
-Graphics::Position<float> Graphics::GetAnchorPositionF(float x, float y, float width, float height, int32_t anchor) {
+Graphics::Position<float> Graphics::GetAnchorPositionF(float x, float y, float width, float height,
+                                                       int32_t anchor) {
     x -= anchor & ANCHOR_CENTER ? std::trunc(width * 0.5f) : anchor & ANCHOR_RIGHT ? width : 0;
     y -= anchor & ANCHOR_MIDDLE ? std::trunc(height * 0.5f) : anchor & ANCHOR_BOTTOM ? height : 0;
     return {x, y};

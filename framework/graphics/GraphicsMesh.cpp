@@ -22,7 +22,8 @@ platform::Color Graphics::PassColor(platform::Color color, const RenderPass& pas
         color = {pull(color.r, to.r), pull(color.g, to.g), pull(color.b, to.b), color.a};
     } else if (blendMode_.Mode == BLEND_LIGHT) {
         platform::Color light = ArgbToColor(blendMode_.Color);
-        color = {color.r * light.r * light.a, color.g * light.g * light.a, color.b * light.b * light.a, color.a};
+        color = {color.r * light.r * light.a, color.g * light.g * light.a, color.b * light.b * light.a,
+                 color.a};
     }
     float ratio = float(pass.ColorRatio) / 255;
     return {color.r * ratio, color.g * ratio, color.b * ratio, color.a * float(pass.AlphaRatio) / 255};
@@ -31,7 +32,8 @@ platform::Color Graphics::PassColor(platform::Color color, const RenderPass& pas
 uint32_t Graphics::ShaderBits(const Picture& picture, const RenderPass& pass, float alpha) const {
     using How = RenderPass::Blending;
     using enum ShaderBuilder::NameBits;
-    uint32_t bits = (IsRenderGUIMode() ? NAMEBIT_GUI : NAMEBIT_NONE) | (picture.Texture ? NAMEBIT_TEXTURE : NAMEBIT_NONE);
+    uint32_t bits =
+        (IsRenderGUIMode() ? NAMEBIT_GUI : NAMEBIT_NONE) | (picture.Texture ? NAMEBIT_TEXTURE : NAMEBIT_NONE);
     if (setFigureClip_) {
         return bits | (isFigureClipMask_ ? NAMEBIT_SETCLIP | NAMEBIT_MASKMODE : NAMEBIT_SETCLIP);
     }
@@ -57,18 +59,27 @@ uint32_t Graphics::ShaderBits(const Picture& picture, const RenderPass& pass, fl
                                       NAMEBIT_SUB | NAMEBIT_INDEX0,
                                       NAMEBIT_SUB | NAMEBIT_INDEX1,
                                       NAMEBIT_ADD | NAMEBIT_INDEX2};
-    bits |= Operators[size_t(pass.How)] | (alphaType == Image::ALPHATYPE_OPAQUE ? NAMEBIT_OPAQUE : NAMEBIT_NONE);
+    bits |=
+        Operators[size_t(pass.How)] | (alphaType == Image::ALPHATYPE_OPAQUE ? NAMEBIT_OPAQUE : NAMEBIT_NONE);
     if (IsRenderGUIMode()) {
         return bits;
     }
-    return bits | (alphaType == Image::ALPHATYPE_TRANSPARENT ? NAMEBIT_TRANSPARENT : alphaType == Image::ALPHATYPE_ALPHATEST ? NAMEBIT_ALPHATEST : NAMEBIT_NONE) |
-           (pass.Which == RenderPass::Pixels::Full ? NAMEBIT_OPATRANS1 : pass.Which == RenderPass::Pixels::Translucent ? NAMEBIT_OPATRANS2 : NAMEBIT_NONE);
+    return bits |
+           (alphaType == Image::ALPHATYPE_TRANSPARENT ? NAMEBIT_TRANSPARENT
+            : alphaType == Image::ALPHATYPE_ALPHATEST ? NAMEBIT_ALPHATEST
+                                                      : NAMEBIT_NONE) |
+           (pass.Which == RenderPass::Pixels::Full          ? NAMEBIT_OPATRANS1
+            : pass.Which == RenderPass::Pixels::Translucent ? NAMEBIT_OPATRANS2
+                                                            : NAMEBIT_NONE);
 }
 
-void Graphics::Submit(const Picture& picture, const RenderPass& pass, float alpha, std::span<const platform::Vertex> corners,
-                      std::span<const uint32_t> indices) {
-    const std::shared_ptr<const platform::Shader>& shader = forcedShader_ ? forcedShader_ : ShaderBuilder::GetShader(ShaderBits(picture, pass, alpha));
-    Material material{shader, picture.Texture, picture.Texture && blendMode_.Mode == BLEND_COLOR ? blendMode_.Color : 0, renderQueue_ + picture.RenderQueue};
+void Graphics::Submit(const Picture& picture, const RenderPass& pass, float alpha,
+                      std::span<const platform::Vertex> corners, std::span<const uint32_t> indices) {
+    const std::shared_ptr<const platform::Shader>& shader =
+        forcedShader_ ? forcedShader_ : ShaderBuilder::GetShader(ShaderBits(picture, pass, alpha));
+    Material material{shader, picture.Texture,
+                      picture.Texture && blendMode_.Mode == BLEND_COLOR ? blendMode_.Color : 0,
+                      renderQueue_ + picture.RenderQueue};
     if (!IsRenderGUIMode()) {
         GetMeshManager().Add(material, corners, indices);
         return;
@@ -83,8 +94,8 @@ void Graphics::Submit(const Picture& picture, const RenderPass& pass, float alph
     Gl::ClearClip();
 }
 
-void Graphics::DrawTriangles(const Picture& picture, std::span<platform::Vertex> corners, std::span<const uint32_t> indices,
-                             std::span<const platform::Color> colors) {
+void Graphics::DrawTriangles(const Picture& picture, std::span<platform::Vertex> corners,
+                             std::span<const uint32_t> indices, std::span<const platform::Color> colors) {
     UpdateGLClip();
     bool plain = setFigureClip_ || forcedShader_;
     float alpha = 0;
@@ -92,11 +103,14 @@ void Graphics::DrawTriangles(const Picture& picture, std::span<platform::Vertex>
         alpha += color.a / float(colors.size());
     }
     // What is translucent as a whole has no full pixels.
-    bool split = picture.AlphaType == Image::ALPHATYPE_OPATRANS && !IsRenderGUIMode() && !plain && alpha > 0.99f;
+    bool split =
+        picture.AlphaType == Image::ALPHATYPE_OPATRANS && !IsRenderGUIMode() && !plain && alpha > 0.99f;
     for (const RenderPass& pass : RenderPasses::Of(plain ? RenderMode() : renderMode_, split)) {
         platform::Color32 first = platform::ToColor32(PassColor(colors[0], pass, !picture.Texture));
         for (size_t i = 0; i < corners.size(); i++) {
-            corners[i].color = i == 0 || colors.size() == 1 ? first : platform::ToColor32(PassColor(colors[i], pass, !picture.Texture));
+            corners[i].color = i == 0 || colors.size() == 1
+                                   ? first
+                                   : platform::ToColor32(PassColor(colors[i], pass, !picture.Texture));
         }
         Submit(picture, pass, alpha * float(pass.AlphaRatio) / 255, corners, indices);
     }
@@ -108,11 +122,14 @@ void Graphics::SetTargetClip(const std::optional<Rectangle>& clip) const {
     }
 }
 
-void Graphics::ClipMeshes() const { SetTargetClip(clipRegionGL_); }
+void Graphics::ClipMeshes() const {
+    SetTargetClip(clipRegionGL_);
+}
 
 // Draws what is gathered. What follows lies on top of it.
 void Graphics::RenderMeshes() {
-    bool waits = std::any_of(meshManList_.begin(), meshManList_.end(), [](const auto& meshes) { return meshes && !meshes->IsEmpty(); });
+    bool waits = std::any_of(meshManList_.begin(), meshManList_.end(),
+                             [](const auto& meshes) { return meshes && !meshes->IsEmpty(); });
     if (!waits || keeps_) {
         return;
     }
@@ -190,7 +207,9 @@ void Graphics::UpdateDepth(float depth) {
     setDepthValue_ = depth;
 }
 
-void Graphics::SetDepth(float depth) { UpdateDepth(depth); }
+void Graphics::SetDepth(float depth) {
+    UpdateDepth(depth);
+}
 
 void Graphics::SetDepthOffset(float offset) {
     depthOffset_ = offset;
@@ -211,7 +230,9 @@ void Graphics::PopDepthOffset() {
 
 // Mesh managers
 
-MeshManager* Graphics::GetMeshManager(int32_t id) { return id >= 0 && size_t(id) < meshManList_.size() ? meshManList_[size_t(id)].get() : nullptr; }
+MeshManager* Graphics::GetMeshManager(int32_t id) {
+    return id >= 0 && size_t(id) < meshManList_.size() ? meshManList_[size_t(id)].get() : nullptr;
+}
 
 void Graphics::SetCurrentMeshManager(int32_t id) {
     if (id < 0) {
@@ -227,7 +248,11 @@ void Graphics::SetCurrentMeshManager(int32_t id) {
     meshId_ = id;
 }
 
-void Graphics::BeginMeshRecord() { GetMeshManager().BeginMeshRecord(); }
-MeshRecord Graphics::EndMeshRecord() { return GetMeshManager().EndMeshRecord(); }
+void Graphics::BeginMeshRecord() {
+    GetMeshManager().BeginMeshRecord();
+}
+MeshRecord Graphics::EndMeshRecord() {
+    return GetMeshManager().EndMeshRecord();
+}
 
 } // namespace pelta

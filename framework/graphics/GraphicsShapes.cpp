@@ -11,10 +11,9 @@ namespace {
 
 constexpr std::array<uint32_t, 6> QuadIndices{0, 1, 2, 0, 2, 3};
 
-// Calls `segment(from, to)` for the parts that an arc is drawn in. They end on a grid of angles, so that neighbouring
-// arcs meet.
-template <class F>
-void ForSegments(float startAngle, float arcAngle, float step, F segment) {
+// Calls `segment(from, to)` for the parts that an arc is drawn in. They end on a grid of angles, so that
+// neighbouring arcs meet.
+template <class F> void ForSegments(float startAngle, float arcAngle, float step, F segment) {
     arcAngle = std::clamp(arcAngle, -360.0f, 360.0f);
     float angle = std::fmod(startAngle, 360.0f);
     angle += angle < 0 ? 360 : 0;
@@ -34,8 +33,7 @@ void ForSegments(float startAngle, float arcAngle, float step, F segment) {
 }
 
 // Draws one thing in another colour.
-template <class F>
-void Colored(Graphics& g, int32_t color, F draw) {
+template <class F> void Colored(Graphics& g, int32_t color, F draw) {
     int32_t before = g.GetColor();
     g.SetColor(color);
     draw();
@@ -51,16 +49,24 @@ void Graphics::DrawShape(std::span<platform::Vertex> corners, std::span<const ui
 
 void Graphics::FillRect(float x, float y, float width, float height) {
     RenderMatrix place(*this, x, y);
-    std::array corners{Corner(x, y), Corner(x + width, y), Corner(x + width, y + height), Corner(x, y + height)};
+    std::array corners{Corner(x, y), Corner(x + width, y), Corner(x + width, y + height),
+                       Corner(x, y + height)};
     DrawShape(corners, QuadIndices);
 }
 
 void Graphics::DrawRect(float x, float y, float width, float height) {
     RenderMatrix place(*this, x, y);
     float right = x + width + 1, bottom = y + height + 1;
-    std::array corners{Corner(x, y),         Corner(right, y),         Corner(right, bottom),         Corner(x, bottom),
-                       Corner(x + 1, y + 1), Corner(right - 1, y + 1), Corner(right - 1, bottom - 1), Corner(x + 1, bottom - 1)};
-    DrawShape(corners, std::array<uint32_t, 24>{0, 1, 5, 0, 5, 4, 1, 2, 6, 1, 6, 5, 2, 3, 7, 2, 7, 6, 3, 0, 4, 3, 4, 7});
+    std::array corners{Corner(x, y),
+                       Corner(right, y),
+                       Corner(right, bottom),
+                       Corner(x, bottom),
+                       Corner(x + 1, y + 1),
+                       Corner(right - 1, y + 1),
+                       Corner(right - 1, bottom - 1),
+                       Corner(x + 1, bottom - 1)};
+    DrawShape(corners, std::array<uint32_t, 24>{0, 1, 5, 0, 5, 4, 1, 2, 6, 1, 6, 5,
+                                                2, 3, 7, 2, 7, 6, 3, 0, 4, 3, 4, 7});
 }
 
 void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth) {
@@ -76,16 +82,19 @@ void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth)
     RenderMatrix place(*this, x1, y1);
     // An odd width has its middle pixel on the line's right.
     float nx = dy / length, ny = -dx / length, half = std::trunc(lineWidth * 0.5f), rest = lineWidth - half;
-    std::array corners{Corner(x1 - nx * half, y1 - ny * half), Corner(x1 + dx - nx * half, y1 + dy - ny * half),
-                       Corner(x1 + dx + nx * rest, y1 + dy + ny * rest), Corner(x1 + nx * rest, y1 + ny * rest)};
+    std::array corners{
+        Corner(x1 - nx * half, y1 - ny * half), Corner(x1 + dx - nx * half, y1 + dy - ny * half),
+        Corner(x1 + dx + nx * rest, y1 + dy + ny * rest), Corner(x1 + nx * rest, y1 + ny * rest)};
     DrawShape(corners, QuadIndices);
 }
 
-void Graphics::DrawArc(float x, float y, float width, float height, float startAngle, float arcAngle, float lineWidth) {
+void Graphics::DrawArc(float x, float y, float width, float height, float startAngle, float arcAngle,
+                       float lineWidth) {
     RenderMatrix place(*this, x, y);
     float rx = width * 0.5f, ry = height * 0.5f;
     auto rim = [&](float angle, float inset) {
-        return Corner(x + rx + (rx - inset) * FastMath::Cos(angle), y + ry - (ry - inset) * FastMath::Sin(angle));
+        return Corner(x + rx + (rx - inset) * FastMath::Cos(angle),
+                      y + ry - (ry - inset) * FastMath::Sin(angle));
     };
     float step = 360 / std::trunc(((width + height) * 2 / 50 + 1) * 8 + 8);
     ForSegments(startAngle, arcAngle, step, [&](float from, float to) {
@@ -97,7 +106,9 @@ void Graphics::DrawArc(float x, float y, float width, float height, float startA
 void Graphics::FillArc(float x, float y, float width, float height, float startAngle, float arcAngle) {
     RenderMatrix place(*this, x, y);
     float rx = width * 0.5f, ry = height * 0.5f;
-    auto rim = [&](float angle) { return Corner(x + rx + rx * FastMath::Cos(angle), y + ry - ry * FastMath::Sin(angle)); };
+    auto rim = [&](float angle) {
+        return Corner(x + rx + rx * FastMath::Cos(angle), y + ry - ry * FastMath::Sin(angle));
+    };
     // A full ellipse has 45 segments, and up to two more where it begins and ends.
     std::array<platform::Vertex, 64> corners;
     std::array<uint32_t, 192> indices;
@@ -144,7 +155,8 @@ void Graphics::DrawRect(float x, float y, float width, float height, int32_t col
 void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth, int32_t color) {
     Colored(*this, color, [&] { DrawLine(x1, y1, x2, y2, lineWidth); });
 }
-void Graphics::FillArc(float x, float y, float width, float height, float startAngle, float arcAngle, int32_t color) {
+void Graphics::FillArc(float x, float y, float width, float height, float startAngle, float arcAngle,
+                       int32_t color) {
     Colored(*this, color, [&] { FillArc(x, y, width, height, startAngle, arcAngle); });
 }
 void Graphics::FillRoundRect(float x, float y, float width, float height, float r, int32_t color) {
@@ -154,8 +166,9 @@ void Graphics::FillTriangle(float x1, float y1, float x2, float y2, float x3, fl
     Colored(*this, color, [&] { FillTriangle(x1, y1, x2, y2, x3, y3); });
 }
 
-void Graphics::DrawPolygons(const std::shared_ptr<Image>& image, std::span<const PolygonVertex> vertices, std::span<const int32_t> colors,
-                            std::span<const uint32_t> indices, std::optional<Position<float>> pivot) {
+void Graphics::DrawPolygons(const std::shared_ptr<Image>& image, std::span<const PolygonVertex> vertices,
+                            std::span<const int32_t> colors, std::span<const uint32_t> indices,
+                            std::optional<Position<float>> pivot) {
     if (vertices.empty() || indices.empty()) {
         return;
     }

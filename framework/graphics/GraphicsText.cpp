@@ -14,7 +14,9 @@ namespace {
 
 thread_local std::vector<bool> autoTextLayoutStack;
 
-bool HasTags(StringView text) { return text.find(u'<') != text.npos; }
+bool HasTags(StringView text) {
+    return text.find(u'<') != text.npos;
+}
 
 // The eight places around a text, and those to its lower right.
 constexpr float Around[][2] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}};
@@ -62,13 +64,17 @@ void Graphics::PopFontTexture() {
 
 // Automatic layout
 
-void Graphics::PushAutoTextLayout(bool enable) { autoTextLayoutStack.push_back(enable); }
+void Graphics::PushAutoTextLayout(bool enable) {
+    autoTextLayoutStack.push_back(enable);
+}
 void Graphics::PopAutoTextLayout() {
     if (!autoTextLayoutStack.empty()) {
         autoTextLayoutStack.pop_back();
     }
 }
-bool Graphics::PeekAutoTextLayout() { return autoTextLayoutStack.empty() ? autoTextLayout_.load() : autoTextLayoutStack.back(); }
+bool Graphics::PeekAutoTextLayout() {
+    return autoTextLayoutStack.empty() ? autoTextLayout_.load() : autoTextLayoutStack.back();
+}
 
 // Lines of text
 
@@ -82,7 +88,9 @@ void Graphics::DrawString(const TextFormat& format, StringView source, float x, 
     DrawPlain(*text, x, y, anchor);
 }
 
-void Graphics::DrawString(int64_t value, float x, float y, int32_t anchor) { DrawString(NumberText(value), x, y, anchor); }
+void Graphics::DrawString(int64_t value, float x, float y, int32_t anchor) {
+    DrawString(NumberText(value), x, y, anchor);
+}
 
 void Graphics::DrawString2(const TextFormat& format, StringView text, float x, float y, int32_t anchor) {
     TextLayout::Draw(format, *this, text, x, y, color_, anchor);
@@ -138,7 +146,8 @@ void Graphics::DrawPlain(StringView text, float x, float y, int32_t anchor) {
     Position<float> corner = GetTransPoint(left, top + (height - scale * height / scaleY) * 0.5f);
     int32_t size = ToInt(scale * height + 0.001f);
     // Texts keep to the clip rectangle even where pictures don't.
-    std::optional<Rectangle> clip = setFigureClip_ || useFigureClip_ ? std::nullopt : std::optional(clipRegion_);
+    std::optional<Rectangle> clip =
+        setFigureClip_ || useFigureClip_ ? std::nullopt : std::optional(clipRegion_);
     if (glRender_) {
         if (glTextCount_ == glTextList_.size()) {
             glTextList_.emplace_back();
@@ -156,8 +165,8 @@ void Graphics::DrawPlain(StringView text, float x, float y, int32_t anchor) {
     DrawLabel(text, corner.x, corner.y, size, font_.GetFontStyle(), TextColor(), clip);
 }
 
-void Graphics::DrawLabel(StringView text, float x, float y, int32_t size, platform::FontStyle style, const platform::Color& color,
-                         const std::optional<Rectangle>& clip) {
+void Graphics::DrawLabel(StringView text, float x, float y, int32_t size, platform::FontStyle style,
+                         const platform::Color& color, const std::optional<Rectangle>& clip) {
     if (Log::IsLoggingDrawCall) {
         Log::AddLogDrawCall(u"* DrawString", 1);
     }
@@ -167,7 +176,8 @@ void Graphics::DrawLabel(StringView text, float x, float y, int32_t size, platfo
     guiStyle_.textColor = color;
     Rectangle group = clip.value_or(Rectangle());
     if (clip) {
-        platform::Gui::BeginGroup({float(group.left), float(group.top), float(group.Width()), float(group.Height())});
+        platform::Gui::BeginGroup(
+            {float(group.left), float(group.top), float(group.Width()), float(group.Height())});
     }
     platform::Gui::Label({x - float(group.left), y - float(group.top), 1, float(size) * 2}, text, guiStyle_);
     if (clip) {
@@ -197,7 +207,8 @@ void Graphics::DrawFontTexture(StringView text, float x, float y, int32_t anchor
     float edge = float(style.OutlineWidth) / scale;
     int32_t width = image->GetWidth(), height = image->GetHeight();
     PushRenderMode(alpha < 255 ? OP_ADD : OP_REPL, alpha, 255 - alpha);
-    DrawScaledImage(image, left - edge, top - edge, float(width) / scale, float(height) / scale, 0, 0, width, height);
+    DrawScaledImage(image, left - edge, top - edge, float(width) / scale, float(height) / scale, 0, 0, width,
+                    height);
     PopRenderMode();
 }
 
@@ -214,21 +225,24 @@ void Graphics::RecordText(StringView text, float x, float y, int32_t anchor) {
     if (!render_->Tasks) {
         render_->Tasks = std::make_shared<RenderTasks>();
     }
-    render_->Tasks->Texts.push_back({point.x, point.y, [text = String(text), anchor, color = color_, font](Graphics& g, float left, float top, float zoom) {
-                                         Font shown = font;
-                                         shown.SetSize(ToInt(zoom * float(font.GetHeight()) + 0.01f), false);
-                                         int32_t before = g.GetColor();
-                                         g.PushFont(shown);
-                                         g.SetColor(color);
-                                         g.DrawPlain(text, left, top, anchor);
-                                         g.SetColor(before);
-                                         g.PopFont();
-                                     }});
+    render_->Tasks->Texts.push_back(
+        {point.x, point.y,
+         [text = String(text), anchor, color = color_, font](Graphics& g, float left, float top, float zoom) {
+             Font shown = font;
+             shown.SetSize(ToInt(zoom * float(font.GetHeight()) + 0.01f), false);
+             int32_t before = g.GetColor();
+             g.PushFont(shown);
+             g.SetColor(color);
+             g.DrawPlain(text, left, top, anchor);
+             g.SetColor(before);
+             g.PopFont();
+         }});
 }
 
 // Boxes of text
 
-void Graphics::DrawText(const TextFormat& format, StringView text, float x, float y, float width, int32_t anchor) {
+void Graphics::DrawText(const TextFormat& format, StringView text, float x, float y, float width,
+                        int32_t anchor) {
     int32_t box = anchor & (ANCHOR_TOP | ANCHOR_MIDDLE | ANCHOR_BOTTOM) ? anchor : anchor | ANCHOR_MIDDLE;
     TextScope scope(*this, format, x, y, box);
     int32_t height = font_.GetHeight();
@@ -253,24 +267,29 @@ void Graphics::DrawWithBorder(const float (&places)[N][2], int32_t color, F draw
 }
 
 template <size_t N>
-void Graphics::DrawBorderedString(const float (&places)[N][2], const TextFormat& format, StringView source, float x, float y, int32_t color, int32_t anchor) {
+void Graphics::DrawBorderedString(const float (&places)[N][2], const TextFormat& format, StringView source,
+                                  float x, float y, int32_t color, int32_t anchor) {
     std::shared_ptr<const String> text = Language::SharedText(source, true);
     TextScope scope(*this, format, x, y, anchor);
     if (PeekAutoTextLayout() && HasTags(*text)) {
         String plain = TextLayout::RemoveColorTag(*text);
-        DrawWithBorder(places, color, [&](float dx, float dy, bool border) { DrawString2(border ? plain : *text, x + dx, y + dy, anchor); });
+        DrawWithBorder(places, color, [&](float dx, float dy, bool border) {
+            DrawString2(border ? plain : *text, x + dx, y + dy, anchor);
+        });
     } else if (isGUI_ && font_.IsFontTexture() && N == std::size(Around)) {
         int32_t own = std::exchange(color_, color);
         DrawFontTexture(*text, x, y, anchor, true);
         color_ = own;
         DrawPlain(*text, x, y, anchor);
     } else {
-        DrawWithBorder(places, color, [&](float dx, float dy, bool) { DrawPlain(*text, x + dx, y + dy, anchor); });
+        DrawWithBorder(places, color,
+                       [&](float dx, float dy, bool) { DrawPlain(*text, x + dx, y + dy, anchor); });
     }
 }
 
 template <size_t N>
-void Graphics::DrawBorderedText(const float (&places)[N][2], StringView text, float x, float y, float width, int32_t color, int32_t anchor) {
+void Graphics::DrawBorderedText(const float (&places)[N][2], StringView text, float x, float y, float width,
+                                int32_t color, int32_t anchor) {
     bool visible = TextLayout::IsPictographVisible();
     Finally restore([&] { TextLayout::SetPictographVisible(visible); });
     DrawWithBorder(places, color, [&](float dx, float dy, bool border) {
@@ -279,10 +298,12 @@ void Graphics::DrawBorderedText(const float (&places)[N][2], StringView text, fl
     });
 }
 
-void Graphics::DrawStringBold(const TextFormat& format, StringView text, float x, float y, int32_t color, int32_t anchor) {
+void Graphics::DrawStringBold(const TextFormat& format, StringView text, float x, float y, int32_t color,
+                              int32_t anchor) {
     DrawBorderedString(Around, format, text, x, y, color, anchor);
 }
-void Graphics::DrawStringShadow(const TextFormat& format, StringView text, float x, float y, int32_t color, int32_t anchor) {
+void Graphics::DrawStringShadow(const TextFormat& format, StringView text, float x, float y, int32_t color,
+                                int32_t anchor) {
     DrawBorderedString(Below, format, text, x, y, color, anchor);
 }
 void Graphics::DrawTextBold(StringView text, float x, float y, float width, int32_t color, int32_t anchor) {

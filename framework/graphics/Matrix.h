@@ -7,8 +7,9 @@
 
 namespace pelta {
 
-// A transform of the plane. `a * b` applies a first; the Post operations act after what the matrix does already, the Pre
-// operations before it. Angles are in degrees and turn from the right to the bottom of the screen.
+// A transform of the plane. `a * b` applies a first; the Post operations act after what the matrix does
+// already, the Pre operations before it. Angles are in degrees and turn from the right to the bottom of the
+// screen.
 class Matrix {
 public:
     static Matrix Translate(float x, float y) { return Matrix(1, 0, 0, 1, Number(x), Number(y)); }
@@ -28,14 +29,17 @@ public:
     bool operator==(const Matrix&) const = default;
 
     friend Matrix operator*(const Matrix& a, const Matrix& b) {
-        return Matrix(a.xx_ * b.xx_ + a.xy_ * b.yx_, a.xx_ * b.xy_ + a.xy_ * b.yy_, a.yx_ * b.xx_ + a.yy_ * b.yx_,
-                      a.yx_ * b.xy_ + a.yy_ * b.yy_, a.x_ * b.xx_ + a.y_ * b.yx_ + b.x_, a.x_ * b.xy_ + a.y_ * b.yy_ + b.y_);
+        return Matrix(a.xx_ * b.xx_ + a.xy_ * b.yx_, a.xx_ * b.xy_ + a.xy_ * b.yy_,
+                      a.yx_ * b.xx_ + a.yy_ * b.yx_, a.yx_ * b.xy_ + a.yy_ * b.yy_,
+                      a.x_ * b.xx_ + a.y_ * b.yx_ + b.x_, a.x_ * b.xy_ + a.y_ * b.yy_ + b.y_);
     }
     Matrix& PostConcat(const Matrix& transform) { return *this = *this * transform; }
     Matrix& PreConcat(const Matrix& transform) { return *this = transform * *this; }
     Matrix& PostTranslate(float x, float y) { return PostConcat(Translate(x, y)); }
     Matrix& PreTranslate(float x, float y) { return PreConcat(Translate(x, y)); }
-    Matrix& PostScale(float x, float y, float px = 0, float py = 0) { return PostConcat(Scale(x, y, px, py)); }
+    Matrix& PostScale(float x, float y, float px = 0, float py = 0) {
+        return PostConcat(Scale(x, y, px, py));
+    }
     Matrix& PreScale(float x, float y, float px = 0, float py = 0) { return PreConcat(Scale(x, y, px, py)); }
     Matrix& PostRotate(float angle, float px = 0, float py = 0) { return PostConcat(Rotate(angle, px, py)); }
     Matrix& PreRotate(float angle, float px = 0, float py = 0) { return PreConcat(Rotate(angle, px, py)); }
@@ -47,12 +51,16 @@ public:
     }
 
 private:
-    Matrix(float xx, float xy, float yx, float yy, float x, float y) : xx_(xx), xy_(xy), yx_(yx), yy_(yy), x_(x), y_(y) {}
+    Matrix(float xx, float xy, float yx, float yy, float x, float y)
+        : xx_(xx), xy_(xy), yx_(yx), yy_(yy), x_(x), y_(y) {}
 
     static Matrix About(const Matrix& transform, float px, float py) {
-        return px == 0 && py == 0 ? transform : Matrix(1, 0, 0, 1, -px, -py) * transform * Matrix(1, 0, 0, 1, px, py);
+        return px == 0 && py == 0 ? transform
+                                  : Matrix(1, 0, 0, 1, -px, -py) * transform * Matrix(1, 0, 0, 1, px, py);
     }
-    static float Number(float value) { return std::isnan(value) ? throw ArgumentException(u"NaN in a transform") : value; }
+    static float Number(float value) {
+        return std::isnan(value) ? throw ArgumentException(u"NaN in a transform") : value;
+    }
 
     // How much of x and of y goes into x' and y', and what is added.
     float xx_ = 1, xy_ = 0, yx_ = 0, yy_ = 1, x_ = 0, y_ = 0;

@@ -23,7 +23,8 @@ void MeshBuilder::Init(const Material& material) {
 }
 
 bool MeshBuilder::Holds(const Material& material) const {
-    return material_.GetShader() == material.Shader && material_.MainTexture() == material.Texture && blendColor_ == material.BlendColor &&
+    return material_.GetShader() == material.Shader && material_.MainTexture() == material.Texture &&
+           blendColor_ == material.BlendColor &&
            queue_ == material.Shader->RenderQueue() + material.RenderQueue;
 }
 
@@ -87,7 +88,8 @@ size_t MeshManager::FindBuilder(const Material& material, const Bounds& piece) {
     return found;
 }
 
-void MeshManager::Add(const Material& material, std::span<const platform::Vertex> vertices, std::span<const uint32_t> indices) {
+void MeshManager::Add(const Material& material, std::span<const platform::Vertex> vertices,
+                      std::span<const uint32_t> indices) {
     Bounds piece{vertices[0].x, vertices[0].y, vertices[0].x, vertices[0].y};
     for (const platform::Vertex& vertex : vertices) {
         piece.Include(vertex.x, vertex.y);
@@ -143,7 +145,9 @@ void MeshManager::SetDepth(int32_t depth, bool back) {
     currentDepth_ = float(DEPTH_MAX / 2 - (back ? depth + GetDepthBack() : depth));
 }
 
-void MeshManager::SetDepthFront() { currentDepth_ = std::min(currentDepth_, frontDepth_); }
+void MeshManager::SetDepthFront() {
+    currentDepth_ = std::min(currentDepth_, frontDepth_);
+}
 
 void MeshManager::BeginMeshRecord() {
     recording_ = true;

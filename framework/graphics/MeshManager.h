@@ -46,8 +46,8 @@ private:
     bool change_ = false;
 };
 
-// Remembers what was drawn while it was current, so that it can be taken out of kept content again. It is valid until
-// the content is drawn anew.
+// Remembers what was drawn while it was current, so that it can be taken out of kept content again. It is
+// valid until the content is drawn anew.
 class MeshRecord {
 public:
     // False when the content has gone.
@@ -63,9 +63,9 @@ private:
     std::vector<Range> ranges_;
 };
 
-// Gathers what is drawn and draws it in few calls. What came later covers what came before: every piece gets a depth
-// that is a little nearer, so that pieces can be sorted by their material. Translucent pieces can't hide each other by
-// depth; they keep their order wherever they overlap.
+// Gathers what is drawn and draws it in few calls. What came later covers what came before: every piece gets
+// a depth that is a little nearer, so that pieces can be sorted by their material. Translucent pieces can't
+// hide each other by depth; they keep their order wherever they overlap.
 //
 // Positions are pixels of the target, x to the right and y upward; depths run from 0, in front, to DEPTH_MAX.
 class MeshManager {
@@ -77,8 +77,10 @@ public:
 
     void BeginMesh(); // forgets what was gathered
     void NextMesh();  // as well, but what follows still lies before it
-    // Adds triangles at the next depth. The z of the vertices is replaced; indices count from the first of them.
-    void Add(const Material& material, std::span<const platform::Vertex> vertices, std::span<const uint32_t> indices);
+    // Adds triangles at the next depth. The z of the vertices is replaced; indices count from the first of
+    // them.
+    void Add(const Material& material, std::span<const platform::Vertex> vertices,
+             std::span<const uint32_t> indices);
     // By the order in which they are to be drawn.
     std::span<MeshBuilder* const> EndMesh();
     void RenderMesh(const platform::Matrix4& matrix);
@@ -105,8 +107,9 @@ private:
     std::vector<std::unique_ptr<MeshBuilder>> builders_; // the first count_ are in use
     std::vector<MeshBuilder*> sorted_;
     size_t count_ = 0;
-    const std::shared_ptr<MeshManager* const> self_ = std::make_shared<MeshManager* const>(this); // for records
-    OverlapGrid translucent_; // the translucent pieces, by their builder
+    const std::shared_ptr<MeshManager* const> self_ =
+        std::make_shared<MeshManager* const>(this); // for records
+    OverlapGrid translucent_;                       // the translucent pieces, by their builder
     uint64_t batch_ = 0;
     float currentDepth_ = DepthStart;
     float frontDepth_ = DepthStart;

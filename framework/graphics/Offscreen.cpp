@@ -20,10 +20,12 @@ using platform::Matrix4;
 
 std::vector<Offscreen*> Offscreen::offscreenList_;
 
-std::shared_ptr<Offscreen> Offscreen::CreateOffscreen(RenderMethod dynamicRender, RenderMethod staticRender, GetLayoutMethod layout, int32_t order,
+std::shared_ptr<Offscreen> Offscreen::CreateOffscreen(RenderMethod dynamicRender, RenderMethod staticRender,
+                                                      GetLayoutMethod layout, int32_t order,
                                                       int32_t density) {
     return IApplication::RunOnUiThread([&] {
-        std::shared_ptr<Offscreen> offscreen(new Offscreen, [](Offscreen* gone) { IApplication::RunOnUiThread([&] { delete gone; }); });
+        std::shared_ptr<Offscreen> offscreen(
+            new Offscreen, [](Offscreen* gone) { IApplication::RunOnUiThread([&] { delete gone; }); });
         offscreen->dynamicRender_ = std::move(dynamicRender);
         offscreen->staticRender_ = std::move(staticRender);
         offscreen->getLayout_ = std::move(layout);
@@ -37,7 +39,9 @@ std::shared_ptr<Offscreen> Offscreen::CreateOffscreen(RenderMethod dynamicRender
     });
 }
 
-Offscreen::~Offscreen() { Dispose(); }
+Offscreen::~Offscreen() {
+    Dispose();
+}
 
 void Offscreen::Render(const std::shared_ptr<Image>& image, const std::function<void(Graphics& g)>& render) {
     IApplication::RunOnUiThread([&] {
@@ -88,7 +92,8 @@ void Offscreen::UpdateLayout() {
     int32_t fits = platform::Texture::MaxSize() / std::max({1, layout.Width, layout.Height});
     int32_t density = std::clamp(fits, 1, requestDensity_);
     if (density < requestDensity_ && Config::DEBUG && density != density_) {
-        Log::Info(Text(u"オフスクリーンの解像度が最大サイズを超えたため、density が ", requestDensity_, u" から ", density, u" へ低下しました。"));
+        Log::Info(Text(u"オフスクリーンの解像度が最大サイズを超えたため、density が ", requestDensity_,
+                       u" から ", density, u" へ低下しました。"));
     }
     if (std::exchange(density_, density) != density) {
         staticRendered_ = false; // it was gathered with the other one
@@ -99,11 +104,16 @@ void Offscreen::UpdateLayout() {
 
 void Offscreen::Resize(const Layout& layout) {
     using platform::TextureFormat;
-    auto side = [](int32_t size) { return int32_t(std::bit_ceil(uint32_t(std::clamp(size, 32, platform::Texture::MaxSize())))); };
+    auto side = [](int32_t size) {
+        return int32_t(std::bit_ceil(uint32_t(std::clamp(size, 32, platform::Texture::MaxSize()))));
+    };
     int32_t width = side(layout.Width), height = side(layout.Height);
     bool opaque = layout.Format == Image::Format::RGB24 || layout.Format == Image::Format::RGB565;
-    TextureFormat format = layout.Format == Image::Format::ARGB4444 || layout.Format == Image::Format::RGB565 ? TextureFormat(layout.Format) : TextureFormat::ARGB32;
-    if (!camera_.Target || camera_.Target->Width() != width || camera_.Target->Height() != height || camera_.Target->Format() != format) {
+    TextureFormat format = layout.Format == Image::Format::ARGB4444 || layout.Format == Image::Format::RGB565
+                               ? TextureFormat(layout.Format)
+                               : TextureFormat::ARGB32;
+    if (!camera_.Target || camera_.Target->Width() != width || camera_.Target->Height() != height ||
+        camera_.Target->Format() != format) {
         camera_.Target = platform::RenderTexture::Create(width, height, 24, format);
         std::shared_ptr<Image> before = std::move(image_);
         camera_.OrthographicSize = float(height) / 2;
@@ -142,7 +152,8 @@ void Offscreen::Clear(int32_t color) {
 // The contents
 
 Matrix4 Offscreen::Transform(float x, float y, float depth, float scaleX, float scaleY) const {
-    return Matrix4::Translate(x * float(density_), -y * float(density_), -depth) * Matrix4::Scale(scaleX, scaleY, 1);
+    return Matrix4::Translate(x * float(density_), -y * float(density_), -depth) *
+           Matrix4::Scale(scaleX, scaleY, 1);
 }
 
 void Offscreen::SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY) {
@@ -150,7 +161,8 @@ void Offscreen::SetStaticsTransform(float x, float y, float depth, float scaleX,
     staticTransform_.clear();
 }
 
-void Offscreen::SetMultiStaticsTransform(int32_t id, float x, float y, float depth, float scaleX, float scaleY) {
+void Offscreen::SetMultiStaticsTransform(int32_t id, float x, float y, float depth, float scaleX,
+                                         float scaleY) {
     if (id < 0) {
         ThrowIndexOutOfRange(id, int64_t(staticTransform_.size()));
     }
@@ -258,7 +270,8 @@ void Offscreen::DrawMeshes() {
         add(statics[id], id < staticTransform_.size() ? staticTransform_[id] : staticTransformGen_);
     }
     staticsDrawn_ = true;
-    // In the order of their queues; with equal ones the dynamic content comes first, then the meshes by number.
+    // In the order of their queues; with equal ones the dynamic content comes first, then the meshes by
+    // number.
     for (size_t i = 1; i < pieces_.size(); i++) {
         for (size_t k = i; k > 0 && pieces_[k - 1].mesh->Queue() > pieces_[k].mesh->Queue(); k--) {
             std::swap(pieces_[k - 1], pieces_[k]);

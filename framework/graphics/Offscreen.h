@@ -12,10 +12,10 @@ namespace pelta {
 class Graphics;
 class MeshBuilder;
 
-// A picture that is drawn in layers of its own and shown like any other. Its static content is gathered once and kept,
-// as several meshes that can be moved; its dynamic content is drawn anew whenever it has changed. Both hide each other
-// by depth. Texts, balloons and touch regions belong to the dynamic content. Made, changed and let go on any thread;
-// drawn on the UI thread, in every frame.
+// A picture that is drawn in layers of its own and shown like any other. Its static content is gathered once
+// and kept, as several meshes that can be moved; its dynamic content is drawn anew whenever it has changed.
+// Both hide each other by depth. Texts, balloons and touch regions belong to the dynamic content. Made,
+// changed and let go on any thread; drawn on the UI thread, in every frame.
 class Offscreen {
 public:
     // Answers whether it drew: otherwise the picture stays as it is.
@@ -28,9 +28,10 @@ public:
     };
     using GetLayoutMethod = std::function<Layout()>; // asked once in every frame
 
-    // A higher order is drawn later. The density is the texture's pixels for each of the game's, as far as they fit.
-    static std::shared_ptr<Offscreen> CreateOffscreen(RenderMethod dynamicRender, RenderMethod staticRender, GetLayoutMethod layout, int32_t order,
-                                                      int32_t density);
+    // A higher order is drawn later. The density is the texture's pixels for each of the game's, as far as
+    // they fit.
+    static std::shared_ptr<Offscreen> CreateOffscreen(RenderMethod dynamicRender, RenderMethod staticRender,
+                                                      GetLayoutMethod layout, int32_t order, int32_t density);
     // Draws a picture anew, from transparent black.
     static void Render(const std::shared_ptr<Image>& image, const std::function<void(Graphics& g)>& render);
     ~Offscreen();
@@ -52,7 +53,8 @@ public:
     void Clear(int32_t color);
     static bool IsRendering() { return rendering_; }
 
-    // Where the contents lie: moved by pixels of the game and a depth, and scaled. Of all static meshes, or of one.
+    // Where the contents lie: moved by pixels of the game and a depth, and scaled. Of all static meshes, or
+    // of one.
     void SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY);
     void SetMultiStaticsTransform(int32_t id, float x, float y, float depth, float scaleX, float scaleY);
     void SetDynamicsTransform(float x, float y, float depth, float scaleX, float scaleY);

@@ -4,8 +4,7 @@
 
 namespace pelta {
 
-template <class F>
-void OverlapGrid::ForCells(const Bounds& piece, F action) {
+template <class F> void OverlapGrid::ForCells(const Bounds& piece, F action) {
     auto cell = [](float at) { return ToInt(std::floor(at / CellSize)); };
     int32_t left = cell(piece.left), bottom = cell(piece.bottom);
     int64_t columns = std::min<int64_t>(Side, int64_t(cell(piece.right)) - left + 1);

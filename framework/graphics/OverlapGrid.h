@@ -10,10 +10,12 @@ namespace pelta {
 struct Bounds {
     float left, bottom, right, top;
 
-    // Pictures are drawn a little larger than they are, so neighbours share less than a pixel: that doesn't count.
+    // Pictures are drawn a little larger than they are, so neighbours share less than a pixel: that doesn't
+    // count.
     bool Overlaps(const Bounds& other) const {
         constexpr float shared = 0.75f;
-        return left + shared < other.right && other.left + shared < right && bottom + shared < other.top && other.bottom + shared < top;
+        return left + shared < other.right && other.left + shared < right && bottom + shared < other.top &&
+               other.bottom + shared < top;
     }
     void Include(float x, float y) {
         left = std::min(left, x);
@@ -28,8 +30,8 @@ class OverlapGrid {
 public:
     void Clear();
     void Add(const Bounds& piece, int32_t batch);
-    // The last batch with a piece under this one; 0 without such a piece. Where many lie on each other, it can be a
-    // later one.
+    // The last batch with a piece under this one; 0 without such a piece. Where many lie on each other, it
+    // can be a later one.
     int32_t LastUnder(const Bounds& piece) const;
 
 private:
@@ -47,8 +49,7 @@ private:
         int32_t floor = 0; // the last batch of the pieces that are no longer told apart
     };
 
-    template <class F>
-    static void ForCells(const Bounds& piece, F action);
+    template <class F> static void ForCells(const Bounds& piece, F action);
 
     std::vector<Cell> cells_;
     std::vector<Entry> entries_;

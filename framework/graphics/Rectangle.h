@@ -5,8 +5,7 @@
 namespace pelta {
 
 // An area by its edges. After a mirroring transform, right can lie left of left.
-template <class T>
-struct BasicRectangle {
+template <class T> struct BasicRectangle {
     T left = 0, top = 0, right = 0, bottom = 0;
 
     T Width() const { return right - left; }

@@ -5,7 +5,8 @@
 namespace pelta {
 
 bool RenderMode::IsReplace() const {
-    return SrcRatio > 254 && (Operator == Graphics::OP_REPL || (Operator == Graphics::OP_ADD && DstRatio == 0));
+    return SrcRatio > 254 &&
+           (Operator == Graphics::OP_REPL || (Operator == Graphics::OP_ADD && DstRatio == 0));
 }
 
 RenderPasses RenderPasses::Of(const RenderMode& mode, bool split) {

@@ -5,8 +5,8 @@
 
 namespace pelta {
 
-// How what is drawn joins what is there: the target keeps DstRatio/255 of itself, and SrcRatio/255 of the colour is
-// added to it or taken from it. As a replacement, the colour itself is darkened by its ratio.
+// How what is drawn joins what is there: the target keeps DstRatio/255 of itself, and SrcRatio/255 of the
+// colour is added to it or taken from it. As a replacement, the colour itself is darkened by its ratio.
 struct RenderMode {
     int32_t Operator = 0; // Graphics::OP_REPL, OP_ADD, OP_SUB
     int32_t SrcRatio = 255;
@@ -21,14 +21,14 @@ struct RenderPass {
     // How the card blends.
     enum class Blending : uint8_t {
         Replace,
-        AddMix,      // the two ratios make up the whole
-        Add,         // on a target that keeps its colour
+        AddMix, // the two ratios make up the whole
+        Add,    // on a target that keeps its colour
         SubtractMix,
         Subtract,
-        Darken,      // takes from the target alone
+        Darken, // takes from the target alone
     };
-    // Pictures with full and with partly transparent pixels are drawn in two passes, so that the full ones cover
-    // what is behind them.
+    // Pictures with full and with partly transparent pixels are drawn in two passes, so that the full ones
+    // cover what is behind them.
     enum class Pixels : uint8_t { All, Full, Translucent };
 
     Blending How = Blending::Replace;

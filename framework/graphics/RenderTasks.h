@@ -7,8 +7,8 @@ namespace pelta {
 
 class Graphics;
 
-// What was drawn into a picture but isn't part of its pixels: it follows whenever the picture is drawn on the screen.
-// Positions are pixels of the picture.
+// What was drawn into a picture but isn't part of its pixels: it follows whenever the picture is drawn on the
+// screen. Positions are pixels of the picture.
 struct RenderTasks {
     struct Overlay {
         float X, Y;

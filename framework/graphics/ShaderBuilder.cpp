@@ -62,7 +62,9 @@ TextureStages Stages(uint32_t bits) {
     if (!(bits & NAMEBIT_TEXTURE)) {
         return TextureStages::None;
     }
-    return bits & NAMEBIT_BLEND ? TextureStages::BlendColor : bits & NAMEBIT_GRAYSCALE ? TextureStages::Grayscale : TextureStages::Modulate;
+    return bits & NAMEBIT_BLEND       ? TextureStages::BlendColor
+           : bits & NAMEBIT_GRAYSCALE ? TextureStages::Grayscale
+                                      : TextureStages::Modulate;
 }
 
 PassSettings Settings(uint32_t bits) {
@@ -95,11 +97,12 @@ PassSettings Settings(uint32_t bits) {
 
 String ShaderBuilder::GetName(uint32_t nameBits) {
     static constexpr std::pair<uint32_t, StringView> Parts[] = {
-        {NAMEBIT_GUI, u"GUI/"},         {NAMEBIT_MASKMODE, u"Mask/"},    {NAMEBIT_SETCLIP, u"Clip/"},   {NAMEBIT_USECLIP, u"Clipped"},
-        {NAMEBIT_TEXTURE, u"Texture"},  {NAMEBIT_BLEND, u"Blend"},       {NAMEBIT_GRAYSCALE, u"Gray"},  {NAMEBIT_ADD, u"-Add"},
-        {NAMEBIT_SUB, u"-Sub"},         {NAMEBIT_INDEX0, u"0"},          {NAMEBIT_INDEX1, u"1"},        {NAMEBIT_INDEX2, u"2"},
-        {NAMEBIT_OPAQUE, u"-Opaque"},   {NAMEBIT_TRANSPARENT, u"-Trans"}, {NAMEBIT_ALPHATEST, u"-Alpha"}, {NAMEBIT_OPATRANS1, u"OT1"},
-        {NAMEBIT_OPATRANS2, u"OT2"}};
+        {NAMEBIT_GUI, u"GUI/"},        {NAMEBIT_MASKMODE, u"Mask/"},     {NAMEBIT_SETCLIP, u"Clip/"},
+        {NAMEBIT_USECLIP, u"Clipped"}, {NAMEBIT_TEXTURE, u"Texture"},    {NAMEBIT_BLEND, u"Blend"},
+        {NAMEBIT_GRAYSCALE, u"Gray"},  {NAMEBIT_ADD, u"-Add"},           {NAMEBIT_SUB, u"-Sub"},
+        {NAMEBIT_INDEX0, u"0"},        {NAMEBIT_INDEX1, u"1"},           {NAMEBIT_INDEX2, u"2"},
+        {NAMEBIT_OPAQUE, u"-Opaque"},  {NAMEBIT_TRANSPARENT, u"-Trans"}, {NAMEBIT_ALPHATEST, u"-Alpha"},
+        {NAMEBIT_OPATRANS1, u"OT1"},   {NAMEBIT_OPATRANS2, u"OT2"}};
     String name = u"Pelta/";
     for (const auto& [bit, part] : Parts) {
         if (nameBits & bit) {

@@ -11,7 +11,9 @@ PeltaBase& PeltaBase::GetInstance() {
     return instance;
 }
 
-void PeltaBase::ConnectTime() { ClockTime::SetTime(JSystem::CurrentTimeMillis(), 10); }
+void PeltaBase::ConnectTime() {
+    ClockTime::SetTime(JSystem::CurrentTimeMillis(), 10);
+}
 
 void PeltaBase::ExecuteReservedSave() {
     const int64_t now = JSystem::CurrentTimeMillis();

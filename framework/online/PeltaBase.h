@@ -21,7 +21,8 @@ public:
     };
     [[nodiscard]] Connection ReadyConnection() { return Connection(); }
 
-    // Asks the server for the time and sets the trusted clock by it. While there is no server, by the device's clock.
+    // Asks the server for the time and sets the trusted clock by it. While there is no server, by the
+    // device's clock.
     void ConnectTime();
     virtual void Update() {} // once in each step of the screens
     virtual void Finish() {}

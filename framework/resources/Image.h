@@ -185,7 +185,8 @@ public:
     // gone.
     const PieceMap* GetOptimize() const { return optimize_.get(); }
     std::shared_ptr<Image> GetOptimizeImage(const Piece& piece);
-    // Takes the map of a picture; its pieces refer by index to the images of the set, which all share one list.
+    // Takes the map of a picture; its pieces refer by index to the images of the set, which all share one
+    // list.
     using ImageList = std::vector<std::weak_ptr<Image>>;
     void LoadOptimize(std::span<const uint8_t> data, std::shared_ptr<const ImageList> images);
     // The map's file name: "chara/face.opt" for "chara/face.png,bin".

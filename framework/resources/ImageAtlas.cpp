@@ -161,7 +161,8 @@ void ImageAtlas::Compaction() {
             moves.push_back({region, std::move(image), *region, nullptr});
             moves.back().to.Valid = false;
         } else {
-            // It ended on another thread. Left for later, it would clear a place that has another image by then.
+            // It ended on another thread. Left for later, it would clear a place that has another image by
+            // then.
             Leave(region);
         }
     }

@@ -8,7 +8,9 @@
 namespace pelta {
 namespace {
 
-icu::UnicodeString Icu(StringView text) { return icu::UnicodeString(text.data(), int32_t(text.size())); }
+icu::UnicodeString Icu(StringView text) {
+    return icu::UnicodeString(text.data(), int32_t(text.size()));
+}
 
 } // namespace
 
@@ -23,7 +25,8 @@ ForcedTexts::ForcedTexts(std::span<const String> lines, bool japanese) {
         if (fields.size() < 2 || fields[0].empty() || fields[0].starts_with(u"//")) {
             continue;
         }
-        if (japanese && std::any_of(fields[0].begin(), fields[0].end(), [](char16_t c) { return c > 0xFF; })) {
+        if (japanese &&
+            std::any_of(fields[0].begin(), fields[0].end(), [](char16_t c) { return c > 0xFF; })) {
             continue;
         }
         UErrorCode status = U_ZERO_ERROR;
@@ -38,8 +41,8 @@ ForcedTexts::ForcedTexts(std::span<const String> lines, bool japanese) {
 
 ForcedTexts::~ForcedTexts() = default;
 
-// A pattern that takes too long, or makes a text that is too long, doesn't count: with a few lines, either can go on for
-// ever.
+// A pattern that takes too long, or makes a text that is too long, doesn't count: with a few lines, either
+// can go on for ever.
 String ForcedTexts::Apply(String text, const std::function<String(StringView)>& translate) const {
     constexpr int32_t MostSteps = 100, LongestText = 100'000; // a step takes about a millisecond
     for (const Rule& rule : rules_) {

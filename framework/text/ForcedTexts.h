@@ -9,12 +9,12 @@
 
 namespace pelta {
 
-// Translations by pattern, for texts that are put together from pieces. Developers find with them what is left
-// untranslated.
+// Translations by pattern, for texts that are put together from pieces. Developers find with them what is
+// left untranslated.
 class ForcedTexts {
 public:
-    // Each line is a regular expression and, after the last tab, what its matches become; "//" begins a comment. The
-    // Japanese game takes only patterns without Japanese.
+    // Each line is a regular expression and, after the last tab, what its matches become; "//" begins a
+    // comment. The Japanese game takes only patterns without Japanese.
     ForcedTexts(std::span<const String> lines, bool japanese);
     ~ForcedTexts();
 

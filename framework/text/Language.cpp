@@ -46,8 +46,10 @@ std::atomic<int32_t> version = 0;
 thread_local bool useResourceLanguage = true;
 thread_local std::shared_ptr<const Translator> trial; // instead of the current one
 
-// Puts the next language in place of the one it was made from, unless another has come between. Answers what stands.
-std::shared_ptr<const Translator> Replace(const std::shared_ptr<const Translator>& before, LanguageState next) {
+// Puts the next language in place of the one it was made from, unless another has come between. Answers what
+// stands.
+std::shared_ptr<const Translator> Replace(const std::shared_ptr<const Translator>& before,
+                                          LanguageState next) {
     auto translator = std::make_shared<const Translator>(std::move(next));
     std::lock_guard hold(lock);
     if (current == before) {
@@ -102,23 +104,36 @@ String Language::LT(StringView text, StringView arguments) {
     if (text.empty() || arguments.empty()) {
         return TranslateText(text, true);
     }
-    return *Cached(text, arguments, [&](const Translator&) { return StringUtil::Replace(TranslateText(text, true), arguments); });
+    return *Cached(text, arguments, [&](const Translator&) {
+        return StringUtil::Replace(TranslateText(text, true), arguments);
+    });
 }
-String Language::LT(StringView text, int64_t number) { return LT(text, NumberText(number)); }
-String Language::LT(StringView text, const std::exception& error) { return LT(text, ErrorText(error)); }
+String Language::LT(StringView text, int64_t number) {
+    return LT(text, NumberText(number));
+}
+String Language::LT(StringView text, const std::exception& error) {
+    return LT(text, ErrorText(error));
+}
 
-String Language::TranslateText(StringView text, bool tabCheck) { return *SharedText(text, tabCheck); }
+String Language::TranslateText(StringView text, bool tabCheck) {
+    return *SharedText(text, tabCheck);
+}
 
 std::shared_ptr<const String> Language::SharedText(StringView text, bool tabCheck) {
     static const auto Empty = std::make_shared<const String>();
     if (text.empty()) {
         return Empty;
     }
-    return Cached(text, {}, [&](const Translator& translator) { return translator.Translate(text, tabCheck); });
+    return Cached(text, {},
+                  [&](const Translator& translator) { return translator.Translate(text, tabCheck); });
 }
 
-String Language::TranslateSoftLabel(StringView softlabel) { return Now()->SoftLabel(softlabel); }
-String Language::TranslateConsoleText(StringView text) { return Now()->ConsoleText(text); }
+String Language::TranslateSoftLabel(StringView softlabel) {
+    return Now()->SoftLabel(softlabel);
+}
+String Language::TranslateConsoleText(StringView text) {
+    return Now()->ConsoleText(text);
+}
 
 void Language::RemoveExpiredTranslateCache() {
     std::lock_guard hold(lock);
@@ -144,12 +159,20 @@ void Language::Publish(LanguageState next) {
     version++;
 }
 
-int32_t Language::Version() { return version; }
+int32_t Language::Version() {
+    return version;
+}
 
-LanguageTrial::LanguageTrial(LanguageState state) { trial = std::make_shared<const Translator>(std::move(state)); }
-LanguageTrial::~LanguageTrial() { trial = nullptr; }
+LanguageTrial::LanguageTrial(LanguageState state) {
+    trial = std::make_shared<const Translator>(std::move(state));
+}
+LanguageTrial::~LanguageTrial() {
+    trial = nullptr;
+}
 
-bool Language::TranslateEnable() { return Current()->Translate; }
+bool Language::TranslateEnable() {
+    return Current()->Translate;
+}
 
 void Language::SetTranslateEnable(bool enable) {
     LanguageState next = *Current();
@@ -159,21 +182,31 @@ void Language::SetTranslateEnable(bool enable) {
     }
 }
 
-int32_t Language::Get() { return Now()->State.Number; }
+int32_t Language::Get() {
+    return Now()->State.Number;
+}
 int32_t Language::Get(const JLocale& locale) {
     return locale == JLocale::JAPAN || locale == JLocale::JAPANESE ? JAPANESE : ENGLISH;
 }
-String Language::GetLanguageCode() { return Now()->State.Code; }
+String Language::GetLanguageCode() {
+    return Now()->State.Code;
+}
 
 bool Language::IsUSA() {
     std::shared_ptr<const LanguageState> now = Current();
     return now->Number != JAPANESE && now->Code == u"en-US" && now->Translate;
 }
 
-String Language::GetFolder() { return Japanese() ? u"Japanese.lproj" : u"English.lproj"; }
+String Language::GetFolder() {
+    return Japanese() ? u"Japanese.lproj" : u"English.lproj";
+}
 
-bool Language::UseResourceLanguage() { return useResourceLanguage; }
+bool Language::UseResourceLanguage() {
+    return useResourceLanguage;
+}
 Language::PlainResources::PlainResources() : before_(std::exchange(useResourceLanguage, false)) {}
-Language::PlainResources::~PlainResources() { useResourceLanguage = before_; }
+Language::PlainResources::~PlainResources() {
+    useResourceLanguage = before_;
+}
 
 } // namespace pelta

@@ -17,8 +17,22 @@ struct TextPair;
 
 // The languages that packs come in.
 enum class Languages : int32_t {
-    Japanese, English, Chinese, TraditionalChinese, Korean, Thai, French, German, Italian, Spanish, Portuguese,
-    Russian, Arabic, Hindi, Turkish, Other
+    Japanese,
+    English,
+    Chinese,
+    TraditionalChinese,
+    Korean,
+    Thai,
+    French,
+    German,
+    Italian,
+    Spanish,
+    Portuguese,
+    Russian,
+    Arabic,
+    Hindi,
+    Turkish,
+    Other
 };
 
 // A pack that can be chosen.
@@ -84,22 +98,25 @@ public:
     static bool IsLanguageSwitch();
     static bool IsLanguageCreate();
 
-    // Lists the packs and speaks the language that was chosen before or else suits the device. Called once the
-    // application is made.
+    // Lists the packs and speaks the language that was chosen before or else suits the device. Called once
+    // the application is made.
     static void Init();
     // For another game in the same process: nothing is chosen any more.
     static void InitStaticFields();
 
     // The packs that the player can choose from, the best first.
     static const std::vector<LanguagePackEntry>& GetSystemLanguagePackFiles();
-    // Chooses a pack by its file, or one of the player's own by the address it came from, perhaps with the data that was
-    // just downloaded. False leaves everything as it was; without a file, the language is the device's again.
-    static bool SetLanguagePack(const std::optional<String>& file, const std::optional<Bytes>& data, bool save);
+    // Chooses a pack by its file, or one of the player's own by the address it came from, perhaps with the
+    // data that was just downloaded. False leaves everything as it was; without a file, the language is the
+    // device's again.
+    static bool SetLanguagePack(const std::optional<String>& file, const std::optional<Bytes>& data,
+                                bool save);
     static std::optional<String> GetLanguagePackFile();
     // Where the player's own pack came from.
     static std::optional<String> GetCustomLanguagePackLocation();
     static LanguagePackInfo GetLanguagePackInfo(std::span<const uint8_t> data);
-    // Source and translation of the framework's own texts in the language of the code; its region may be missing.
+    // Source and translation of the framework's own texts in the language of the code; its region may be
+    // missing.
     static std::vector<TextPair> GetBuiltInLanguagePack(StringView code, bool japaneseSource);
 
     // The mark at the language button while there are packs that the player hasn't seen.
@@ -108,8 +125,8 @@ public:
     static void DeleteNewLanguage();
     static void DrawNewLanguage(Graphics& g, int32_t x, int32_t y, int32_t yFrame, int32_t sebFrame);
 
-    // Where packaged resources lie that come by language: in the folders of the pack, the most specific first, or else
-    // in that of the source or English.
+    // Where packaged resources lie that come by language: in the folders of the pack, the most specific
+    // first, or else in that of the source or English.
     static std::vector<String> GetLanguagePackFolders();
     static String GetFolder();
     // Puts the pack's texts into a resource file; one that the pack doesn't know comes back as it is.

@@ -24,9 +24,13 @@ struct PackList {
     bool Archive = false; // there are packs beside the built-in ones
     std::vector<LanguagePackEntry> Selectable, Disabled;
 
-    LanguageConfig::Settings SettingsOf(const String& code) const { return Config.GetLanguageSettings(code, Archive); }
+    LanguageConfig::Settings SettingsOf(const String& code) const {
+        return Config.GetLanguageSettings(code, Archive);
+    }
     bool IsSwitchable() const {
-        return std::any_of(Selectable.begin(), Selectable.end(), [this](const auto& pack) { return SettingsOf(pack.Code).Check(LanguageConfig::Switch); });
+        return std::any_of(Selectable.begin(), Selectable.end(), [this](const auto& pack) {
+            return SettingsOf(pack.Code).Check(LanguageConfig::Switch);
+        });
     }
 };
 
@@ -35,13 +39,16 @@ std::optional<PackList> list;
 // A language that the build leaves out.
 bool IsLeftOut(StringView code) {
     static constexpr std::pair<StringView, const bool*> Switches[] = {
-        {u"zh-cn", &Config::LANG_CN_ENABLE}, {u"zh", &Config::LANG_TW_ENABLE}, {u"th", &Config::LANG_TH_ENABLE},
-        {u"ko", &Config::LANG_KR_ENABLE},    {u"fr", &Config::LANG_FR_ENABLE}, {u"de", &Config::LANG_DE_ENABLE},
-        {u"it", &Config::LANG_IT_ENABLE},    {u"es", &Config::LANG_ES_ENABLE}, {u"pt", &Config::LANG_PT_ENABLE},
-        {u"ru", &Config::LANG_RU_ENABLE},    {u"ar", &Config::LANG_AR_ENABLE}, {u"hi", &Config::LANG_HI_ENABLE},
+        {u"zh-cn", &Config::LANG_CN_ENABLE}, {u"zh", &Config::LANG_TW_ENABLE},
+        {u"th", &Config::LANG_TH_ENABLE},    {u"ko", &Config::LANG_KR_ENABLE},
+        {u"fr", &Config::LANG_FR_ENABLE},    {u"de", &Config::LANG_DE_ENABLE},
+        {u"it", &Config::LANG_IT_ENABLE},    {u"es", &Config::LANG_ES_ENABLE},
+        {u"pt", &Config::LANG_PT_ENABLE},    {u"ru", &Config::LANG_RU_ENABLE},
+        {u"ar", &Config::LANG_AR_ENABLE},    {u"hi", &Config::LANG_HI_ENABLE},
         {u"tr", &Config::LANG_TR_ENABLE},
     };
-    return std::any_of(std::begin(Switches), std::end(Switches), [&](const auto& s) { return s.first == code && !*s.second; });
+    return std::any_of(std::begin(Switches), std::end(Switches),
+                       [&](const auto& s) { return s.first == code && !*s.second; });
 }
 
 // Adds a pack, or joins it to the one that it is a part of. The part whose name has "(cpy)" is read first.
@@ -66,7 +73,8 @@ void ReadArchive(PackList& packs, std::vector<LanguagePackEntry>& entries) {
     JarInflater archive(std::move(*data));
     packs.Archive = true;
     try {
-        packs.Config = LanguageConfig(StringUtil::GetString(archive.GetData(u"config.inf").value_or(Bytes())));
+        packs.Config =
+            LanguageConfig(StringUtil::GetString(archive.GetData(u"config.inf").value_or(Bytes())));
     } catch (const std::exception& error) {
         Log::Info(u"config.inf", error);
     }
@@ -105,13 +113,16 @@ PackList ListPacks() {
     return packs;
 }
 
-// Whether what was stored is still the player's choice. One that was only a makeshift is made anew, and so is any after
-// the device has changed its language.
+// Whether what was stored is still the player's choice. One that was only a makeshift is made anew, and so is
+// any after the device has changed its language.
 bool IsChoiceKept(const PackList& packs) {
     String stored = PlayerPrefs::GetString(PREF_LANG_PACK);
-    bool makeshift = PlayerPrefs::GetInt(PREF_LANG_MATCH) == 0 && (stored.empty() || stored.starts_with(u'*'));
-    bool disabled = std::any_of(packs.Disabled.begin(), packs.Disabled.end(), [&](const auto& pack) { return pack.File == stored; });
-    return packs.IsSwitchable() && !makeshift && !disabled && PlayerPrefs::GetString(PREF_LAST_LOCALE) == JLocale::GetDefault().ToString();
+    bool makeshift =
+        PlayerPrefs::GetInt(PREF_LANG_MATCH) == 0 && (stored.empty() || stored.starts_with(u'*'));
+    bool disabled = std::any_of(packs.Disabled.begin(), packs.Disabled.end(),
+                                [&](const auto& pack) { return pack.File == stored; });
+    return packs.IsSwitchable() && !makeshift && !disabled &&
+           PlayerPrefs::GetString(PREF_LAST_LOCALE) == JLocale::GetDefault().ToString();
 }
 
 // The pack for the device's language and country, or else for its language.
@@ -163,7 +174,8 @@ void Language::Init() {
     if (!PlayerPrefs::HasKey(PREF_LANG_PACK)) {
         ChooseForDevice(*list);
     }
-    if (AssetReader::Exist(PACK_FORMAT_FILE) && !SetLanguagePack(PlayerPrefs::GetString(PREF_LANG_PACK), std::nullopt, false)) {
+    if (AssetReader::Exist(PACK_FORMAT_FILE) &&
+        !SetLanguagePack(PlayerPrefs::GetString(PREF_LANG_PACK), std::nullopt, false)) {
         SetLanguagePack(std::nullopt, std::nullopt, true);
     }
     CheckNewLanguage();
@@ -187,10 +199,11 @@ const std::vector<LanguagePackEntry>& Language::GetSystemLanguagePackFiles() {
 
 Languages Language::GetLanguage() {
     static constexpr std::pair<StringView, Languages> Numbers[] = {
-        {u"ja", Languages::Japanese},   {u"en", Languages::English},    {u"ko", Languages::Korean},  {u"th", Languages::Thai},
-        {u"fr", Languages::French},     {u"de", Languages::German},     {u"it", Languages::Italian}, {u"es", Languages::Spanish},
-        {u"pt", Languages::Portuguese}, {u"ru", Languages::Russian},    {u"ar", Languages::Arabic},  {u"hi", Languages::Hindi},
-        {u"tr", Languages::Turkish},    {u"zh-cn", Languages::Chinese}, {u"zh", Languages::TraditionalChinese},
+        {u"ja", Languages::Japanese}, {u"en", Languages::English},    {u"ko", Languages::Korean},
+        {u"th", Languages::Thai},     {u"fr", Languages::French},     {u"de", Languages::German},
+        {u"it", Languages::Italian},  {u"es", Languages::Spanish},    {u"pt", Languages::Portuguese},
+        {u"ru", Languages::Russian},  {u"ar", Languages::Arabic},     {u"hi", Languages::Hindi},
+        {u"tr", Languages::Turkish},  {u"zh-cn", Languages::Chinese}, {u"zh", Languages::TraditionalChinese},
     };
     String code = StringEx::ToLowerCase(GetLanguageCode());
     for (auto [prefix, number] : Numbers) {
@@ -203,15 +216,16 @@ Languages Language::GetLanguage() {
 
 bool Language::IsJapaneseStyleCalendar() {
     Languages language = GetLanguage();
-    return language == Languages::Japanese || language == Languages::Chinese || language == Languages::TraditionalChinese ||
-           language == Languages::Korean;
+    return language == Languages::Japanese || language == Languages::Chinese ||
+           language == Languages::TraditionalChinese || language == Languages::Korean;
 }
 
 // Lines break between any two characters.
 bool Language::IsJapaneseStyleTextLayout() {
     Languages language = GetLanguage();
-    return language == Languages::Japanese || language == Languages::Chinese || language == Languages::TraditionalChinese ||
-           language == Languages::Thai || language == Languages::Arabic;
+    return language == Languages::Japanese || language == Languages::Chinese ||
+           language == Languages::TraditionalChinese || language == Languages::Thai ||
+           language == Languages::Arabic;
 }
 
 bool Language::JapanesePackage() {
@@ -229,12 +243,17 @@ bool Language::JapanesePackage() {
     return Config::PID == JapaneseAlone || Japanese();
 }
 
-bool Language::IsLanguageSwitch() { return list && list->SettingsOf(GetLanguageCode()).Check(LanguageConfig::Switch); }
-bool Language::IsLanguageCreate() { return Config::DEBUG; }
+bool Language::IsLanguageSwitch() {
+    return list && list->SettingsOf(GetLanguageCode()).Check(LanguageConfig::Switch);
+}
+bool Language::IsLanguageCreate() {
+    return Config::DEBUG;
+}
 
 void Language::CheckNewLanguage() {
     if (!newLanguage_) {
-        newLanguage_ = !PlayerPrefs::HasKey(PREF_LANG_NEW) || PlayerPrefs::GetInt(PREF_LANG_NEW) < int32_t(GetSystemLanguagePackFiles().size());
+        newLanguage_ = !PlayerPrefs::HasKey(PREF_LANG_NEW) ||
+                       PlayerPrefs::GetInt(PREF_LANG_NEW) < int32_t(GetSystemLanguagePackFiles().size());
     }
 }
 

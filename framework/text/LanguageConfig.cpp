@@ -10,7 +10,9 @@ namespace {
 
 using Settings = LanguageConfig::Settings;
 
-int32_t ReadPriority(StringView value) { return value.empty() ? -1 : JInteger::ParseInt(value); }
+int32_t ReadPriority(StringView value) {
+    return value.empty() ? -1 : JInteger::ParseInt(value);
+}
 
 int32_t ReadFlags(StringView value) {
     if (value.empty()) {
@@ -31,10 +33,13 @@ int32_t ReadFlags(StringView value) {
     return flags;
 }
 
-StringView BuildKind() { return Config::LANGUAGE == 0 ? u"ja" : Config::LANGUAGE == 1 ? u"en" : u"mu"; }
+StringView BuildKind() {
+    return Config::LANGUAGE == 0 ? u"ja" : Config::LANGUAGE == 1 ? u"en" : u"mu";
+}
 
 const Settings* FindLast(const std::vector<Settings>& settings, StringView code) {
-    auto found = std::find_if(settings.rbegin(), settings.rend(), [&](const Settings& s) { return s.code_ == code; });
+    auto found =
+        std::find_if(settings.rbegin(), settings.rend(), [&](const Settings& s) { return s.code_ == code; });
     return found == settings.rend() ? nullptr : &*found;
 }
 
@@ -46,7 +51,12 @@ Settings BuildDefaults(StringView language, bool archive) {
         return {{}, japanese && archive ? 200 : 0, japanese ? 0 : LanguageConfig::Disable};
     }
     if (Config::LANGUAGE == 1) {
-        return archive ? Settings{{}, english ? 200 : japanese ? 100 : 0, All} : Settings{{}, 0, english ? 0 : LanguageConfig::Disable};
+        return archive ? Settings{{},
+                                  english    ? 200
+                                  : japanese ? 100
+                                             : 0,
+                                  All}
+                       : Settings{{}, 0, english ? 0 : LanguageConfig::Disable};
     }
     if (Config::LANGUAGE != -1) {
         return {};
@@ -70,7 +80,8 @@ LanguageConfig::LanguageConfig(StringView source) {
         try {
             ReadLine(line);
         } catch (const Exception&) {
-            throw FormatException(Text(u"Failed to load language setting.\r\n", number, u":", StringUtil::Replace(line, u"\t", u" ")));
+            throw FormatException(Text(u"Failed to load language setting.\r\n", number, u":",
+                                       StringUtil::Replace(line, u"\t", u" ")));
         }
     }
     // Of equal priorities the earlier goes first.
@@ -81,7 +92,8 @@ LanguageConfig::LanguageConfig(StringView source) {
 
 void LanguageConfig::ReadLine(StringView line) {
     size_t begin = line.find(u'['), end = line.find(u']', begin);
-    bool header = begin != line.npos && end != line.npos && ReadHeader(line.substr(begin + 1, end - begin - 1));
+    bool header =
+        begin != line.npos && end != line.npos && ReadHeader(line.substr(begin + 1, end - begin - 1));
     if (header || section_ == Section::Ignored) {
         return;
     }
@@ -89,7 +101,8 @@ void LanguageConfig::ReadLine(StringView line) {
     if (equals == line.npos || equals == 0) {
         throw FormatException();
     }
-    ReadSetting(StringEx::ToLowerCase(StringUtil::Trim(line.substr(0, equals))), StringUtil::Trim(line.substr(equals + 1)));
+    ReadSetting(StringEx::ToLowerCase(StringUtil::Trim(line.substr(0, equals))),
+                StringUtil::Trim(line.substr(equals + 1)));
 }
 
 bool LanguageConfig::ReadHeader(StringView header) {
@@ -109,7 +122,8 @@ bool LanguageConfig::ReadHeader(StringView header) {
         section_ = Section::Config;
         return true;
     }
-    return enter(u"globalsettings", Section::Global, hasGlobal_) || enter(u"languagesettings", Section::Language, hasLanguage_);
+    return enter(u"globalsettings", Section::Global, hasGlobal_) ||
+           enter(u"languagesettings", Section::Language, hasLanguage_);
 }
 
 void LanguageConfig::ReadSetting(StringView key, StringView value) {

@@ -6,7 +6,8 @@
 
 namespace pelta {
 
-// Which languages are offered, in which order, and what the player may do there. It comes with the language archive:
+// Which languages are offered, in which order, and what the player may do there. It comes with the language
+// archive:
 //
 //   [config]
 //   [global settings.en]        ; ".en", ".ja" or ".mu" is the kind of build it is for
@@ -35,8 +36,8 @@ public:
     // What isn't written like this is a FormatException that names the line.
     explicit LanguageConfig(StringView source);
 
-    // The settings of the language, or else of the language without its country, filled up with those of the build.
-    // `archive` tells whether there are packs beside the built-in ones.
+    // The settings of the language, or else of the language without its country, filled up with those of the
+    // build. `archive` tells whether there are packs beside the built-in ones.
     Settings GetLanguageSettings(StringView code, bool archive) const;
 
 private:

@@ -27,7 +27,8 @@ void Language::DrawDisplay_BUILTIN_TRANSLATE_TABLE(Graphics& g, int32_t viewW, i
     int32_t shown = viewH / RowHeight * 2;
     for (int32_t i = 0; i < shown; i++) {
         size_t row = (size_t(frame) * size_t(shown) + size_t(i)) % BUILTIN_TRANSLATE_TABLE.size();
-        g.DrawString(BUILTIN_TRANSLATE_TABLE[row].Japanese, float(i % 2 * (viewW / 2)), float(i / 2 * RowHeight));
+        g.DrawString(BUILTIN_TRANSLATE_TABLE[row].Japanese, float(i % 2 * (viewW / 2)),
+                     float(i / 2 * RowHeight));
     }
 }
 

@@ -14,9 +14,11 @@ constexpr int32_t SmallestScale = 25, LargestScale = 200; // what a pack can ask
 int32_t MeasureScale(const PackTemplate& texts) {
     auto file = texts.Files.find(u"text");
     std::vector<const LangPackRecord*> samples;
-    for (const auto& record : file == texts.Files.end() ? std::vector<std::shared_ptr<LangPackRecord>>() : file->second) {
+    for (const auto& record :
+         file == texts.Files.end() ? std::vector<std::shared_ptr<LangPackRecord>>() : file->second) {
         size_t length = record->From.front().size();
-        if (record->From.size() == 1 && record->To->size() == 1 && length >= ShortestSample && length <= LongestSample) {
+        if (record->From.size() == 1 && record->To->size() == 1 && length >= ShortestSample &&
+            length <= LongestSample) {
             samples.push_back(record.get());
         }
     }

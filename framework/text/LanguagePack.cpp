@@ -46,7 +46,8 @@ String WithoutSeparators(String text, const PackFile& file) {
     return text;
 }
 
-String ConvertLine(const String& line, const PackFile& file, const std::vector<PackFile::Replacement>& replacements) {
+String ConvertLine(const String& line, const PackFile& file,
+                   const std::vector<PackFile::Replacement>& replacements) {
     std::vector<String> segments = SplitAt(line, file.SegCode);
     // From the end, so that the segments before keep their places.
     for (auto replacement = replacements.rbegin(); replacement != replacements.rend(); ++replacement) {
@@ -71,7 +72,8 @@ String ConvertLine(const String& line, const PackFile& file, const std::vector<P
 // The texts of one language by their numbers; a line is a number, a comma and the text.
 std::map<int32_t, String> ReadBuiltInColumn(const JarInflater& archive, StringView file) {
     std::map<int32_t, String> texts;
-    for (const String& line : StringUtil::Split(StringUtil::GetString(archive.GetData(file).value_or(Bytes())), u"\n", true)) {
+    for (const String& line :
+         StringUtil::Split(StringUtil::GetString(archive.GetData(file).value_or(Bytes())), u"\n", true)) {
         StringView text = line, number = TakeField(text, u',');
         auto unquoted = [](StringView field) {
             size_t begin = std::min(field.find_first_not_of(u'"'), field.size());
@@ -88,7 +90,8 @@ PackTemplate::PackTemplate(StringView source) {
     std::shared_ptr<LangPackRecord> record;
     while (!source.empty()) {
         StringView line = TakeField(source, u'\n');
-        StringView id = StringUtil::Trim(TakeField(line, u',')), file = TakeField(line, u','), positions = TakeField(line, u',');
+        StringView id = StringUtil::Trim(TakeField(line, u',')), file = TakeField(line, u','),
+                   positions = TakeField(line, u',');
         if (!id.empty()) {
             record = std::make_shared<LangPackRecord>();
             record->Id = JInteger::ParseInt(id);
@@ -126,7 +129,8 @@ Bytes Language::ConvertLanguagePack(StringView file, Bytes data) {
         return data;
     }
     size_t begin = name.rfind(u'/') + 1; // 0 without a folder
-    auto found = now->Pack->Files.find(StringView(name).substr(begin, name.size() - begin - Extension.size()));
+    auto found =
+        now->Pack->Files.find(StringView(name).substr(begin, name.size() - begin - Extension.size()));
     bool known = found != now->Pack->Files.end() && !found->second.Lines.empty();
     return !known ? data : StringEx::GetBytes(found->second.Convert(StringUtil::GetString(data)));
 }

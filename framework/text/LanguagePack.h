@@ -25,19 +25,22 @@ struct LangPackRecord {
     std::shared_ptr<std::vector<String>> To = std::make_shared<std::vector<String>>();
 };
 
-// The numbers by which packs know the texts. Each line of the file is a record, or a further segment of the one before:
+// The numbers by which packs know the texts. Each line of the file is a record, or a further segment of the
+// one before:
 //
 //   id,file,line-segment&line-segment...,source
 //   ,,,further segment
 struct PackTemplate {
     std::map<int32_t, std::shared_ptr<LangPackRecord>> Records;
-    std::map<String, std::vector<std::shared_ptr<LangPackRecord>>, std::less<>> Files; // in the template's order
+    std::map<String, std::vector<std::shared_ptr<LangPackRecord>>, std::less<>>
+        Files; // in the template's order
 
     PackTemplate() = default;
     explicit PackTemplate(StringView source);
 };
 
-// A resource file whose texts the pack replaces, and the characters that end its lines and part their segments.
+// A resource file whose texts the pack replaces, and the characters that end its lines and part their
+// segments.
 struct PackFile {
     struct Replacement {
         int32_t Segment;

@@ -20,8 +20,8 @@ constexpr size_t LONGEST_PACK_TEXT = 10000;
 
 // Reads the rows at the top of the file.
 LanguagePackInfo ReadPackInfo(StringView source);
-// Reads the whole file over what the pack holds. A number far beyond the template is an error, because the pack
-// belongs to another game, and so is a text that is too long.
+// Reads the whole file over what the pack holds. A number far beyond the template is an error, because the
+// pack belongs to another game, and so is a text that is too long.
 void ReadPackWords(StringView source, LanguagePack& pack);
 // Whether the words are made from those of other records.
 bool IsPackFormula(StringView words);

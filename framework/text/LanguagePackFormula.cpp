@@ -7,7 +7,8 @@ namespace pelta {
 namespace {
 
 constexpr StringView Blanks = u" \u3000";
-// Characters of all texts, several times what the largest game has. A small pack can say a long text again and again.
+// Characters of all texts, several times what the largest game has. A small pack can say a long text again
+// and again.
 constexpr size_t MostText = 4'000'000;
 
 void Spend(size_t& room, size_t length) {
@@ -20,8 +21,8 @@ void Spend(size_t& room, size_t length) {
 // The record behind "#12"; none for anything else.
 const LangPackRecord* FindReferred(StringView reference, const PackTemplate& texts) {
     reference = StringUtil::Trim(reference);
-    if (!reference.starts_with(u'#') || reference.size() < 2 || reference.find_first_not_of(u"0123456789", 1) != reference.npos ||
-        reference.size() > 10) {
+    if (!reference.starts_with(u'#') || reference.size() < 2 ||
+        reference.find_first_not_of(u"0123456789", 1) != reference.npos || reference.size() > 10) {
         return nullptr;
     }
     auto found = texts.Records.find(JInteger::ParseInt(reference.substr(1)));

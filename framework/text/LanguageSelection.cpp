@@ -38,7 +38,7 @@ PackTemplate ReadTemplate(StringView file) {
 // The languages that are always called the same, whatever their pack says.
 StringView TitleOf(StringView code) {
     static constexpr std::pair<StringView, StringView> Titles[] = {
-        {u"ja", u"日本語"},           {u"zh-cn", u"中文(简体)"}, {u"zh-sg", u"中文(简体)"},
+        {u"ja", u"日本語"},     {u"zh-cn", u"中文(简体)"}, {u"zh-sg", u"中文(简体)"},
         {u"zh", u"中文(繁體)"}, {u"ko", u"한국어"},
     };
     String name = StringEx::ToLowerCase(code);
@@ -62,11 +62,12 @@ void NameAsOurs(LanguagePackInfo& info) {
 bool IsSystemPack(StringView file) {
     std::vector<String> names = StringUtil::Split(file, u",", false, false, false);
     return names.size() <= 2 && std::all_of(names.begin(), names.end(), [](StringView name) {
-        bool csv = name.size() > 4 && name.ends_with(u".csv");
-        return csv && std::all_of(name.begin(), name.end() - 4, [](char16_t c) {
-            return c < 0x80 && (std::isalnum(c) || StringView(u"_-()").find(c) != StringView::npos);
-        });
-    });
+               bool csv = name.size() > 4 && name.ends_with(u".csv");
+               return csv && std::all_of(name.begin(), name.end() - 4, [](char16_t c) {
+                          return c < 0x80 &&
+                                 (std::isalnum(c) || StringView(u"_-()").find(c) != StringView::npos);
+                      });
+           });
 }
 
 // The files of a pack, in the order in which they are read: a later one goes over an earlier.
@@ -96,7 +97,8 @@ std::vector<Bytes> ReadPackFiles(StringView file) {
 // "FR-fr" as "fr-FR".
 String NormalCode(const String& code) {
     std::vector<String> parts = StringUtil::Split(code, u"-");
-    return parts.size() == 2 ? Text(StringEx::ToLowerCase(parts[0]), u'-', StringEx::ToUpperCase(parts[1])) : code;
+    return parts.size() == 2 ? Text(StringEx::ToLowerCase(parts[0]), u'-', StringEx::ToUpperCase(parts[1]))
+                             : code;
 }
 
 std::vector<String> FoldersOf(const String& code) {
@@ -112,8 +114,8 @@ std::vector<String> FoldersOf(const String& code) {
     return folders;
 }
 
-// How the resource files are divided: a line of the list is a file, the code of the character that ends its lines, and
-// that of the one between segments.
+// How the resource files are divided: a line of the list is a file, the code of the character that ends its
+// lines, and that of the one between segments.
 std::map<String, PackFile, std::less<>> ReadFormats() {
     std::map<String, PackFile, std::less<>> files;
     std::optional<Bytes> list = Storage::Read(Storage::MEDIA_RESOURCE, false, PACK_FORMAT_FILE);
@@ -142,14 +144,15 @@ std::map<String, PackFile, std::less<>> PlaceWords(const PackTemplate& texts) {
     }
     for (auto& [name, file] : files) {
         for (auto& [line, replacements] : file.Lines) {
-            std::stable_sort(replacements.begin(), replacements.end(), [](const auto& a, const auto& b) { return a.Segment < b.Segment; });
+            std::stable_sort(replacements.begin(), replacements.end(),
+                             [](const auto& a, const auto& b) { return a.Segment < b.Segment; });
         }
     }
     return files;
 }
 
-// The pack's words for the framework's own texts. The template tells by the Japanese source which record is which; where
-// several have the same, the English one decides.
+// The pack's words for the framework's own texts. The template tells by the Japanese source which record is
+// which; where several have the same, the English one decides.
 class FrameworkWords {
 public:
     explicit FrameworkWords(const PackTemplate& texts) : texts_(texts) {
@@ -163,7 +166,9 @@ public:
         std::vector<String> words;
         for (const BuiltInText& row : table) {
             const LangPackRecord* record = Find(row);
-            words.push_back(record && !record->To->empty() ? StringUtil::Replace(record->To->front(), u"\\n", u"\n") : String());
+            words.push_back(record && !record->To->empty()
+                                ? StringUtil::Replace(record->To->front(), u"\\n", u"\n")
+                                : String());
         }
         return words;
     }
@@ -196,7 +201,8 @@ std::shared_ptr<const LanguagePack> LoadPack(const std::vector<Bytes>& files, bo
         ReadPackWords(Decode(file), *pack);
     }
     const auto& records = pack->Texts.Records;
-    if (std::all_of(records.begin(), records.end(), [](const auto& record) { return record.second->To->empty(); })) {
+    if (std::all_of(records.begin(), records.end(),
+                    [](const auto& record) { return record.second->To->empty(); })) {
         throw FormatException(u"No language pack."); // such as an error page
     }
     ComputePackFormulas(pack->Texts);
@@ -243,8 +249,11 @@ void KeepCustomPack(const String& location, std::span<const uint8_t> data) {
     if (PlayerPrefs::GetString(PREF_CUSTOM_LANG_LOCATION) != location) {
         PlayerPrefs::SetInt(PREF_CUSTOM_LANG_SEND, 0); // until the player agrees
         ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, u"Message");
-        dialog.SetText(u"Data downloaded.<br>Upload language pack and creator's name to Peltasoft for sharing?<br>No personal data will be sent.");
-        dialog.Show([](int32_t answer) { PlayerPrefs::SetInt(PREF_CUSTOM_LANG_SEND, answer == ui::Dialog::BUTTON_YES ? 1 : 0); });
+        dialog.SetText(u"Data downloaded.<br>Upload language pack and creator's name to Peltasoft for "
+                       u"sharing?<br>No personal data will be sent.");
+        dialog.Show([](int32_t answer) {
+            PlayerPrefs::SetInt(PREF_CUSTOM_LANG_SEND, answer == ui::Dialog::BUTTON_YES ? 1 : 0);
+        });
     }
     PlayerPrefs::SetString(PREF_CUSTOM_LANG_LOCATION, location);
 }
@@ -273,13 +282,16 @@ void CountPageView(const LanguageState& state, bool custom) {
 
 } // namespace
 
-bool Language::SetLanguagePack(const std::optional<String>& file, const std::optional<Bytes>& data, bool save) {
+bool Language::SetLanguagePack(const std::optional<String>& file, const std::optional<Bytes>& data,
+                               bool save) {
     Log::Info(Text(u"SetLanguagePack[", file.value_or(u"null"), u"]"));
     bool builtIn = file == PELTA_JAPANESE || file == PELTA_ENGLISH;
     bool named = file && !file->empty() && !builtIn;
     bool custom = named && !IsSystemPack(*file);
     try {
-        std::vector<Bytes> files = data ? std::vector<Bytes>{*data} : named ? ReadPackFiles(*file) : std::vector<Bytes>();
+        std::vector<Bytes> files = data    ? std::vector<Bytes>{*data}
+                                   : named ? ReadPackFiles(*file)
+                                           : std::vector<Bytes>();
         if (named && files.empty()) {
             return false;
         }
@@ -311,10 +323,14 @@ bool Language::SetLanguagePack(const std::optional<String>& file, const std::opt
     return true;
 }
 
-std::optional<String> Language::GetLanguagePackFile() { return Current()->File; }
+std::optional<String> Language::GetLanguagePackFile() {
+    return Current()->File;
+}
 
 std::optional<String> Language::GetCustomLanguagePackLocation() {
-    return PlayerPrefs::HasKey(PREF_CUSTOM_LANG_LOCATION) ? std::optional(PlayerPrefs::GetString(PREF_CUSTOM_LANG_LOCATION)) : std::nullopt;
+    return PlayerPrefs::HasKey(PREF_CUSTOM_LANG_LOCATION)
+               ? std::optional(PlayerPrefs::GetString(PREF_CUSTOM_LANG_LOCATION))
+               : std::nullopt;
 }
 
 LanguagePackInfo Language::GetLanguagePackInfo(std::span<const uint8_t> data) {

@@ -12,8 +12,8 @@
 namespace pelta {
 namespace {
 
-// The columns of the multi-language texts, by how the codes of their languages begin. `File` names the wording on
-// consoles.
+// The columns of the multi-language texts, by how the codes of their languages begin. `File` names the
+// wording on consoles.
 struct Column {
     StringView Code;
     StringView MultiLanguageText::*Text;
@@ -32,7 +32,8 @@ constexpr Column Columns[] = {
 };
 
 const Column& ColumnOf(StringView code, int32_t language) {
-    auto found = std::find_if(std::begin(Columns), std::end(Columns), [&](const Column& c) { return code.starts_with(c.Code); });
+    auto found = std::find_if(std::begin(Columns), std::end(Columns),
+                              [&](const Column& c) { return code.starts_with(c.Code); });
     return found != std::end(Columns) ? *found : language == Language::JAPANESE ? Japanese : English;
 }
 
@@ -48,7 +49,8 @@ TextMap MultiLanguageTexts(StringView MultiLanguageText::*column) {
 // Lines with a source and with its wording take turns; "//" begins a comment.
 TextMap ConsoleWording(StringView file) {
     TextMap texts;
-    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, false, Text(u"console_", file, u".txt"));
+    std::optional<Bytes> data =
+        Storage::Read(Storage::MEDIA_RESOURCE, false, Text(u"console_", file, u".txt"));
     std::optional<String> source;
     for (const String& line : StringUtil::Split(StringUtil::GetString(data.value_or(Bytes())), u"\n", true)) {
         if (line.starts_with(u"//")) {
@@ -69,7 +71,9 @@ TextMap ConsoleWording(StringView file) {
 
 LanguageState LanguageState::Initial() {
     bool translated = Config::TRANSLATE && Config::LANG_EN_ENABLE;
-    int32_t asked = Config::LANGUAGE != -1 ? Config::LANGUAGE : translated ? Language::Get(JLocale::GetDefault()) : Language::JAPANESE;
+    int32_t asked = Config::LANGUAGE != -1 ? Config::LANGUAGE
+                    : translated           ? Language::Get(JLocale::GetDefault())
+                                           : Language::JAPANESE;
     LanguageState state;
     state.Translate = translated;
     if (asked != Language::JAPANESE) {

@@ -13,8 +13,8 @@ namespace pelta {
 class ForcedTexts;
 struct LanguagePack;
 
-// The chosen language with the texts that were loaded for it. It never changes, because worker threads translate with
-// it: to choose another, change a copy and publish that (Language::Publish).
+// The chosen language with the texts that were loaded for it. It never changes, because worker threads
+// translate with it: to choose another, change a copy and publish that (Language::Publish).
 struct LanguageState {
     int32_t Number = Language::JAPANESE; // what Language::Get answers
     String Code = u"ja-JP";
@@ -25,7 +25,8 @@ struct LanguageState {
     // The tables of the resources, as the pack has rewritten them.
     std::shared_ptr<const TranslationTable> Texts;
     std::shared_ptr<const TextMap> SoftLabels;
-    // With a pack: the sources for which these tables hold its own words. For others the multi-language texts go first.
+    // With a pack: the sources for which these tables hold its own words. For others the multi-language texts
+    // go first.
     std::optional<std::unordered_set<String, TextHash, std::equal_to<>>> PackDefines;
     // The pack's words for the rows of the built-in tables; English stands in for what is empty or missing.
     std::vector<String> PackTexts;
@@ -52,7 +53,8 @@ private:
     void AddDefines(const std::vector<TextPair>& pairs, const std::vector<TextPair>& stored);
 };
 
-// Has this thread alone speak another language, to read the resources that belong to it before it is published.
+// Has this thread alone speak another language, to read the resources that belong to it before it is
+// published.
 class LanguageTrial {
 public:
     explicit LanguageTrial(LanguageState state);

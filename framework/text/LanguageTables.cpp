@@ -22,7 +22,8 @@ std::vector<TextPair> ReadTable(JarInflater& archive, StringView name, TableRead
 
 std::vector<String> ReadFields(JarInflater& archive, StringView name, bool languagePack) {
     archive.UseLanguagePack = languagePack;
-    return StringUtil::Split(StringUtil::GetString(archive.GetData(name).value_or(Bytes())), u"\t", false, false, false);
+    return StringUtil::Split(StringUtil::GetString(archive.GetData(name).value_or(Bytes())), u"\t", false,
+                             false, false);
 }
 
 bool IsForced(const String& source, const String& text) {
@@ -44,7 +45,8 @@ TextMap PairResources(JarInflater& archive) {
         if (!archive.Exist(japanese) || !archive.Exist(english)) {
             continue;
         }
-        std::vector<String> sources = ReadFields(archive, japanese, false), texts = ReadFields(archive, english, true);
+        std::vector<String> sources = ReadFields(archive, japanese, false),
+                            texts = ReadFields(archive, english, true);
         for (size_t i = 0; i < std::min(sources.size(), texts.size()); i++) {
             if (IsForced(sources[i], texts[i])) {
                 pairs.insert_or_assign(sources[i], texts[i]);
@@ -116,7 +118,8 @@ void Language::SetSoftLabelTable(std::vector<TextPair> labels) {
 void Language::StartForceTranslation() {
     LanguageState next = *Current();
     bool japanese = next.Number == JAPANESE;
-    std::optional<Bytes> resources = japanese ? std::nullopt : Storage::Read(Storage::MEDIA_RESOURCE, false, u"xls.bytes");
+    std::optional<Bytes> resources =
+        japanese ? std::nullopt : Storage::Read(Storage::MEDIA_RESOURCE, false, u"xls.bytes");
     if (resources) {
         JarInflater archive(std::move(*resources));
         TranslationTable texts = next.Texts ? *next.Texts : TranslationTable({}, japanese);

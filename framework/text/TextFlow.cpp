@@ -271,7 +271,8 @@ private:
         block.Text += text;
         block.Length += CountCharacters(text);
         Grow(end);
-        // Characters without width never fill a line; measured from its start each time, they would take minutes.
+        // Characters without width never fill a line; measured from its start each time, they would take
+        // minutes.
         constexpr size_t LongestRun = 256;
         if (block.Text.size() - runBegin_ > LongestRun) {
             BeginRun();

@@ -8,8 +8,7 @@ namespace pelta {
 namespace {
 
 // Rewrites what stands in each colour tag.
-template <class F>
-String RewriteColors(StringView text, F rewrite) {
+template <class F> String RewriteColors(StringView text, F rewrite) {
     constexpr StringView Tag = u"<co=";
     String out;
     size_t done = 0;
@@ -17,21 +16,24 @@ String RewriteColors(StringView text, F rewrite) {
         size_t begin = at + Tag.size();
         size_t end = std::min(text.find_first_of(u"<>", begin), text.size());
         StringView color = text.substr(begin, end - begin);
-        out.append(text, done, begin - done).append(end < text.size() && text[end] == u'>' ? rewrite(color) : String(color));
+        out.append(text, done, begin - done)
+            .append(end < text.size() && text[end] == u'>' ? rewrite(color) : String(color));
         done = end;
     }
     return out.append(text, done);
 }
 
-bool Consists(StringView text, StringView of) { return !text.empty() && text.find_first_not_of(of) == text.npos; }
+bool Consists(StringView text, StringView of) {
+    return !text.empty() && text.find_first_not_of(of) == text.npos;
+}
 
 // "60, 100,200" as "3c64c8".
 String HexadecimalColor(StringView color) {
     unsigned red, green, blue;
     int end = 0;
     std::string digits = Consists(color, u"0123456789, ") ? ToUtf8(color) : "";
-    if (std::sscanf(digits.c_str(), "%u ,%u ,%u %n", &red, &green, &blue, &end) != 3 || size_t(end) != digits.size() ||
-        std::max({red, green, blue}) > 255) {
+    if (std::sscanf(digits.c_str(), "%u ,%u ,%u %n", &red, &green, &blue, &end) != 3 ||
+        size_t(end) != digits.size() || std::max({red, green, blue}) > 255) {
         return String(color);
     }
     char out[7];
@@ -62,7 +64,8 @@ TranslationTable::TranslationTable(std::vector<TextPair> pairs, bool japanese) {
     for (auto& [key, translation] : pairs) {
         String source = RewriteColors(LowerCaseColors(key), HexadecimalColor);
         source.erase(0, PositionTagLength(source));
-        String text = source == u"Lite版" || source == u"Lite Version" ? u"Lite Version" : WithoutPosition(translation);
+        String text =
+            source == u"Lite版" || source == u"Lite Version" ? u"Lite Version" : WithoutPosition(translation);
 
         String closed = RewriteColors(AdjustMacroScope(source), DecimalColor);
         String dashed = closed;
@@ -103,7 +106,8 @@ std::vector<TextPair> ReadTextTable(std::span<const String> lines) {
 }
 
 String AdjustMacroScope(StringView text) {
-    static constexpr std::pair<StringView, StringView> Tags[] = {{u"<co=", u"</co>"}, {u"<si=", u"</si>"}, {u"<st=", u"</st>"}};
+    static constexpr std::pair<StringView, StringView> Tags[] = {
+        {u"<co=", u"</co>"}, {u"<si=", u"</si>"}, {u"<st=", u"</st>"}};
     std::vector<StringView> open;
     for (size_t at = text.find(u'<'); at != text.npos; at = text.find(u'<', at + 1)) {
         for (auto [opening, closing] : Tags) {
@@ -128,7 +132,8 @@ String LowerCaseColors(StringView text) {
     return RewriteColors(text, [](StringView color) {
         String out(color);
         if (Consists(color, u"0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ")) {
-            std::transform(out.begin(), out.end(), out.begin(), [](char16_t c) { return c >= u'A' ? char16_t(c + 0x20) : c; });
+            std::transform(out.begin(), out.end(), out.begin(),
+                           [](char16_t c) { return c >= u'A' ? char16_t(c + 0x20) : c; });
         }
         return out;
     });
@@ -138,6 +143,8 @@ size_t PositionTagLength(StringView text) {
     return text.starts_with(u"<po=") ? text.find(u'>') + 1 : 0; // without an end: npos + 1, no tag
 }
 
-void ReplaceBackslashes(String& text) { std::replace(text.begin(), text.end(), u'\\', u'¥'); }
+void ReplaceBackslashes(String& text) {
+    std::replace(text.begin(), text.end(), u'\\', u'¥');
+}
 
 } // namespace pelta

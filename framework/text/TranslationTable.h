@@ -23,8 +23,8 @@ struct TextHash {
 using TextMap = std::unordered_map<String, String, TextHash, std::equal_to<>>;
 const String* FindText(const TextMap& texts, StringView source); // none: not known
 
-// Finds the translation of a source text, whether its colours are written in decimal or hexadecimal digits, its last
-// tags are closed or not, and its waves are tildes or dashes. The first pair with a source wins.
+// Finds the translation of a source text, whether its colours are written in decimal or hexadecimal digits,
+// its last tags are closed or not, and its waves are tildes or dashes. The first pair with a source wins.
 class TranslationTable {
 public:
     // In languages other than Japanese a backslash stands for the yen sign.

@@ -31,7 +31,9 @@ size_t LastClosingTag(StringView text) {
         return text.npos;
     }
     StringView name = text.substr(tag + 2, text.size() - tag - 3);
-    return std::all_of(name.begin(), name.end(), [](char16_t c) { return c >= u'a' && c <= u'z'; }) ? tag : text.npos;
+    return std::all_of(name.begin(), name.end(), [](char16_t c) { return c >= u'a' && c <= u'z'; })
+               ? tag
+               : text.npos;
 }
 
 } // namespace
@@ -114,7 +116,8 @@ String Translator::LookUp(StringView text, bool force) const {
     known = known ? known : builtInTexts_.Find(source);
     String result = ConsoleText(known ? *known : SoftLabel(source));
     if (!known && force && State.Forced) {
-        result = State.Forced->Apply(std::move(result), [this](StringView replacement) { return LookUp(replacement, false); });
+        result = State.Forced->Apply(std::move(result),
+                                     [this](StringView replacement) { return LookUp(replacement, false); });
     }
     return result.insert(0, text.substr(0, position));
 }

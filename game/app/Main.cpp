@@ -24,8 +24,8 @@ using namespace pelta;
 
 namespace {
 
-// Until the game has a first screen of its own, this question is all there is. It is put before the player's language is
-// known, and translated when it is drawn.
+// Until the game has a first screen of its own, this question is all there is. It is put before the player's
+// language is known, and translated when it is drawn.
 void AskToEnd() {
     DialogForm::Start(ui::Dialog::DIALOG_YESNO, u"確認", u"ゲームを終了します", {}, [](int32_t answer) {
         if (answer != ui::Dialog::BUTTON_YES) {

@@ -19,7 +19,8 @@ const std::map<std::string, int> Shapes = {{"fill", -2}, {"frame", -3}, {"line",
 
 uint32_t Color(const Line& line, size_t index) {
     const std::string& word = line.Word(index, "a colour, #aarrggbb");
-    if (word.size() != 9 || word[0] != '#' || word.find_first_not_of("0123456789abcdefABCDEF", 1) != word.npos) {
+    if (word.size() != 9 || word[0] != '#' ||
+        word.find_first_not_of("0123456789abcdefABCDEF", 1) != word.npos) {
         line.Fail("a colour is written #aarrggbb, not \"" + word + "\"");
     }
     return uint32_t(std::stoul(word.substr(1), nullptr, 16));

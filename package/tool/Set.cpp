@@ -43,7 +43,8 @@ public:
         }
         // A set with tunes is opened as the folder that they lie in, where lists are texts.
         std::string extension = soundList_.empty() ? ".inf" : ".txt";
-        for (auto& [name, list] : {std::pair("img", pictureList_), {"seb", animationList_}, {"snd", soundList_}}) {
+        for (auto& [name, list] :
+             {std::pair("img", pictureList_), {"seb", animationList_}, {"snd", soundList_}}) {
             if (!list.empty()) {
                 entries_.push_back({name + extension, Bytes(list.begin(), list.end())});
             }
@@ -91,7 +92,8 @@ private:
     void AddTune(const Line& line) {
         int index = Index(line, soundIndexes_);
         std::string name = line.Word(2, "the tune's name");
-        WriteOgg(archive_.parent_path() / archive_.stem() / (name + ".ogg"), PlayTune(ReadLines(folder_ / (name + ".tune"))));
+        WriteOgg(archive_.parent_path() / archive_.stem() / (name + ".ogg"),
+                 PlayTune(ReadLines(folder_ / (name + ".tune"))));
         soundList_ += ListLine(index, name + ".ogg", line) + "\n";
     }
 

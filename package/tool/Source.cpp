@@ -25,7 +25,9 @@ int Line::Number(size_t index, const char* what, int lowest, int highest) const 
     return value;
 }
 
-void Line::Fail(const std::string& why) const { throw SourceError(place + ": " + why); }
+void Line::Fail(const std::string& why) const {
+    throw SourceError(place + ": " + why);
+}
 
 std::vector<Line> ReadLines(const std::filesystem::path& file) {
     Bytes bytes = ReadFile(file);
@@ -62,7 +64,9 @@ void WriteFile(const std::filesystem::path& file, const Bytes& bytes) {
     }
 }
 
-void Put8(Bytes& out, int value) { out.push_back(uint8_t(value)); }
+void Put8(Bytes& out, int value) {
+    out.push_back(uint8_t(value));
+}
 void Put16(Bytes& out, int value) {
     Put8(out, value >> 8);
     Put8(out, value);

@@ -17,8 +17,8 @@ struct Voice {
     double at = 0;      // seconds
 };
 
-// Softens a jump at the start of a turn, "step" being the turn's part that a sample takes: sharp ones would sound
-// at wrong pitches too.
+// Softens a jump at the start of a turn, "step" being the turn's part that a sample takes: sharp ones would
+// sound at wrong pitches too.
 double Soften(double turn, double step) {
     double before = (turn - 1) / step, after = turn / step;
     return after < 1 ? -(1 - after) * (1 - after) : before > -1 ? (1 + before) * (1 + before) : 0;
@@ -43,7 +43,8 @@ double Wave(const std::string& shape, double phase, double step, uint32_t& noise
 
 // "a4" is 440 Hz; "c#5", "eb3".
 double Frequency(const Line& line, const std::string& name) {
-    static const std::map<char, int> Steps = {{'c', -9}, {'d', -7}, {'e', -5}, {'f', -4}, {'g', -2}, {'a', 0}, {'b', 2}};
+    static const std::map<char, int> Steps = {{'c', -9}, {'d', -7}, {'e', -5}, {'f', -4},
+                                              {'g', -2}, {'a', 0},  {'b', 2}};
     auto step = Steps.find(name[0]);
     size_t octave = name.find_first_of("0123456789");
     if (step == Steps.end() || octave == name.npos || octave + 1 != name.size()) {
@@ -69,7 +70,8 @@ void Sound(std::vector<float>& out, const Voice& voice, double frequency, double
         phase += step;
         // Two milliseconds in and ten out, or every note would click.
         double edge = std::min({1.0, time / 0.002, (seconds - time) / 0.01});
-        out[first + i] += float(Wave(voice.wave, phase, step, noise) * voice.volume * std::exp(-time / voice.decay) * edge);
+        out[first + i] +=
+            float(Wave(voice.wave, phase, step, noise) * voice.volume * std::exp(-time / voice.decay) * edge);
     }
 }
 
@@ -130,7 +132,8 @@ void WriteOgg(const std::filesystem::path& file, const std::vector<float>& sampl
     sf_count_t written = 0;
     // The encoder keeps a whole block on the stack, so it gets the sound in pieces.
     for (size_t at = 0; out && at < samples.size(); at += 4096) {
-        written += sf_write_float(out, samples.data() + at, sf_count_t(std::min<size_t>(4096, samples.size() - at)));
+        written +=
+            sf_write_float(out, samples.data() + at, sf_count_t(std::min<size_t>(4096, samples.size() - at)));
     }
     if (!out || sf_close(out) != 0 || written != sf_count_t(samples.size())) {
         throw SourceError(file.string() + ": can't be written");

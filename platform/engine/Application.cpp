@@ -29,7 +29,8 @@ bool TakeWindowEvent(Loop& loop, const SDL_Event& event, bool& hidden) {
     case SDL_WINDOWEVENT_HIDDEN:
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_SHOWN: {
-        bool now = event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN;
+        bool now =
+            event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN;
         if (now != hidden) {
             hidden = now;
             loop.Pause(now);
@@ -46,7 +47,8 @@ bool TakeWindowEvent(Loop& loop, const SDL_Event& event, bool& hidden) {
     return true;
 }
 
-// How long a frame lasts at least. The sync of a screen holds up the frame by itself, but not every screen does.
+// How long a frame lasts at least. The sync of a screen holds up the frame by itself, but not every screen
+// does.
 double FrameSeconds() {
     int rate = Screen::TargetFrameRate();
     return 1.0 / (rate > 0 ? rate : 60);
@@ -58,7 +60,8 @@ void RunFrames(Loop& loop) {
     while (!Loop::QuitRequested()) {
         SDL_Event event;
         // A hidden game rests until something happens.
-        for (bool got = hidden ? SDL_WaitEvent(&event) : SDL_PollEvent(&event); got; got = SDL_PollEvent(&event)) {
+        for (bool got = hidden ? SDL_WaitEvent(&event) : SDL_PollEvent(&event); got;
+             got = SDL_PollEvent(&event)) {
             if (!TakeWindowEvent(loop, event, hidden)) {
                 return;
             }

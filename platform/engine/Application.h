@@ -18,9 +18,9 @@ struct GuiEvent {
 };
 
 // What the program derives its application object from. All calls come on the thread that Run was called on:
-// Awake, Start, then in each frame Update, LateUpdate, the cameras (see Camera), PreRender, and the GUI events:
-// one Layout, one pointer event where a finger went down, moved or went up (Input tells the rest), and one Repaint,
-// in which the screen is drawn.
+// Awake, Start, then in each frame Update, LateUpdate, the cameras (see Camera), PreRender, and the GUI
+// events: one Layout, one pointer event where a finger went down, moved or went up (Input tells the rest),
+// and one Repaint, in which the screen is drawn.
 class Application {
 public:
     virtual ~Application() = default;
@@ -43,9 +43,9 @@ struct RunOptions {
 
 using MakeApplication = std::function<std::unique_ptr<Application>()>;
 
-// Opens the window and runs the application until it asks to quit or the window is closed. Answers the process's
-// exit code: 1, with one line on stderr, where there is no display or no way to draw. An exception that leaves a
-// callback is logged there, and the loop goes on.
+// Opens the window and runs the application until it asks to quit or the window is closed. Answers the
+// process's exit code: 1, with one line on stderr, where there is no display or no way to draw. An exception
+// that leaves a callback is logged there, and the loop goes on.
 int Run(const RunOptions& options, const MakeApplication& make);
 
 // Ends the loop after this frame.

@@ -7,9 +7,13 @@ namespace platform {
 
 std::vector<Camera*> Camera::all_;
 
-Camera::Camera() { all_.push_back(this); }
+Camera::Camera() {
+    all_.push_back(this);
+}
 
-Camera::~Camera() { std::erase(all_, this); }
+Camera::~Camera() {
+    std::erase(all_, this);
+}
 
 void Camera::Render() {
     if (!Target) {
@@ -28,7 +32,8 @@ void Camera::Render() {
     Gl::PushMatrix();
     Gl::SetTarget(target);
     float height = 2 * OrthographicSize, width = height * float(target->Width()) / float(target->Height());
-    Gl::LoadOrtho(Position.x - width / 2, Position.y - height / 2, width, height, Position.z + Near, Position.z + Far);
+    Gl::LoadOrtho(Position.x - width / 2, Position.y - height / 2, width, height, Position.z + Near,
+                  Position.z + Far);
     if (Clear != ClearFlags::Nothing) {
         Gl::Clear(true, Clear == ClearFlags::SolidColor, Background, true);
     }
@@ -45,7 +50,8 @@ void Camera::Render() {
 void Camera::RenderAll() {
     // A callback can make and drop cameras, so each is looked up again before its turn.
     std::vector<Camera*> turn = all_;
-    std::stable_sort(turn.begin(), turn.end(), [](const Camera* a, const Camera* b) { return a->Order < b->Order; });
+    std::stable_sort(turn.begin(), turn.end(),
+                     [](const Camera* a, const Camera* b) { return a->Order < b->Order; });
     for (Camera* camera : turn) {
         if (std::find(all_.begin(), all_.end(), camera) != all_.end() && camera->Enabled) {
             camera->Render();

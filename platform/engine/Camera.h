@@ -10,8 +10,8 @@ namespace platform {
 
 class RenderTexture;
 
-// Renders into a texture once in each frame, after the updates and before the GUI events; cameras with a smaller
-// order first. What appears is drawn by its Rendered callback.
+// Renders into a texture once in each frame, after the updates and before the GUI events; cameras with a
+// smaller order first. What appears is drawn by its Rendered callback.
 class Camera {
 public:
     enum class ClearFlags { Nothing, Depth, SolidColor };
@@ -34,7 +34,8 @@ public:
     // Runs with the target and the projection set.
     std::function<void()> Rendered;
     // Draws the finished picture (source) into the target (destination), changed.
-    std::function<void(const RenderTexture& source, const std::shared_ptr<RenderTexture>& destination)> Effect;
+    std::function<void(const RenderTexture& source, const std::shared_ptr<RenderTexture>& destination)>
+        Effect;
 
     // Renders now. Without a target nothing happens.
     void Render();

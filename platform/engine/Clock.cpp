@@ -11,12 +11,15 @@ std::atomic<bool> held = false;
 std::atomic<int64_t> heldUnixMicros = 0;
 std::atomic<int64_t> heldMicros = 0;
 
-int64_t Micros(auto duration) { return std::chrono::duration_cast<std::chrono::microseconds>(duration).count(); }
+int64_t Micros(auto duration) {
+    return std::chrono::duration_cast<std::chrono::microseconds>(duration).count();
+}
 
 } // namespace
 
 int64_t Clock::UnixMillis() {
-    return (held ? heldUnixMicros.load() : Micros(std::chrono::system_clock::now().time_since_epoch())) / 1000;
+    return (held ? heldUnixMicros.load() : Micros(std::chrono::system_clock::now().time_since_epoch())) /
+           1000;
 }
 
 double Clock::Seconds() {
@@ -34,6 +37,8 @@ void Clock::Advance(double seconds) {
     heldUnixMicros += int64_t(seconds * 1e6);
 }
 
-void Clock::Release() { held = false; }
+void Clock::Release() {
+    held = false;
+}
 
 } // namespace platform

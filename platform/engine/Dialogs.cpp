@@ -29,7 +29,8 @@ struct Toast {
 std::vector<Toast> toasts;
 std::shared_ptr<Panel> floating;
 
-std::string Describe(const std::string& title, const std::string& text, const std::vector<std::string>& buttons) {
+std::string Describe(const std::string& title, const std::string& text,
+                     const std::vector<std::string>& buttons) {
     std::string out = title + "\n" + text + "\n";
     for (const std::string& button : buttons) {
         out += "[" + button + "]";
@@ -73,10 +74,12 @@ public:
         float s = Widgets::Scale();
         Layout();
         Widgets::Shade();
-        Widgets::Round({card_.x, card_.y + 3 * s, card_.width, card_.height + 2 * s}, 14 * s, {0, 0, 0, 0.25f});
+        Widgets::Round({card_.x, card_.y + 3 * s, card_.width, card_.height + 2 * s}, 14 * s,
+                       {0, 0, 0, 0.25f});
         Widgets::Round(card_, 14 * s, Widgets::Paper);
         if (!title_.empty()) {
-            Gui::Label({card_.x + Edge * s, card_.y + Edge * s, card_.width, 0}, title_, Widgets::Style(16, Widgets::Ink, true));
+            Gui::Label({card_.x + Edge * s, card_.y + Edge * s, card_.width, 0}, title_,
+                       Widgets::Style(16, Widgets::Ink, true));
         }
         DrawContent(content_);
         for (size_t i = 0; i < buttons_.size(); i++) {
@@ -89,7 +92,8 @@ public:
             TakeKey(event.key.keysym);
         } else if (event.type == SDL_MOUSEWHEEL) {
             Scroll(-event.wheel.preciseY * 40 * Widgets::Scale());
-        } else if (Pointer pointer = PointerOf(event); pointer.did != Pointer::Did::Nothing && !places_.empty()) {
+        } else if (Pointer pointer = PointerOf(event);
+                   pointer.did != Pointer::Did::Nothing && !places_.empty()) {
             TakePointer(pointer);
         }
     }
@@ -105,7 +109,9 @@ protected:
     virtual void ContentPointer(const Pointer& pointer) {}
     virtual bool ContentKey(const SDL_Keysym& key) { return false; }
 
-    void Scroll(float pixels) { scroll_ = std::clamp(scroll_ + pixels, 0.0f, std::max(0.0f, needed_ - content_.height)); }
+    void Scroll(float pixels) {
+        scroll_ = std::clamp(scroll_ + pixels, 0.0f, std::max(0.0f, needed_ - content_.height));
+    }
 
     std::u16string title_;
     std::vector<std::u16string> buttons_;
@@ -115,7 +121,8 @@ protected:
 
 private:
     void Layout() {
-        float s = Widgets::Scale(), windowWidth = float(Display::Width()), windowHeight = float(Display::Height());
+        float s = Widgets::Scale(), windowWidth = float(Display::Width()),
+              windowHeight = float(Display::Height());
         float width = std::min(windowWidth - 24 * s, 330 * s), inner = width - 2 * Edge * s;
         float top = Edge * s + (title_.empty() ? 0 : 28 * s), rowHeight = 36 * s, gap = 8 * s;
         bool stacked = NeedsStack(inner, gap);
@@ -123,11 +130,13 @@ private:
         float below = rows * (rowHeight + gap) + Edge * s;
         needed_ = Measure(inner);
         float height = std::min(top + needed_ + below + 4 * s, windowHeight - 16 * s);
-        card_ = {std::floor((windowWidth - width) / 2), std::floor((windowHeight - height) / 2), width, height};
+        card_ = {std::floor((windowWidth - width) / 2), std::floor((windowHeight - height) / 2), width,
+                 height};
         content_ = {card_.x + Edge * s, card_.y + top, inner, std::max(0.0f, height - top - below - 4 * s)};
         Scroll(0);
         places_.clear();
-        float count = float(buttons_.size()), y = card_.y + height - Edge * s - (stacked ? rows * (rowHeight + gap) - gap : rowHeight);
+        float count = float(buttons_.size()),
+              y = card_.y + height - Edge * s - (stacked ? rows * (rowHeight + gap) - gap : rowHeight);
         float each = stacked ? inner : (inner - gap * (count - 1)) / std::max(1.0f, count);
         for (size_t i = 0; i < buttons_.size(); i++) {
             float at = float(i);
@@ -149,10 +158,13 @@ private:
             Back();
         } else if (ContentKey(key)) {
             return;
-        } else if (count > 0 && (key.sym == SDLK_TAB || key.sym == SDLK_RIGHT || key.sym == SDLK_DOWN || key.sym == SDLK_LEFT || key.sym == SDLK_UP)) {
-            bool backward = key.sym == SDLK_LEFT || key.sym == SDLK_UP || (key.sym == SDLK_TAB && (key.mod & KMOD_SHIFT));
+        } else if (count > 0 && (key.sym == SDLK_TAB || key.sym == SDLK_RIGHT || key.sym == SDLK_DOWN ||
+                                 key.sym == SDLK_LEFT || key.sym == SDLK_UP)) {
+            bool backward =
+                key.sym == SDLK_LEFT || key.sym == SDLK_UP || (key.sym == SDLK_TAB && (key.mod & KMOD_SHIFT));
             focus_ = (focus_ + (backward ? count - 1 : 1)) % count;
-        } else if (count > 0 && (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER || key.sym == SDLK_SPACE)) {
+        } else if (count > 0 &&
+                   (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER || key.sym == SDLK_SPACE)) {
             Press(focus_);
         }
     }
@@ -187,7 +199,8 @@ private:
 
 class MessageCard : public Card {
 public:
-    explicit MessageCard(const DialogRequest& request) : request_(request), text_(Widgets::FromUtf8(request.text)) {
+    explicit MessageCard(const DialogRequest& request)
+        : request_(request), text_(Widgets::FromUtf8(request.text)) {
         title_ = Widgets::FromUtf8(request.title);
         for (const std::string& button : request.buttons) {
             buttons_.push_back(Widgets::FromUtf8(button));
@@ -254,7 +267,8 @@ private:
 
 class ListCard : public Card {
 public:
-    ListCard(const std::string& title, const std::vector<std::string>& rows, int selected) : rowTexts_(rows), selected_(selected) {
+    ListCard(const std::string& title, const std::vector<std::string>& rows, int selected)
+        : rowTexts_(rows), selected_(selected) {
         title_ = Widgets::FromUtf8(title);
         for (const std::string& row : rows) {
             rows_.push_back(Widgets::FromUtf8(row));
@@ -308,7 +322,8 @@ protected:
         } else if (pointer.did == Pointer::Did::Move && held_) {
             Scroll(lastY_ - pointer.y);
             lastY_ = pointer.y;
-        } else if (pointer.did == Pointer::Did::Up && std::exchange(held_, false) && std::abs(pointer.y - downY_) < 6 * Widgets::Scale()) {
+        } else if (pointer.did == Pointer::Did::Up && std::exchange(held_, false) &&
+                   std::abs(pointer.y - downY_) < 6 * Widgets::Scale()) {
             int row = int((pointer.y - content_.y + scroll_) / RowHeight());
             selected_ = row < int(rows_.size()) ? row : selected_;
         }
@@ -325,11 +340,14 @@ private:
     float downY_ = 0, lastY_ = 0;
 };
 
-bool IsLowSurrogate(char16_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
+bool IsLowSurrogate(char16_t unit) {
+    return unit >= 0xDC00 && unit < 0xE000;
+}
 
 class TextCard : public Card {
 public:
-    explicit TextCard(const TextRequest& request) : request_(request), text_(Widgets::FromUtf8(request.text)) {
+    explicit TextCard(const TextRequest& request)
+        : request_(request), text_(Widgets::FromUtf8(request.text)) {
         title_ = Widgets::FromUtf8(request.title);
         buttons_ = {Widgets::FromUtf8(request.negative), Widgets::FromUtf8(request.positive)};
         focus_ = 1;
@@ -337,7 +355,9 @@ public:
         SDL_StartTextInput();
     }
     ~TextCard() override { SDL_StopTextInput(); }
-    std::optional<std::string> Result() const { return accepted_ ? std::optional(Widgets::ToUtf8(text_)) : std::nullopt; }
+    std::optional<std::string> Result() const {
+        return accepted_ ? std::optional(Widgets::ToUtf8(text_)) : std::nullopt;
+    }
 
     void Answer() override {
         shown.push_back(Describe(request_.title, request_.text, {request_.negative, request_.positive}));
@@ -371,7 +391,8 @@ protected:
         float s = Widgets::Scale();
         GuiStyle style = Style();
         field_ = {area.x, area.y + 2 * s, area.width, 34 * s};
-        Widgets::Round({field_.x - s, field_.y - s, field_.width + 2 * s, field_.height + 2 * s}, 7 * s, Widgets::Accent);
+        Widgets::Round({field_.x - s, field_.y - s, field_.width + 2 * s, field_.height + 2 * s}, 7 * s,
+                       Widgets::Accent);
         Widgets::Round(field_, 6 * s, {1, 1, 1, 1});
         std::u16string all = Shown(text_);
         all.insert(caret_, composing_);
@@ -382,7 +403,8 @@ protected:
         Gui::BeginGroup({field_.x + 8 * s, field_.y, room + 2 * s, field_.height});
         float top = 7 * s, height = 20 * s;
         if (mark_ != caret_) {
-            float from = WidthTo(all, std::min(mark_, caret_), style), to = WidthTo(all, std::max(mark_, caret_), style);
+            float from = WidthTo(all, std::min(mark_, caret_), style),
+                  to = WidthTo(all, std::max(mark_, caret_), style);
             Gui::Fill({from - shift_, top, to - from, height}, Widgets::Chosen);
         }
         Gui::Label({-shift_, (field_.height - Gui::CalcSize(u"あ", style).height) / 2, 0, 0}, all, style);
@@ -438,7 +460,9 @@ protected:
         case SDLK_x:
             // A password stays where it is.
             if (command && mark_ != caret_ && request_.kind != TextRequest::Kind::Password) {
-                SDL_SetClipboardText(Widgets::ToUtf8(std::u16string_view(text_).substr(std::min(mark_, caret_), Selected())).c_str());
+                SDL_SetClipboardText(
+                    Widgets::ToUtf8(std::u16string_view(text_).substr(std::min(mark_, caret_), Selected()))
+                        .c_str());
                 if (key.sym == SDLK_x) {
                     Insert(u"");
                 }
@@ -491,7 +515,8 @@ private:
         std::u16string all = Shown(text_);
         float wanted = x - field_.x - 8 * Widgets::Scale() + shift_;
         size_t at = 0;
-        while (at < text_.size() && (WidthTo(all, at, Style()) + WidthTo(all, After(at), Style())) / 2 < wanted) {
+        while (at < text_.size() &&
+               (WidthTo(all, at, Style()) + WidthTo(all, After(at), Style())) / 2 < wanted) {
             at = After(at);
         }
         return at;
@@ -512,7 +537,8 @@ private:
         std::erase_if(added, [&](char16_t unit) {
             return unit < u' ' || (numbers && unit != u'-' && (unit < u'0' || unit > u'9'));
         });
-        size_t from = std::min(mark_, caret_), longest = request_.maxLength > 0 ? size_t(request_.maxLength) : 1000;
+        size_t from = std::min(mark_, caret_),
+               longest = request_.maxLength > 0 ? size_t(request_.maxLength) : 1000;
         size_t room = longest - std::min(longest, text_.size() - Selected());
         if (added.size() > room) {
             added.resize(room);
@@ -548,7 +574,8 @@ void DrawToasts() {
             width = std::max(width, Gui::CalcSize(line, style).width);
         }
         float height = float(lines.size()) * lineHeight + 14 * s, x = (float(Display::Width()) - width) / 2;
-        Widgets::Round({x - 16 * s, bottom - height, width + 32 * s, height}, 18 * s, {0.12f, 0.13f, 0.16f, 0.88f * strength});
+        Widgets::Round({x - 16 * s, bottom - height, width + 32 * s, height}, 18 * s,
+                       {0.12f, 0.13f, 0.16f, 0.88f * strength});
         for (size_t i = 0; i < lines.size(); i++) {
             Gui::Label({x, bottom - height + 9 * s + float(i) * lineHeight, 0, 0}, lines[i], style);
         }
@@ -560,8 +587,12 @@ std::shared_ptr<TextCard> textPanel;
 
 } // namespace
 
-void Panels::SetHeadless(bool on) { headless = on; }
-bool Panels::IsHeadless() { return headless; }
+void Panels::SetHeadless(bool on) {
+    headless = on;
+}
+bool Panels::IsHeadless() {
+    return headless;
+}
 
 void Panels::Block(Panel& panel) {
     if (headless) {
@@ -575,7 +606,8 @@ void Panels::Block(Panel& panel) {
         Display::Present();
         SDL_Event event;
         // Half a second at most: the caret blinks, and the window may have changed.
-        for (bool got = SDL_WaitEventTimeout(&event, toasts.empty() ? 250 : 16); got && !panel.IsDone(); got = SDL_PollEvent(&event)) {
+        for (bool got = SDL_WaitEventTimeout(&event, toasts.empty() ? 250 : 16); got && !panel.IsDone();
+             got = SDL_PollEvent(&event)) {
             if (event.type == SDL_QUIT) {
                 // The window's close button ends the game, and with it the question.
                 SDL_PushEvent(&event);
@@ -608,9 +640,13 @@ bool Panels::Take(const SDL_Event& event) {
     return true;
 }
 
-bool Panels::IsOpen() { return floating && !floating->IsDone(); }
+bool Panels::IsOpen() {
+    return floating && !floating->IsDone();
+}
 
-bool Panels::Any() { return floating || !toasts.empty(); }
+bool Panels::Any() {
+    return floating || !toasts.empty();
+}
 
 void Panels::Draw() {
     if (floating) {
@@ -642,9 +678,13 @@ void TextPanel::Start(const TextRequest& request) {
     Panels::Show(textPanel);
 }
 
-bool TextPanel::IsFinished() { return !textPanel || textPanel->IsDone(); }
+bool TextPanel::IsFinished() {
+    return !textPanel || textPanel->IsDone();
+}
 
-std::optional<std::string> TextPanel::Result() { return textPanel ? textPanel->Result() : std::nullopt; }
+std::optional<std::string> TextPanel::Result() {
+    return textPanel ? textPanel->Result() : std::nullopt;
+}
 
 void ShowToast(const std::string& text, bool longer) {
     if (headless) {
@@ -653,8 +693,14 @@ void ShowToast(const std::string& text, bool longer) {
     toasts.push_back({Widgets::FromUtf8(text), Clock::Seconds(), longer ? 3.5 : 2.0});
 }
 
-void Headless::AnswerDialog(int button) { buttonAnswers.push_back(button); }
-void Headless::AnswerText(std::optional<std::string> text) { textAnswers.push_back(std::move(text)); }
-const std::vector<std::string>& Headless::Shown() { return shown; }
+void Headless::AnswerDialog(int button) {
+    buttonAnswers.push_back(button);
+}
+void Headless::AnswerText(std::optional<std::string> text) {
+    textAnswers.push_back(std::move(text));
+}
+const std::vector<std::string>& Headless::Shown() {
+    return shown;
+}
 
 } // namespace platform

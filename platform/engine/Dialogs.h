@@ -6,9 +6,9 @@
 
 namespace platform {
 
-// The device's own dialogs, drawn over the last picture of the application in the same window. While one is open,
-// no input reaches the application; mouse, touch and keys work, Escape is the back key, and the window can be
-// resized. All texts are UTF-8, line breaks are "\n".
+// The device's own dialogs, drawn over the last picture of the application in the same window. While one is
+// open, no input reaches the application; mouse, touch and keys work, Escape is the back key, and the window
+// can be resized. All texts are UTF-8, line breaks are "\n".
 struct DialogRequest {
     std::string title;
     std::string text;

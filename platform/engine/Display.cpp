@@ -15,13 +15,16 @@ namespace {
 
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
-// The picture as it is being drawn, and as it was finished last: a dialog can come up in the middle of a frame.
+// The picture as it is being drawn, and as it was finished last: a dialog can come up in the middle of a
+// frame.
 std::shared_ptr<RenderTexture> drawn, finished;
 bool overlay = false;
 int windowWidth = 0, windowHeight = 0; // while an overlay is drawn
 int wantedWidth = 0, wantedHeight = 0; // without a visible window
 
-bool RunsWithoutScreen(const char* driver) { return std::strcmp(driver, "offscreen") == 0 || std::strcmp(driver, "dummy") == 0; }
+bool RunsWithoutScreen(const char* driver) {
+    return std::strcmp(driver, "offscreen") == 0 || std::strcmp(driver, "dummy") == 0;
+}
 
 void OpenWindow(const std::string& title, int width, int height, bool visible) {
     const char* asked = SDL_getenv("SDL_VIDEODRIVER");
@@ -36,8 +39,10 @@ void OpenWindow(const std::string& title, int width, int height, bool visible) {
     // Held until the process ends: a driver that is unloaded and loaded again leaks each time.
     static bool held = SDL_GL_LoadLibrary(nullptr) == 0;
     (void)held;
-    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (visible ? SDL_WINDOW_SHOWN : SDL_WINDOW_HIDDEN);
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                   (visible ? SDL_WINDOW_SHOWN : SDL_WINDOW_HIDDEN);
+    window =
+        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) {
         throw Error(std::string("OpenGL ES 3 isn't available (") + SDL_GetError() +
@@ -65,8 +70,8 @@ void WindowSize(int& width, int& height) {
 } // namespace
 
 void Display::Open(const std::string& title, int width, int height, bool visible) {
-    // Mesa's software driver takes and frees megabytes in every frame. Handing them back to the system each time
-    // costs more than all the drawing.
+    // Mesa's software driver takes and frees megabytes in every frame. Handing them back to the system each
+    // time costs more than all the drawing.
     mallopt(M_MMAP_THRESHOLD, 32 << 20);
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
     mallopt(M_TOP_PAD, 64 << 20);
@@ -95,15 +100,25 @@ void Display::Close() {
     context = nullptr;
 }
 
-bool Display::IsOpen() { return window != nullptr; }
+bool Display::IsOpen() {
+    return window != nullptr;
+}
 
-SDL_Window* Display::Window() { return window; }
+SDL_Window* Display::Window() {
+    return window;
+}
 
-uint32_t Display::Framebuffer() { return overlay || !drawn ? 0 : drawn->Framebuffer(); }
+uint32_t Display::Framebuffer() {
+    return overlay || !drawn ? 0 : drawn->Framebuffer();
+}
 
-int Display::Width() { return overlay ? windowWidth : drawn ? drawn->Width() : 0; }
+int Display::Width() {
+    return overlay ? windowWidth : drawn ? drawn->Width() : 0;
+}
 
-int Display::Height() { return overlay ? windowHeight : drawn ? drawn->Height() : 0; }
+int Display::Height() {
+    return overlay ? windowHeight : drawn ? drawn->Height() : 0;
+}
 
 void Display::Resize(int width, int height) {
     SDL_SetWindowSize(window, width, height);
@@ -132,7 +147,9 @@ void Display::EndFrame() {
     Gl::Blit(*drawn, finished);
 }
 
-const std::shared_ptr<RenderTexture>& Display::LastPicture() { return finished; }
+const std::shared_ptr<RenderTexture>& Display::LastPicture() {
+    return finished;
+}
 
 void Display::BeginOverlay() {
     Renderer::Flush();

@@ -10,12 +10,12 @@ namespace platform {
 
 class RenderTexture;
 
-// The window with its drawing context, and the framebuffer that the application's picture is drawn into. For the
-// frame loop and the device's dialogs; nothing above the platform includes it.
+// The window with its drawing context, and the framebuffer that the application's picture is drawn into. For
+// the frame loop and the device's dialogs; nothing above the platform includes it.
 class Display {
 public:
-    // Throws Error, with what the user can do, where there is no display or no way to draw. The driver without a
-    // screen counts as a display only when it was asked for.
+    // Throws Error, with what the user can do, where there is no display or no way to draw. The driver
+    // without a screen counts as a display only when it was asked for.
     static void Open(const std::string& title, int width, int height, bool visible);
     static void Close();
     static bool IsOpen();
@@ -23,8 +23,8 @@ public:
     // The picture's framebuffer, or the window's own while an overlay is drawn.
     static uint32_t Framebuffer();
 
-    // The picture's size in pixels, which follows the window's at the next BeginFrame; the window's own while an
-    // overlay is drawn.
+    // The picture's size in pixels, which follows the window's at the next BeginFrame; the window's own while
+    // an overlay is drawn.
     static int Width();
     static int Height();
     static void Resize(int width, int height);
@@ -34,8 +34,8 @@ public:
     static void EndFrame();
     static const std::shared_ptr<RenderTexture>& LastPicture();
 
-    // Puts the last finished picture into the window. What is drawn between BeginOverlay and Present appears on top
-    // of it and isn't part of it.
+    // Puts the last finished picture into the window. What is drawn between BeginOverlay and Present appears
+    // on top of it and isn't part of it.
     static void BeginOverlay();
     static void Present();
 };

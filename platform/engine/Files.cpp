@@ -23,7 +23,8 @@ namespace {
 
 class Descriptor {
 public:
-    Descriptor(const std::filesystem::path& file, int flags, mode_t mode = 0) : value_(open(file.c_str(), flags | O_CLOEXEC, mode)) {}
+    Descriptor(const std::filesystem::path& file, int flags, mode_t mode = 0)
+        : value_(open(file.c_str(), flags | O_CLOEXEC, mode)) {}
     ~Descriptor() {
         if (value_ >= 0) {
             close(value_);
@@ -48,14 +49,17 @@ bool WriteAll(int descriptor, std::span<const uint8_t> content) {
 }
 
 // Some disks only say on closing that there is no room. Closing a copy asks them without giving up the lock.
-bool IsStored(int descriptor) { return fsync(descriptor) == 0 && close(dup(descriptor)) == 0; }
+bool IsStored(int descriptor) {
+    return fsync(descriptor) == 0 && close(dup(descriptor)) == 0;
+}
 
-// Opens the file for one writer at a time. Whoever had it before has renamed it: what is open then is the player's file,
-// which mustn't be touched, and a new one is made.
+// Opens the file for one writer at a time. Whoever had it before has renamed it: what is open then is the
+// player's file, which mustn't be touched, and a new one is made.
 Descriptor OpenLocked(const std::filesystem::path& file) {
     while (true) {
         Descriptor out(file, O_WRONLY | O_CREAT, 0600);
-        struct stat opened{}, named{};
+        struct stat opened {
+        }, named{};
         if (*out < 0 || flock(*out, LOCK_EX) != 0 || fstat(*out, &opened) != 0) {
             Refused(file, errno);
         }
@@ -79,7 +83,7 @@ std::optional<std::vector<uint8_t>> ReadWholeFile(const std::filesystem::path& f
         }
         Refused(file, errno);
     }
-    struct stat state{};
+    struct stat state {};
     if (fstat(*in, &state) != 0 || S_ISDIR(state.st_mode)) {
         Refused(file, EISDIR);
     }

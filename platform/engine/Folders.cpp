@@ -37,23 +37,33 @@ fs::path DeviceRoot() {
     return Made(chosen.empty() ? UserDataFolder() / "game-company" : fs::absolute(chosen));
 }
 
-fs::path DevicePath(std::string_view path) { return DeviceRoot() / fs::path(path); }
+fs::path DevicePath(std::string_view path) {
+    return DeviceRoot() / fs::path(path);
+}
 
-fs::path PersistentDataPath() { return Made(DeviceRoot() / "data"); }
+fs::path PersistentDataPath() {
+    return Made(DeviceRoot() / "data");
+}
 
-fs::path TemporaryCachePath() { return Made(DeviceRoot() / "cache"); }
+fs::path TemporaryCachePath() {
+    return Made(DeviceRoot() / "cache");
+}
 
 std::optional<fs::path> PathInside(const fs::path& folder, std::string_view name) {
     std::error_code error;
-    bool plain = !name.empty() && name != "." && name != ".." && name.find_first_of(std::string_view("/\0", 2)) == name.npos;
+    bool plain = !name.empty() && name != "." && name != ".." &&
+                 name.find_first_of(std::string_view("/\0", 2)) == name.npos;
     if (fs::path path = folder / name; plain && !fs::is_symlink(path, error)) {
         return path; // the common case, without a look at every folder on the way
     }
     fs::path root = fs::weakly_canonical(folder, error), path = fs::weakly_canonical(root / name, error);
-    bool inside = !error && name.find('\0') == name.npos && path != root && std::mismatch(root.begin(), root.end(), path.begin(), path.end()).first == root.end();
+    bool inside = !error && name.find('\0') == name.npos && path != root &&
+                  std::mismatch(root.begin(), root.end(), path.begin(), path.end()).first == root.end();
     return inside ? std::optional(path) : std::nullopt;
 }
 
-fs::path PackageFolder() { return fs::read_symlink("/proc/self/exe").parent_path() / "Data"; }
+fs::path PackageFolder() {
+    return fs::read_symlink("/proc/self/exe").parent_path() / "Data";
+}
 
 } // namespace platform

@@ -6,8 +6,8 @@
 
 namespace platform {
 
-// The folder that stands for the phone's file system: in the user's data folder by the desktop's convention, or
-// where the variable GAME_HOME points. Made when first asked for, readable by its owner alone.
+// The folder that stands for the phone's file system: in the user's data folder by the desktop's convention,
+// or where the variable GAME_HOME points. Made when first asked for, readable by its owner alone.
 std::filesystem::path DeviceRoot();
 
 // Where a path of the device lies on this machine. A relative one starts at the device root, wherever the

@@ -22,16 +22,22 @@ Vertex next{0, 0, 0, 0, 0, {}};
 std::array<Vertex, 4> corners;
 size_t cornerCount = 0;
 
-int TargetWidth() { return target ? target->Width() : Display::Width(); }
-int TargetHeight() { return target ? target->Height() : Display::Height(); }
+int TargetWidth() {
+    return target ? target->Width() : Display::Width();
+}
+int TargetHeight() {
+    return target ? target->Height() : Display::Height();
+}
 
 // The card's depth runs from -1 in front to 1.
 Projection Ortho(float left, float bottom, float width, float height, float near, float far) {
-    return {{left + width / 2, bottom + height / 2, near + (far - near) / 2}, {2 / width, 2 / height, 2 / (far - near)}};
+    return {{left + width / 2, bottom + height / 2, near + (far - near) / 2},
+            {2 / width, 2 / height, 2 / (far - near)}};
 }
 
 const Shader& CopyShader() {
-    static const auto shader = Shader::Create("Hidden/Copy", {.depthWrite = false, .depthTest = Compare::Always, .stages = TextureStages::Texture});
+    static const auto shader = Shader::Create(
+        "Hidden/Copy", {.depthWrite = false, .depthTest = Compare::Always, .stages = TextureStages::Texture});
     return *shader;
 }
 
@@ -60,7 +66,9 @@ void Gl::LoadOrtho(float left, float bottom, float width, float height, float ne
     Renderer::State().projection = Ortho(left, bottom, width, height, near, far);
 }
 
-void Gl::Viewport(int x, int y, int width, int height) { Renderer::State().viewport = {x, y, width, height}; }
+void Gl::Viewport(int x, int y, int width, int height) {
+    Renderer::State().viewport = {x, y, width, height};
+}
 
 void Gl::SetClip(int x, int y, int width, int height) {
     DrawState& state = Renderer::State();
@@ -81,7 +89,9 @@ void Gl::Begin(Primitive kind) {
     Renderer::State().lines = kind == Primitive::Lines;
 }
 
-void Gl::SetColor(const Color& color) { next.color = ToColor32(color); }
+void Gl::SetColor(const Color& color) {
+    next.color = ToColor32(color);
+}
 
 void Gl::TexCoord(float u, float v) {
     next.u = u;
@@ -107,7 +117,9 @@ void Gl::Vertex(float x, float y, float z) {
     }
 }
 
-void Gl::End() { Renderer::State().lines = false; }
+void Gl::End() {
+    Renderer::State().lines = false;
+}
 
 void Gl::Triangles(std::span<const platform::Vertex> vertices, std::span<const uint32_t> indices) {
     Renderer::Room room = Renderer::Add(vertices.size(), indices.size());
@@ -122,7 +134,9 @@ void Gl::SetTarget(std::shared_ptr<RenderTexture> newTarget) {
     state.viewport = {0, 0, TargetWidth(), TargetHeight()};
 }
 
-const std::shared_ptr<RenderTexture>& Gl::Target() { return target; }
+const std::shared_ptr<RenderTexture>& Gl::Target() {
+    return target;
+}
 
 void Gl::Clear(bool depth, bool color, const Color& background, bool stencil) {
     Renderer::Flush();
@@ -133,7 +147,8 @@ void Gl::Clear(bool depth, bool color, const Color& background, bool stencil) {
     glClearColor(background.r, background.g, background.b, background.a);
     glClearDepthf(1);
     glClearStencil(0);
-    glClear((depth ? GL_DEPTH_BUFFER_BIT : 0) | (color ? GL_COLOR_BUFFER_BIT : 0) | (stencil ? GL_STENCIL_BUFFER_BIT : 0));
+    glClear((depth ? GL_DEPTH_BUFFER_BIT : 0) | (color ? GL_COLOR_BUFFER_BIT : 0) |
+            (stencil ? GL_STENCIL_BUFFER_BIT : 0));
     Renderer::Forget();
 }
 
@@ -144,8 +159,9 @@ void Gl::Blit(const RenderTexture& source, const std::shared_ptr<RenderTexture>&
         offset.x /= float(source.Width());
         offset.y /= float(source.Height());
     }
-    Renderer::DrawEverywhere(*material.GetShader(), source.Handle(), to ? to->Framebuffer() : Display::Framebuffer(),
-                             to ? to->Width() : Display::Width(), to ? to->Height() : Display::Height(), parts);
+    Renderer::DrawEverywhere(
+        *material.GetShader(), source.Handle(), to ? to->Framebuffer() : Display::Framebuffer(),
+        to ? to->Width() : Display::Width(), to ? to->Height() : Display::Height(), parts);
 }
 
 void Gl::Blit(const RenderTexture& source, const std::shared_ptr<RenderTexture>& to) {
@@ -153,8 +169,12 @@ void Gl::Blit(const RenderTexture& source, const std::shared_ptr<RenderTexture>&
                              to ? to->Width() : Display::Width(), to ? to->Height() : Display::Height(), {});
 }
 
-void Gl::Flush() { Renderer::Flush(); }
+void Gl::Flush() {
+    Renderer::Flush();
+}
 
-uint64_t Gl::DrawCalls() { return Renderer::Calls(); }
+uint64_t Gl::DrawCalls() {
+    return Renderer::Calls();
+}
 
 } // namespace platform

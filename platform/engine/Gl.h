@@ -14,11 +14,11 @@ class RenderTexture;
 
 enum class Primitive { Lines, Triangles, Quads };
 
-// Immediate drawing with the material whose pass was set last (Material::SetPass). What is drawn one after the
-// other with the same settings reaches the card as one call.
+// Immediate drawing with the material whose pass was set last (Material::SetPass). What is drawn one after
+// the other with the same settings reaches the card as one call.
 //
-// x runs to the right and y upward from the target's lower left corner; of two points the one with the smaller
-// depth is nearer.
+// x runs to the right and y upward from the target's lower left corner; of two points the one with the
+// smaller depth is nearer.
 class Gl {
 public:
     // The projection and the viewport, kept and brought back.
@@ -26,8 +26,8 @@ public:
     static void PopMatrix();
     // One unit is one pixel of the target; visible is z from -100 (far) to 100 (near).
     static void LoadPixelMatrix();
-    // One unit is one pixel; visible is z from `near` (in front) to `far`. Precise to far / 2^24: the centre is
-    // taken off before the scale.
+    // One unit is one pixel; visible is z from `near` (in front) to `far`. Precise to far / 2^24: the centre
+    // is taken off before the scale.
     static void LoadOrtho(float left, float bottom, float width, float height, float near, float far);
     static void Viewport(int x, int y, int width, int height);
     // Nothing shows outside this part of the target, until the clip ends.
@@ -47,8 +47,8 @@ public:
     static const std::shared_ptr<RenderTexture>& Target();
     static void Clear(bool depth, bool color, const Color& background, bool stencil = false);
 
-    // Draws the whole source over the whole target with the material. The offsets, in pixels of the source, are
-    // those of the samples that TextureStages::AverageTaps takes.
+    // Draws the whole source over the whole target with the material. The offsets, in pixels of the source,
+    // are those of the samples that TextureStages::AverageTaps takes.
     static void Blit(const RenderTexture& source, const std::shared_ptr<RenderTexture>& target,
                      const Material& material, std::span<const Vector3> offsets = {});
     static void Blit(const RenderTexture& source, const std::shared_ptr<RenderTexture>& target);

@@ -102,7 +102,8 @@ struct GlyphKey {
 };
 struct GlyphHash {
     size_t operator()(const GlyphKey& key) const {
-        uint64_t packed = uint64_t(key.glyph) << 32 | uint64_t(key.size) << 16 | uint64_t(key.file) << 8 | key.style;
+        uint64_t packed =
+            uint64_t(key.glyph) << 32 | uint64_t(key.size) << 16 | uint64_t(key.file) << 8 | key.style;
         return size_t(packed * 0x9E3779B97F4A7C15 >> 16);
     }
 };
@@ -133,14 +134,18 @@ struct TextKeyView {
 struct TextHash {
     using is_transparent = void;
     size_t operator()(const TextKeyView& key) const {
-        return std::hash<std::u16string_view>()(key.text) ^ size_t(key.chain << 24 ^ key.size << 4 ^ key.style) * 0x9E3779B97F4A7C15;
+        return std::hash<std::u16string_view>()(key.text) ^
+               size_t(key.chain << 24 ^ key.size << 4 ^ key.style) * 0x9E3779B97F4A7C15;
     }
-    size_t operator()(const TextKey& key) const { return (*this)(TextKeyView{key.text, key.chain, key.size, key.style}); }
+    size_t operator()(const TextKey& key) const {
+        return (*this)(TextKeyView{key.text, key.chain, key.size, key.style});
+    }
 };
 struct TextEqual {
     using is_transparent = void;
     bool operator()(const auto& a, const auto& b) const {
-        return a.chain == b.chain && a.size == b.size && a.style == b.style && std::u16string_view(a.text) == std::u16string_view(b.text);
+        return a.chain == b.chain && a.size == b.size && a.style == b.style &&
+               std::u16string_view(a.text) == std::u16string_view(b.text);
     }
 };
 
@@ -209,15 +214,22 @@ void Upload(const Glyph& glyph, const FT_Bitmap& bitmap) {
         std::copy_n(bitmap.buffer + row * bitmap.pitch, glyph.width, rows.begin() + row * glyph.width);
     }
     glBindTexture(GL_TEXTURE_2D, glyph.texture);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, glyph.x, glyph.y, glyph.width, glyph.height, GL_RED, GL_UNSIGNED_BYTE, rows.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, glyph.x, glyph.y, glyph.width, glyph.height, GL_RED, GL_UNSIGNED_BYTE,
+                    rows.data());
     Renderer::Forget();
 }
 
-bool IsBold(int style) { return style == int(FontStyle::Bold) || style == int(FontStyle::BoldItalic); }
-bool IsItalic(int style) { return style == int(FontStyle::Italic) || style == int(FontStyle::BoldItalic); }
+bool IsBold(int style) {
+    return style == int(FontStyle::Bold) || style == int(FontStyle::BoldItalic);
+}
+bool IsItalic(int style) {
+    return style == int(FontStyle::Italic) || style == int(FontStyle::BoldItalic);
+}
 
 // How much wider a bold stroke is, in 64ths of a pixel.
-FT_Pos BoldStrength(int size) { return std::max(32, size * 64 / 28); }
+FT_Pos BoldStrength(int size) {
+    return std::max(32, size * 64 / 28);
+}
 
 const Glyph& GetGlyph(const GlyphKey& key) {
     Store& store = All();
@@ -258,7 +270,8 @@ std::u32string Characters(std::u16string_view text) {
     std::u32string out;
     for (size_t i = 0; i < text.size(); i++) {
         char32_t c = text[i];
-        bool pair = c >= 0xD800 && c < 0xDC00 && i + 1 < text.size() && text[i + 1] >= 0xDC00 && text[i + 1] < 0xE000;
+        bool pair =
+            c >= 0xD800 && c < 0xDC00 && i + 1 < text.size() && text[i + 1] >= 0xDC00 && text[i + 1] < 0xE000;
         out += pair ? 0x10000 + ((c - 0xD800) << 10) + (text[++i] - 0xDC00) : c;
     }
     return out;
@@ -297,11 +310,14 @@ int FileOf(FT_Face face) {
 }
 
 // Adds one line's glyphs and answers its width.
-float AddLine(TextPicture& picture, std::u16string_view line, const FontChain& chain, int size, int style, float baseline) {
+float AddLine(TextPicture& picture, std::u16string_view line, const FontChain& chain, int size, int style,
+              float baseline) {
     std::u32string text = Characters(line);
     std::unique_ptr<raqm_t, void (*)(raqm_t*)> layout(raqm_create(), raqm_destroy);
-    if (text.empty() || !raqm_set_text(layout.get(), reinterpret_cast<const uint32_t*>(text.data()), text.size()) ||
-        !raqm_set_par_direction(layout.get(), RAQM_DIRECTION_DEFAULT) || !raqm_set_freetype_load_flags(layout.get(), LoadFlags)) {
+    if (text.empty() ||
+        !raqm_set_text(layout.get(), reinterpret_cast<const uint32_t*>(text.data()), text.size()) ||
+        !raqm_set_par_direction(layout.get(), RAQM_DIRECTION_DEFAULT) ||
+        !raqm_set_freetype_load_flags(layout.get(), LoadFlags)) {
         return 0;
     }
     SetFaces(layout.get(), text, chain, size);
@@ -312,13 +328,16 @@ float AddLine(TextPicture& picture, std::u16string_view line, const FontChain& c
     const raqm_glyph_t* glyphs = raqm_get_glyphs(layout.get(), &count);
     float pen = 0;
     for (size_t i = 0; i < count; i++) {
-        const Glyph& glyph = GetGlyph({glyphs[i].index, uint16_t(size), uint8_t(FileOf(glyphs[i].ftface)), uint8_t(style)});
+        const Glyph& glyph =
+            GetGlyph({glyphs[i].index, uint16_t(size), uint8_t(FileOf(glyphs[i].ftface)), uint8_t(style)});
         if (glyph.texture != 0) {
             constexpr float part = 1.0f / PageSize;
             float x = std::floor(pen + float(glyphs[i].x_offset) / 64 + 0.5f) + float(glyph.left);
             float y = baseline - std::floor(float(glyphs[i].y_offset) / 64 + 0.5f) - float(glyph.top);
-            picture.glyphs.push_back({glyph.texture, x, y, float(glyph.width), float(glyph.height), float(glyph.x) * part,
-                                      float(glyph.y) * part, float(glyph.x + glyph.width) * part, float(glyph.y + glyph.height) * part});
+            picture.glyphs.push_back({glyph.texture, x, y, float(glyph.width), float(glyph.height),
+                                      float(glyph.x) * part, float(glyph.y) * part,
+                                      float(glyph.x + glyph.width) * part,
+                                      float(glyph.y + glyph.height) * part});
         }
         pen += float(glyphs[i].x_advance) / 64;
     }
@@ -327,13 +346,15 @@ float AddLine(TextPicture& picture, std::u16string_view line, const FontChain& c
 
 TextPicture Shape(const TextKeyView& key) {
     const FontChain& chain = Chains[key.chain];
-    // Whatever room the font wants around its lines, a line is as high as its characters: texts are placed by that.
+    // Whatever room the font wants around its lines, a line is as high as its characters: texts are placed by
+    // that.
     const float lineHeight = float(key.size), ascent = std::floor(lineHeight * chain.ascent + 0.5f);
     TextPicture picture;
     std::u16string_view rest = key.text;
     while (true) {
         size_t end = rest.find(u'\n');
-        picture.width = std::max(picture.width, AddLine(picture, rest.substr(0, end), chain, key.size, key.style, picture.height + ascent));
+        picture.width = std::max(picture.width, AddLine(picture, rest.substr(0, end), chain, key.size,
+                                                        key.style, picture.height + ascent));
         picture.height += lineHeight;
         if (end == rest.npos) {
             return picture;
@@ -346,24 +367,29 @@ TextPicture Shape(const TextKeyView& key) {
 
 const TextPicture& Glyphs::Get(std::u16string_view text, const GuiStyle& style) {
     Store& store = All();
-    TextKeyView key{text, style.font ? style.font->Chain() : 0, std::clamp(style.fontSize, 1, 512), int(style.fontStyle)};
+    TextKeyView key{text, style.font ? style.font->Chain() : 0, std::clamp(style.fontSize, 1, 512),
+                    int(style.fontStyle)};
     auto found = store.texts.find(key);
     if (found == store.texts.end()) {
         if (store.pages.size() > MostPages) {
             EmptyAtlas();
         }
-        found = store.texts.emplace(TextKey{std::u16string(text), key.chain, key.size, key.style}, Shape(key)).first;
+        found = store.texts.emplace(TextKey{std::u16string(text), key.chain, key.size, key.style}, Shape(key))
+                    .first;
     }
     found->second.lastUse = store.frame;
     return found->second;
 }
 
 int Glyphs::ChainOf(std::string_view fontName) {
-    auto chain = std::find_if(std::begin(Chains), std::end(Chains), [&](const FontChain& c) { return c.name == fontName; });
+    auto chain = std::find_if(std::begin(Chains), std::end(Chains),
+                              [&](const FontChain& c) { return c.name == fontName; });
     return chain == std::end(Chains) ? -1 : int(chain - std::begin(Chains));
 }
 
-uint64_t Glyphs::Made() { return All().made; }
+uint64_t Glyphs::Made() {
+    return All().made;
+}
 
 void Glyphs::EndFrame() {
     constexpr size_t Many = 4096;
@@ -371,10 +397,13 @@ void Glyphs::EndFrame() {
     Store& store = All();
     store.frame++;
     if (store.texts.size() > Many && store.frame % Kept == 0) {
-        std::erase_if(store.texts, [&](const auto& entry) { return entry.second.lastUse + Kept < store.frame; });
+        std::erase_if(store.texts,
+                      [&](const auto& entry) { return entry.second.lastUse + Kept < store.frame; });
     }
 }
 
-void Glyphs::Close() { EmptyAtlas(); }
+void Glyphs::Close() {
+    EmptyAtlas();
+}
 
 } // namespace platform

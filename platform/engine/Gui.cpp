@@ -25,8 +25,12 @@ struct Group {
 };
 std::vector<Group> groups;
 
-int TargetHeight() { return Gl::Target() ? Gl::Target()->Height() : Display::Height(); }
-int TargetWidth() { return Gl::Target() ? Gl::Target()->Width() : Display::Width(); }
+int TargetHeight() {
+    return Gl::Target() ? Gl::Target()->Height() : Display::Height();
+}
+int TargetWidth() {
+    return Gl::Target() ? Gl::Target()->Width() : Display::Width();
+}
 
 // Sets the state for a GUI draw and puts the caller's back.
 class GuiPass {
@@ -49,8 +53,8 @@ public:
         state.scissor = !groups.empty();
         if (state.scissor) {
             const Area& visible = groups.back().visible;
-            state.scissorBox = {int(visible.x), TargetHeight() - int(visible.y + visible.height), int(visible.width),
-                                int(visible.height)};
+            state.scissorBox = {int(visible.x), TargetHeight() - int(visible.y + visible.height),
+                                int(visible.width), int(visible.height)};
         }
     }
     ~GuiPass() { Renderer::State() = before_; }
@@ -59,8 +63,8 @@ private:
     DrawState before_;
 };
 
-void PutQuad(Vertex* v, uint32_t* indices, uint32_t first, float left, float top, float width, float height, const Area& uv,
-             Color32 color) {
+void PutQuad(Vertex* v, uint32_t* indices, uint32_t first, float left, float top, float width, float height,
+             const Area& uv, Color32 color) {
     float bottom = top - height, right = left + width;
     v[0] = {left, bottom, 0, uv.x, uv.y, color};
     v[1] = {right, bottom, 0, uv.x + uv.width, uv.y, color};
@@ -73,8 +77,8 @@ void PutQuad(Vertex* v, uint32_t* indices, uint32_t first, float left, float top
 void Quad(const Area& area, const Area& uv, Color32 color) {
     Group group = groups.empty() ? Group() : groups.back();
     Renderer::Room room = Renderer::Add(4, 6);
-    PutQuad(room.vertices, room.indices, room.first, area.x + group.x, float(TargetHeight()) - area.y - group.y, area.width,
-            area.height, uv, color);
+    PutQuad(room.vertices, room.indices, room.first, area.x + group.x,
+            float(TargetHeight()) - area.y - group.y, area.width, area.height, uv, color);
 }
 
 } // namespace
@@ -86,11 +90,14 @@ std::shared_ptr<const Font> Font::Load(std::string_view name) {
         return nullptr;
     }
     auto found = fonts.find(name);
-    return found != fonts.end() ? found->second
-                                : fonts.emplace(name, std::make_shared<Font>(std::string(name), chain)).first->second;
+    return found != fonts.end()
+               ? found->second
+               : fonts.emplace(name, std::make_shared<Font>(std::string(name), chain)).first->second;
 }
 
-std::shared_ptr<const Font> Font::Default() { return Load("Fonts/default"); }
+std::shared_ptr<const Font> Font::Default() {
+    return Load("Fonts/default");
+}
 
 void Gui::Label(const Area& area, std::u16string_view text, const GuiStyle& style) {
     const TextPicture& picture = Glyphs::Get(text, style);
@@ -100,18 +107,20 @@ void Gui::Label(const Area& area, std::u16string_view text, const GuiStyle& styl
     GuiPass pass(picture.glyphs.front().texture, true);
     Group group = groups.empty() ? Group() : groups.back();
     // Glyphs are drawn for whole pixels.
-    float left = std::floor(area.x + group.x + 0.5f), top = float(TargetHeight()) - std::floor(area.y + group.y + 0.5f);
+    float left = std::floor(area.x + group.x + 0.5f),
+          top = float(TargetHeight()) - std::floor(area.y + group.y + 0.5f);
     Color32 color = ToColor32(style.textColor);
     for (const PlacedGlyph& glyph : picture.glyphs) {
         Renderer::State().texture = glyph.texture;
         Renderer::Room room = Renderer::Add(4, 6);
         // The atlas holds its rows from the top.
-        PutQuad(room.vertices, room.indices, room.first, left + glyph.x, top - glyph.y, glyph.width, glyph.height,
-                {glyph.u0, glyph.v1, glyph.u1 - glyph.u0, glyph.v0 - glyph.v1}, color);
+        PutQuad(room.vertices, room.indices, room.first, left + glyph.x, top - glyph.y, glyph.width,
+                glyph.height, {glyph.u0, glyph.v1, glyph.u1 - glyph.u0, glyph.v0 - glyph.v1}, color);
     }
 }
 
-void Gui::DrawTexture(const Area& area, const Texture& texture, const Area& uv, bool alphaBlend, const Color& tint) {
+void Gui::DrawTexture(const Area& area, const Texture& texture, const Area& uv, bool alphaBlend,
+                      const Color& tint) {
     GuiPass pass(texture.Handle(), alphaBlend);
     Renderer::State().premultiplied = texture.IsPremultiplied();
     Quad(area, uv, ToColor32(tint));
@@ -123,9 +132,11 @@ void Gui::Fill(const Area& area, const Color& color) {
 }
 
 void Gui::BeginGroup(const Area& area) {
-    Group outer = groups.empty() ? Group{0, 0, {0, 0, float(TargetWidth()), float(TargetHeight())}} : groups.back();
+    Group outer =
+        groups.empty() ? Group{0, 0, {0, 0, float(TargetWidth()), float(TargetHeight())}} : groups.back();
     Group group{outer.x + area.x, outer.y + area.y, {}};
-    float left = std::max(std::floor(group.x + 0.5f), outer.visible.x), top = std::max(std::floor(group.y + 0.5f), outer.visible.y);
+    float left = std::max(std::floor(group.x + 0.5f), outer.visible.x),
+          top = std::max(std::floor(group.y + 0.5f), outer.visible.y);
     float right = std::min(std::floor(group.x + area.width + 0.5f), outer.visible.x + outer.visible.width);
     float bottom = std::min(std::floor(group.y + area.height + 0.5f), outer.visible.y + outer.visible.height);
     group.visible = {left, top, std::max(0.0f, right - left), std::max(0.0f, bottom - top)};
@@ -144,6 +155,8 @@ Gui::TextSize Gui::CalcSize(std::u16string_view text, const GuiStyle& style) {
     return {picture.width, picture.height};
 }
 
-uint64_t Gui::GlyphsMade() { return Glyphs::Made(); }
+uint64_t Gui::GlyphsMade() {
+    return Glyphs::Made();
+}
 
 } // namespace platform

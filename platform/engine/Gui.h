@@ -37,9 +37,9 @@ struct GuiStyle {
     Color textColor{0, 0, 0, 1};
 };
 
-// Labels and pictures over the target, in drawing order, without depth. x runs to the right and y downward from
-// the upper left corner of the target or of the open group. Texts come in the game's own units, because they are
-// drawn by the thousand and converting each would cost more than drawing it.
+// Labels and pictures over the target, in drawing order, without depth. x runs to the right and y downward
+// from the upper left corner of the target or of the open group. Texts come in the game's own units, because
+// they are drawn by the thousand and converting each would cost more than drawing it.
 class Gui {
 public:
     static void Label(const Area& area, std::u16string_view text, const GuiStyle& style);

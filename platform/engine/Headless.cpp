@@ -39,7 +39,9 @@ Headless::~Headless() {
     Clock::Release();
 }
 
-void Headless::Open(const MakeApplication& make) { loop = std::make_unique<Loop>(make, true); }
+void Headless::Open(const MakeApplication& make) {
+    loop = std::make_unique<Loop>(make, true);
+}
 
 bool Headless::Frames(int count, double secondsEach) {
     for (int i = 0; i < count && !Loop::QuitRequested(); i++) {
@@ -56,13 +58,27 @@ bool Headless::Frames(int count, double secondsEach) {
     return !Loop::QuitRequested();
 }
 
-void Headless::KeyDown(int keyCode) { InputQueue::KeyChanged(keyCode, true); }
-void Headless::KeyUp(int keyCode) { InputQueue::KeyChanged(keyCode, false); }
-void Headless::TouchDown(float x, float y, int finger) { InputQueue::FingerDown(finger, x, y); }
-void Headless::TouchMove(float x, float y, int finger) { InputQueue::FingerMoved(finger, x, y); }
-void Headless::TouchUp(int finger) { InputQueue::FingerUp(finger); }
-void Headless::Wheel(float notches) { InputQueue::Wheel(notches); }
-void Headless::Resize(int width, int height) { Display::Resize(width, height); }
+void Headless::KeyDown(int keyCode) {
+    InputQueue::KeyChanged(keyCode, true);
+}
+void Headless::KeyUp(int keyCode) {
+    InputQueue::KeyChanged(keyCode, false);
+}
+void Headless::TouchDown(float x, float y, int finger) {
+    InputQueue::FingerDown(finger, x, y);
+}
+void Headless::TouchMove(float x, float y, int finger) {
+    InputQueue::FingerMoved(finger, x, y);
+}
+void Headless::TouchUp(int finger) {
+    InputQueue::FingerUp(finger);
+}
+void Headless::Wheel(float notches) {
+    InputQueue::Wheel(notches);
+}
+void Headless::Resize(int width, int height) {
+    Display::Resize(width, height);
+}
 
 void Headless::Pause(bool paused) {
     if (loop) {
@@ -76,8 +92,12 @@ void Headless::Focus(bool focused) {
     }
 }
 
-std::shared_ptr<Texture2D> Headless::Picture() const { return Screen::Capture(); }
+std::shared_ptr<Texture2D> Headless::Picture() const {
+    return Screen::Capture();
+}
 
-void Headless::SavePicture(const std::string& file) const { ReplaceFile(file, Screen::CapturePng()); }
+void Headless::SavePicture(const std::string& file) const {
+    ReplaceFile(file, Screen::CapturePng());
+}
 
 } // namespace platform

@@ -14,8 +14,8 @@ namespace platform {
 class Texture2D;
 
 // The same loop as Run, without a screen, driven step by step by a test or a tool. Time goes on only with its
-// frames. A dialog or panel that no answer was given for beforehand ends the frame with an Error that holds its
-// text.
+// frames. A dialog or panel that no answer was given for beforehand ends the frame with an Error that holds
+// its text.
 class Headless {
 public:
     explicit Headless(int width = 720, int height = 840);
@@ -23,8 +23,8 @@ public:
     Headless(const Headless&) = delete;
     Headless& operator=(const Headless&) = delete;
 
-    // Makes the application; it wakes and starts with the first frame. Without one, frames still run the cameras,
-    // so that drawing can be tested alone.
+    // Makes the application; it wakes and starts with the first frame. Without one, frames still run the
+    // cameras, so that drawing can be tested alone.
     void Open(const MakeApplication& make);
     // Answers false once the application has quit. An exception out of a callback is raised here.
     bool Frames(int count = 1, double secondsEach = 1.0 / 60);
@@ -44,7 +44,8 @@ public:
     std::shared_ptr<Texture2D> Picture() const;
     void SavePicture(const std::string& file) const;
 
-    // Answers for the dialogs, in the order they will come: a button's index, or a panel's text (none: cancelled).
+    // Answers for the dialogs, in the order they will come: a button's index, or a panel's text (none:
+    // cancelled).
     static void AnswerDialog(int button);
     static void AnswerText(std::optional<std::string> text);
     // The dialogs and toasts that came up, oldest first: title, text and buttons as lines.

@@ -38,12 +38,15 @@ Buttons keys, mouse, pad;
 float mouseX = 0, mouseY = 0, wheel = 0;
 
 Touch* Find(int finger) {
-    auto found = std::find_if(touches.begin(), touches.end(), [&](const Touch& t) { return t.fingerId == finger; });
+    auto found =
+        std::find_if(touches.begin(), touches.end(), [&](const Touch& t) { return t.fingerId == finger; });
     return found == touches.end() ? nullptr : &*found;
 }
 
 // The system's positions run upward.
-float Upward(float y) { return float(Display::Height()) - y; }
+float Upward(float y) {
+    return float(Display::Height()) - y;
+}
 
 void Move(Touch& touch, float x, float y) {
     touch.deltaX += x - touch.x;
@@ -72,7 +75,8 @@ bool Apply(const Change& change, float seconds) {
         if (touch) {
             return touch->phase != Touch::Phase::Ended;
         }
-        touches.push_back({std::max(change.number, 0), Touch::Phase::Began, change.x, Upward(change.y), 0, 0, seconds});
+        touches.push_back(
+            {std::max(change.number, 0), Touch::Phase::Began, change.x, Upward(change.y), 0, 0, seconds});
         return true;
     case Change::Kind::Move:
         if (touch && touch->phase == Touch::Phase::Began) {
@@ -107,18 +111,22 @@ void PollPads() {
     std::erase_if(open, [](const auto& entry) { return !SDL_GameControllerGetAttached(entry.second.get()); });
     for (int i = 0; i < SDL_NumJoysticks(); i++) {
         if (SDL_IsGameController(i) && !open.contains(SDL_JoystickGetDeviceInstanceID(i))) {
-            open.emplace(SDL_JoystickGetDeviceInstanceID(i), std::unique_ptr<SDL_GameController, void (*)(SDL_GameController*)>(
-                                                                 SDL_GameControllerOpen(i), SDL_GameControllerClose));
+            open.emplace(SDL_JoystickGetDeviceInstanceID(i),
+                         std::unique_ptr<SDL_GameController, void (*)(SDL_GameController*)>(
+                             SDL_GameControllerOpen(i), SDL_GameControllerClose));
         }
     }
     for (int button = 0; button < PadButtons; button++) {
         pad.Set(button, std::any_of(open.begin(), open.end(), [&](const auto& entry) {
-            return SDL_GameControllerGetButton(entry.second.get(), SDL_GameControllerButton(button)) != 0;
-        }));
+                    return SDL_GameControllerGetButton(entry.second.get(),
+                                                       SDL_GameControllerButton(button)) != 0;
+                }));
     }
 }
 
-bool In(int number, int count) { return number >= 0 && number < count; }
+bool In(int number, int count) {
+    return number >= 0 && number < count;
+}
 
 } // namespace
 
@@ -127,10 +135,18 @@ void InputQueue::KeyChanged(int keyCode, bool down) {
         waiting.push_back({Change::Kind::Key, keyCode, down, 0, 0});
     }
 }
-void InputQueue::FingerDown(int finger, float x, float y) { waiting.push_back({Change::Kind::Down, finger, true, x, y}); }
-void InputQueue::FingerMoved(int finger, float x, float y) { waiting.push_back({Change::Kind::Move, finger, true, x, y}); }
-void InputQueue::FingerUp(int finger) { waiting.push_back({Change::Kind::Up, finger, false, 0, 0}); }
-void InputQueue::Wheel(float notches) { waiting.push_back({Change::Kind::Wheel, 0, false, notches, 0}); }
+void InputQueue::FingerDown(int finger, float x, float y) {
+    waiting.push_back({Change::Kind::Down, finger, true, x, y});
+}
+void InputQueue::FingerMoved(int finger, float x, float y) {
+    waiting.push_back({Change::Kind::Move, finger, true, x, y});
+}
+void InputQueue::FingerUp(int finger) {
+    waiting.push_back({Change::Kind::Up, finger, false, 0, 0});
+}
+void InputQueue::Wheel(float notches) {
+    waiting.push_back({Change::Kind::Wheel, 0, false, notches, 0});
+}
 
 void InputQueue::MouseMoved(float x, float y) {
     waiting.push_back({Change::Kind::MouseMove, 0, false, x, y});
@@ -144,7 +160,9 @@ void InputQueue::MouseButton(int button, bool down) {
 }
 
 void InputQueue::NextFrame(float seconds) {
-    std::erase_if(touches, [](const Touch& t) { return t.phase == Touch::Phase::Ended || t.phase == Touch::Phase::Canceled; });
+    std::erase_if(touches, [](const Touch& t) {
+        return t.phase == Touch::Phase::Ended || t.phase == Touch::Phase::Canceled;
+    });
     for (Touch& touch : touches) {
         touch.phase = Touch::Phase::Stationary;
         touch.deltaX = touch.deltaY = 0;
@@ -178,29 +196,60 @@ void InputQueue::LetGo() {
     }
 }
 
-std::span<const Touch> Input::Touches() { return touches; }
-bool Input::MultiTouchEnabled() { return true; }
+std::span<const Touch> Input::Touches() {
+    return touches;
+}
+bool Input::MultiTouchEnabled() {
+    return true;
+}
 
-bool Input::GetMouseButton(int button) { return In(button, MouseButtons) && mouse.held[size_t(button)]; }
-bool Input::GetMouseButtonDown(int button) { return In(button, MouseButtons) && mouse.down[size_t(button)]; }
-bool Input::GetMouseButtonUp(int button) { return In(button, MouseButtons) && mouse.up[size_t(button)]; }
-float Input::MouseX() { return mouseX; }
-float Input::MouseY() { return mouseY; }
-float Input::MouseWheel() { return wheel; }
+bool Input::GetMouseButton(int button) {
+    return In(button, MouseButtons) && mouse.held[size_t(button)];
+}
+bool Input::GetMouseButtonDown(int button) {
+    return In(button, MouseButtons) && mouse.down[size_t(button)];
+}
+bool Input::GetMouseButtonUp(int button) {
+    return In(button, MouseButtons) && mouse.up[size_t(button)];
+}
+float Input::MouseX() {
+    return mouseX;
+}
+float Input::MouseY() {
+    return mouseY;
+}
+float Input::MouseWheel() {
+    return wheel;
+}
 
-bool Input::GetKey(int keyCode) { return In(keyCode, KeyCodes) && keys.held[size_t(keyCode)]; }
-bool Input::GetKeyDown(int keyCode) { return In(keyCode, KeyCodes) && keys.down[size_t(keyCode)]; }
-bool Input::GetKeyUp(int keyCode) { return In(keyCode, KeyCodes) && keys.up[size_t(keyCode)]; }
-bool Input::AnyKey() { return keys.held.any() || mouse.held.any(); }
+bool Input::GetKey(int keyCode) {
+    return In(keyCode, KeyCodes) && keys.held[size_t(keyCode)];
+}
+bool Input::GetKeyDown(int keyCode) {
+    return In(keyCode, KeyCodes) && keys.down[size_t(keyCode)];
+}
+bool Input::GetKeyUp(int keyCode) {
+    return In(keyCode, KeyCodes) && keys.up[size_t(keyCode)];
+}
+bool Input::AnyKey() {
+    return keys.held.any() || mouse.held.any();
+}
 
-bool Input::GetButton(int button) { return In(button, PadButtons) && pad.held[size_t(button)]; }
-bool Input::GetButtonDown(int button) { return In(button, PadButtons) && pad.down[size_t(button)]; }
-bool Input::GetButtonUp(int button) { return In(button, PadButtons) && pad.up[size_t(button)]; }
+bool Input::GetButton(int button) {
+    return In(button, PadButtons) && pad.held[size_t(button)];
+}
+bool Input::GetButtonDown(int button) {
+    return In(button, PadButtons) && pad.down[size_t(button)];
+}
+bool Input::GetButtonUp(int button) {
+    return In(button, PadButtons) && pad.up[size_t(button)];
+}
 
 float Input::GetAxis(int axis) {
     float most = 0;
     for (int i = 0; i < SDL_NumJoysticks() && In(axis, 4); i++) {
-        if (SDL_GameController* controller = SDL_GameControllerFromInstanceID(SDL_JoystickGetDeviceInstanceID(i))) {
+        if (SDL_GameController* controller =
+                SDL_GameControllerFromInstanceID(SDL_JoystickGetDeviceInstanceID(i))) {
             float value = float(SDL_GameControllerGetAxis(controller, SDL_GameControllerAxis(axis))) / 32768;
             most = std::abs(value) > std::abs(most) ? value : most;
         }

@@ -8,19 +8,54 @@ namespace platform {
 
 // Key numbers as the application's key tables use them: characters under their ASCII code, the others below.
 enum KeyCode : int {
-    KeyBackspace = 8, KeyTab = 9, KeyReturn = 13, KeyEscape = 27, KeySpace = 32, KeyDelete = 127,
-    KeyPad0 = 256, KeyPadPeriod = 266, KeyPadDivide = 267, KeyPadMultiply = 268, KeyPadMinus = 269,
-    KeyPadPlus = 270, KeyPadEnter = 271, KeyPadEquals = 272,
-    KeyUp = 273, KeyDown = 274, KeyRight = 275, KeyLeft = 276, KeyInsert = 277, KeyHome = 278, KeyEnd = 279,
-    KeyPageUp = 280, KeyPageDown = 281, KeyF1 = 282, KeyF12 = 293,
-    KeyRightShift = 303, KeyLeftShift = 304, KeyRightControl = 305, KeyLeftControl = 306, KeyRightAlt = 307,
-    KeyLeftAlt = 308, KeyCodes = 512,
+    KeyBackspace = 8,
+    KeyTab = 9,
+    KeyReturn = 13,
+    KeyEscape = 27,
+    KeySpace = 32,
+    KeyDelete = 127,
+    KeyPad0 = 256,
+    KeyPadPeriod = 266,
+    KeyPadDivide = 267,
+    KeyPadMultiply = 268,
+    KeyPadMinus = 269,
+    KeyPadPlus = 270,
+    KeyPadEnter = 271,
+    KeyPadEquals = 272,
+    KeyUp = 273,
+    KeyDown = 274,
+    KeyRight = 275,
+    KeyLeft = 276,
+    KeyInsert = 277,
+    KeyHome = 278,
+    KeyEnd = 279,
+    KeyPageUp = 280,
+    KeyPageDown = 281,
+    KeyF1 = 282,
+    KeyF12 = 293,
+    KeyRightShift = 303,
+    KeyLeftShift = 304,
+    KeyRightControl = 305,
+    KeyLeftControl = 306,
+    KeyRightAlt = 307,
+    KeyLeftAlt = 308,
+    KeyCodes = 512,
 };
 
 // A controller's buttons, named as on the one whose A is below its B.
 enum ControllerButton : int {
-    ButtonA = 0, ButtonB = 1, ButtonX = 2, ButtonY = 3, ButtonBack = 4, ButtonStart = 6, ButtonL = 9, ButtonR = 10,
-    ButtonUp = 11, ButtonDown = 12, ButtonLeft = 13, ButtonRight = 14,
+    ButtonA = 0,
+    ButtonB = 1,
+    ButtonX = 2,
+    ButtonY = 3,
+    ButtonBack = 4,
+    ButtonStart = 6,
+    ButtonL = 9,
+    ButtonR = 10,
+    ButtonUp = 11,
+    ButtonDown = 12,
+    ButtonLeft = 13,
+    ButtonRight = 14,
 };
 
 struct Touch {
@@ -32,7 +67,8 @@ struct Touch {
     float deltaX = 0, deltaY = 0, deltaTime = 0;
 };
 
-// The state of this frame. The mouse is a finger too: holding its left button is touch 0 where no finger is down.
+// The state of this frame. The mouse is a finger too: holding its left button is touch 0 where no finger is
+// down.
 class Input {
 public:
     static std::span<const Touch> Touches();

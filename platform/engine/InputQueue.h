@@ -4,8 +4,8 @@
 
 namespace platform {
 
-// What the window or a test puts in for the next frames. A finger, a button or a key changes at most once in a
-// frame: a tap that is over before the frame comes is still seen, first down and then up.
+// What the window or a test puts in for the next frames. A finger, a button or a key changes at most once in
+// a frame: a tap that is over before the frame comes is still seen, first down and then up.
 class InputQueue {
 public:
     static void KeyChanged(int keyCode, bool down);
@@ -19,8 +19,8 @@ public:
 
     // Takes over what one frame can show.
     static void NextFrame(float seconds);
-    // Everything that is held is let go of, and what is still waiting is dropped: the device's own dialogs take the
-    // input while they are open.
+    // Everything that is held is let go of, and what is still waiting is dropped: the device's own dialogs
+    // take the input while they are open.
     static void LetGo();
 };
 

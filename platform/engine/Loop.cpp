@@ -20,14 +20,30 @@ struct KeyPair {
     int code;
 };
 constexpr KeyPair Keys[] = {
-    {SDLK_DELETE, KeyDelete},        {SDLK_KP_PERIOD, KeyPadPeriod}, {SDLK_KP_DIVIDE, KeyPadDivide},
-    {SDLK_KP_MULTIPLY, KeyPadMultiply}, {SDLK_KP_MINUS, KeyPadMinus}, {SDLK_KP_PLUS, KeyPadPlus},
-    {SDLK_KP_ENTER, KeyPadEnter},    {SDLK_KP_EQUALS, KeyPadEquals}, {SDLK_UP, KeyUp},
-    {SDLK_DOWN, KeyDown},            {SDLK_RIGHT, KeyRight},         {SDLK_LEFT, KeyLeft},
-    {SDLK_INSERT, KeyInsert},        {SDLK_HOME, KeyHome},           {SDLK_END, KeyEnd},
-    {SDLK_PAGEUP, KeyPageUp},        {SDLK_PAGEDOWN, KeyPageDown},   {SDLK_RSHIFT, KeyRightShift},
-    {SDLK_LSHIFT, KeyLeftShift},     {SDLK_RCTRL, KeyRightControl},  {SDLK_LCTRL, KeyLeftControl},
-    {SDLK_RALT, KeyRightAlt},        {SDLK_LALT, KeyLeftAlt},        {SDLK_KP_0, KeyPad0},
+    {SDLK_DELETE, KeyDelete},
+    {SDLK_KP_PERIOD, KeyPadPeriod},
+    {SDLK_KP_DIVIDE, KeyPadDivide},
+    {SDLK_KP_MULTIPLY, KeyPadMultiply},
+    {SDLK_KP_MINUS, KeyPadMinus},
+    {SDLK_KP_PLUS, KeyPadPlus},
+    {SDLK_KP_ENTER, KeyPadEnter},
+    {SDLK_KP_EQUALS, KeyPadEquals},
+    {SDLK_UP, KeyUp},
+    {SDLK_DOWN, KeyDown},
+    {SDLK_RIGHT, KeyRight},
+    {SDLK_LEFT, KeyLeft},
+    {SDLK_INSERT, KeyInsert},
+    {SDLK_HOME, KeyHome},
+    {SDLK_END, KeyEnd},
+    {SDLK_PAGEUP, KeyPageUp},
+    {SDLK_PAGEDOWN, KeyPageDown},
+    {SDLK_RSHIFT, KeyRightShift},
+    {SDLK_LSHIFT, KeyLeftShift},
+    {SDLK_RCTRL, KeyRightControl},
+    {SDLK_LCTRL, KeyLeftControl},
+    {SDLK_RALT, KeyRightAlt},
+    {SDLK_LALT, KeyLeftAlt},
+    {SDLK_KP_0, KeyPad0},
     {SDLK_AC_BACK, KeyEscape},
 };
 
@@ -108,16 +124,21 @@ bool TakeInput(const SDL_Event& event) {
     }
 }
 
-void RequestQuit() { quit = true; }
-bool Loop::QuitRequested() { return quit; }
-void Loop::ClearQuitRequest() { quit = false; }
+void RequestQuit() {
+    quit = true;
+}
+bool Loop::QuitRequested() {
+    return quit;
+}
+void Loop::ClearQuitRequest() {
+    quit = false;
+}
 
 Loop::Loop(const MakeApplication& make, bool strict) : application_(make()), strict_(strict) {}
 
 Loop::~Loop() = default;
 
-template <class F>
-void Loop::Call(const char* name, F callback) {
+template <class F> void Loop::Call(const char* name, F callback) {
     if (strict_) {
         callback();
         return;

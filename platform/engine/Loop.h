@@ -26,8 +26,7 @@ public:
     static void ClearQuitRequest();
 
 private:
-    template <class F>
-    void Call(const char* name, F callback);
+    template <class F> void Call(const char* name, F callback);
     void Gui(GuiEvent::Type type, float x = 0, float y = 0);
 
     std::unique_ptr<Application> application_;

@@ -16,10 +16,12 @@ Json values;
 bool loaded = false;
 bool changed = false;
 
-std::filesystem::path File() { return DeviceRoot() / "preferences.json"; }
+std::filesystem::path File() {
+    return DeviceRoot() / "preferences.json";
+}
 
-// Settings that can't be read are worth less than a game that doesn't start: it begins with none, and the damaged
-// file is kept beside.
+// Settings that can't be read are worth less than a game that doesn't start: it begins with none, and the
+// damaged file is kept beside.
 void Load() {
     if (loaded) {
         return;
@@ -42,8 +44,7 @@ void Load() {
     }
 }
 
-template <class T>
-T Get(std::string_view key, T fallback, bool (Json::*is)() const noexcept) {
+template <class T> T Get(std::string_view key, T fallback, bool (Json::*is)() const noexcept) {
     std::lock_guard guard(lock);
     Load();
     auto found = values.find(key);
@@ -60,14 +61,24 @@ void Set(std::string_view key, Json value) {
 
 } // namespace
 
-int32_t Preferences::GetInt(std::string_view key, int32_t fallback) { return Get(key, fallback, &Json::is_number_integer); }
-float Preferences::GetFloat(std::string_view key, float fallback) { return Get(key, fallback, &Json::is_number); }
+int32_t Preferences::GetInt(std::string_view key, int32_t fallback) {
+    return Get(key, fallback, &Json::is_number_integer);
+}
+float Preferences::GetFloat(std::string_view key, float fallback) {
+    return Get(key, fallback, &Json::is_number);
+}
 std::string Preferences::GetString(std::string_view key, std::string_view fallback) {
     return Get(key, std::string(fallback), &Json::is_string);
 }
-void Preferences::SetInt(std::string_view key, int32_t value) { Set(key, value); }
-void Preferences::SetFloat(std::string_view key, float value) { Set(key, value); }
-void Preferences::SetString(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+void Preferences::SetInt(std::string_view key, int32_t value) {
+    Set(key, value);
+}
+void Preferences::SetFloat(std::string_view key, float value) {
+    Set(key, value);
+}
+void Preferences::SetString(std::string_view key, std::string_view value) {
+    Set(key, std::string(value));
+}
 
 bool Preferences::HasKey(std::string_view key) {
     std::lock_guard guard(lock);

@@ -7,8 +7,8 @@
 
 namespace platform {
 
-// Key/value settings of this user. A kill at any moment loses at most what wasn't saved yet; the file is readable
-// by its owner alone.
+// Key/value settings of this user. A kill at any moment loses at most what wasn't saved yet; the file is
+// readable by its owner alone.
 class Preferences {
 public:
     static int32_t GetInt(std::string_view key, int32_t fallback = 0);

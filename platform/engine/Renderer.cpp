@@ -101,14 +101,18 @@ GLuint Compile(GLenum kind, const std::string& source) {
 }
 
 Program Link(TextureStages stages, bool alphaTest, bool premultiplied, bool hasModel) {
-    std::string vertex = std::string("#version 300 es\n") + (hasModel ? "#define MODEL\n" : "") + VertexSource;
-    std::string fragment = std::string("#version 300 es\n") + (premultiplied ? "#define PREMULTIPLIED\n" : "") + FragmentHead + StagesSource(stages);
+    std::string vertex =
+        std::string("#version 300 es\n") + (hasModel ? "#define MODEL\n" : "") + VertexSource;
+    std::string fragment = std::string("#version 300 es\n") +
+                           (premultiplied ? "#define PREMULTIPLIED\n" : "") + FragmentHead +
+                           StagesSource(stages);
     if (alphaTest) {
         fragment += "if (c.a < alphaRange.x || c.a > alphaRange.y) discard;\n";
     }
     fragment += "result = c;\n}";
     Program program;
-    GLuint vertexShader = Compile(GL_VERTEX_SHADER, vertex), fragmentShader = Compile(GL_FRAGMENT_SHADER, fragment);
+    GLuint vertexShader = Compile(GL_VERTEX_SHADER, vertex),
+           fragmentShader = Compile(GL_FRAGMENT_SHADER, fragment);
     program.id = glCreateProgram();
     glAttachShader(program.id, vertexShader);
     glAttachShader(program.id, fragmentShader);
@@ -148,14 +152,17 @@ std::array<float, 2> AlphaRange(Compare test, float reference) {
     return {lowest, highest};
 }
 
-constexpr GLenum Comparisons[] = {GL_NEVER, GL_LESS, GL_EQUAL, GL_LEQUAL, GL_GREATER, GL_NOTEQUAL, GL_GEQUAL, GL_ALWAYS};
+constexpr GLenum Comparisons[] = {GL_NEVER,   GL_LESS,     GL_EQUAL,  GL_LEQUAL,
+                                  GL_GREATER, GL_NOTEQUAL, GL_GEQUAL, GL_ALWAYS};
 constexpr GLenum Factors[] = {GL_ZERO, GL_ONE, GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA};
 constexpr GLenum Equations[] = {GL_FUNC_ADD, GL_FUNC_REVERSE_SUBTRACT};
 
-void Switch(GLenum capability, bool on) { on ? glEnable(capability) : glDisable(capability); }
+void Switch(GLenum capability, bool on) {
+    on ? glEnable(capability) : glDisable(capability);
+}
 
-// Buffers for what is gathered. They are used in turn and keep their storage, so that neither the card nor the
-// memory holds up the frame.
+// Buffers for what is gathered. They are used in turn and keep their storage, so that neither the card nor
+// the memory holds up the frame.
 struct Stream {
     GLuint array = 0, vertexBuffer = 0, indexBuffer = 0;
     size_t vertexRoom = 0, indexRoom = 0;
@@ -193,9 +200,9 @@ struct Core {
     Core() { open = true; }
     ~Core() { open = false; }
 
-    DrawState state;  // of what is drawn next
-    DrawState batch;  // of what is gathered
-    DrawState sent;   // what the card was told last
+    DrawState state; // of what is drawn next
+    DrawState batch; // of what is gathered
+    DrawState sent;  // what the card was told last
     bool known = false;
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
@@ -235,8 +242,8 @@ void SendPass(const PassSettings& pass, bool scissor) {
     glDepthFunc(Comparisons[int(pass.depthTest)]);
     Switch(GL_BLEND, pass.blend);
     if (pass.blend) {
-        glBlendFuncSeparate(Factors[int(pass.source)], Factors[int(pass.destination)], Factors[int(pass.sourceAlpha)],
-                            Factors[int(pass.destinationAlpha)]);
+        glBlendFuncSeparate(Factors[int(pass.source)], Factors[int(pass.destination)],
+                            Factors[int(pass.sourceAlpha)], Factors[int(pass.destinationAlpha)]);
         glBlendEquationSeparate(Equations[int(pass.equation)], Equations[int(pass.equationAlpha)]);
     }
     Switch(GL_STENCIL_TEST, pass.stencilWrite || pass.stencilTest != Compare::Always);
@@ -274,14 +281,16 @@ void SendState(Core& c, const DrawState& state, const Matrix4* model) {
         glUniformMatrix4fv(program.model, 1, GL_FALSE, model->m.data());
         program.matrix = *model;
     }
-    if (pass.stages == TextureStages::BlendColor && !(program.color == state.blendColor && program.alpha == state.blendAlpha)) {
+    if (pass.stages == TextureStages::BlendColor &&
+        !(program.color == state.blendColor && program.alpha == state.blendAlpha)) {
         const Color& color = state.blendColor;
         glUniform4f(program.blendColor, color.r, color.g, color.b, color.a);
         glUniform1f(program.blendAlpha, state.blendAlpha);
         program.color = color;
         program.alpha = state.blendAlpha;
     }
-    if (std::array range = AlphaRange(pass.alphaTest, pass.alphaReference); program.alphaRange >= 0 && range != program.range) {
+    if (std::array range = AlphaRange(pass.alphaTest, pass.alphaReference);
+        program.alphaRange >= 0 && range != program.range) {
         glUniform2f(program.alphaRange, range[0], range[1]);
         program.range = range;
     }
@@ -323,9 +332,13 @@ void Renderer::Close() {
     core.reset();
 }
 
-bool Renderer::IsOpen() { return core != nullptr; }
+bool Renderer::IsOpen() {
+    return core != nullptr;
+}
 
-DrawState& Renderer::State() { return Ready().state; }
+DrawState& Renderer::State() {
+    return Ready().state;
+}
 
 Renderer::Room Renderer::Add(size_t vertices, size_t indices) {
     Core& c = Ready();
@@ -345,7 +358,8 @@ void Renderer::Flush() {
         SendState(c, c.batch, nullptr);
         c.streams[c.stream].Fill(c.vertices, c.indices);
         c.stream = (c.stream + 1) % c.streams.size();
-        glDrawElements(c.batch.lines ? GL_LINES : GL_TRIANGLES, GLsizei(c.indices.size()), GL_UNSIGNED_INT, nullptr);
+        glDrawElements(c.batch.lines ? GL_LINES : GL_TRIANGLES, GLsizei(c.indices.size()), GL_UNSIGNED_INT,
+                       nullptr);
         c.calls++;
         c.vertices.clear();
         c.indices.clear();
@@ -362,8 +376,8 @@ void Renderer::Draw(uint32_t vertexArray, int indices, const Matrix4& model) {
     c.calls++;
 }
 
-void Renderer::DrawEverywhere(const Shader& shader, uint32_t texture, uint32_t framebuffer, int width, int height,
-                              std::span<const Vector3> offsets) {
+void Renderer::DrawEverywhere(const Shader& shader, uint32_t texture, uint32_t framebuffer, int width,
+                              int height, std::span<const Vector3> offsets) {
     Core& c = Ready();
     DrawState before = c.state;
     c.state = DrawState{.shader = &shader,
@@ -377,7 +391,8 @@ void Renderer::DrawEverywhere(const Shader& shader, uint32_t texture, uint32_t f
         room.vertices[i] = {x, y, 0, x, y, {}};
     }
     constexpr uint32_t Corners[] = {0, 1, 2, 0, 2, 3};
-    std::transform(std::begin(Corners), std::end(Corners), room.indices, [&](uint32_t i) { return room.first + i; });
+    std::transform(std::begin(Corners), std::end(Corners), room.indices,
+                   [&](uint32_t i) { return room.first + i; });
     if (offsets.size() == 4) {
         Program& program = ProgramOf(c, shader.Pass(), false, false);
         glUseProgram(program.id);
@@ -392,19 +407,28 @@ void Renderer::DrawEverywhere(const Shader& shader, uint32_t texture, uint32_t f
     c.state = before;
 }
 
-void Renderer::Forget() { Ready().known = false; }
+void Renderer::Forget() {
+    Ready().known = false;
+}
 
-uint64_t Renderer::Calls() { return core ? core->calls : 0; }
+uint64_t Renderer::Calls() {
+    return core ? core->calls : 0;
+}
 
-uint32_t Renderer::WhiteTexture() { return Ready().white; }
+uint32_t Renderer::WhiteTexture() {
+    return Ready().white;
+}
 
 void Renderer::SetVertexFormat() {
     glEnableVertexAttribArray(0);
     glEnableVertexAttribArray(1);
     glEnableVertexAttribArray(2);
-    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, x)));
-    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, u)));
-    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, color)));
+    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex),
+                          reinterpret_cast<void*>(offsetof(Vertex, x)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex),
+                          reinterpret_cast<void*>(offsetof(Vertex, u)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
+                          reinterpret_cast<void*>(offsetof(Vertex, color)));
 }
 
 uint32_t Renderer::MakeTexture(int width, int height, uint32_t internalFormat) {

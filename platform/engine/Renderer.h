@@ -13,8 +13,8 @@
 
 namespace platform {
 
-// A projection without perspective: what is seen lies around the centre, and the centre comes off before the scale,
-// which keeps apart what lies close together far away from 0.
+// A projection without perspective: what is seen lies around the centre, and the centre comes off before the
+// scale, which keeps apart what lies close together far away from 0.
 struct Projection {
     Vector3 center;
     Vector3 scale;
@@ -45,8 +45,8 @@ struct DrawState {
     bool operator==(const DrawState&) const = default;
 };
 
-// Gathers what is drawn one after the other with one state into one call. Everything in platform/engine that draws
-// goes through here; it lives as long as the display.
+// Gathers what is drawn one after the other with one state into one call. Everything in platform/engine that
+// draws goes through here; it lives as long as the display.
 class Renderer {
 public:
     static void Open();
@@ -66,8 +66,8 @@ public:
     // Draws a vertex array of its own, with a matrix before the projection.
     static void Draw(uint32_t vertexArray, int indices, const Matrix4& model);
     // Draws the whole target; the offsets are those of the samples, in parts of the texture.
-    static void DrawEverywhere(const Shader& shader, uint32_t texture, uint32_t framebuffer, int width, int height,
-                               std::span<const Vector3> offsets);
+    static void DrawEverywhere(const Shader& shader, uint32_t texture, uint32_t framebuffer, int width,
+                               int height, std::span<const Vector3> offsets);
     // After calls that went past the renderer: it can't rely on what the card was told last.
     static void Forget();
     static uint64_t Calls();

@@ -17,7 +17,8 @@ namespace {
 // Where a packaged file lies; none when the name leads out of the package.
 std::optional<std::filesystem::path> Inside(std::string_view folder, std::string_view name) {
     std::filesystem::path path = std::filesystem::path(name).lexically_normal();
-    bool outside = name.empty() || name.find('\0') != name.npos || path.is_absolute() || *path.begin() == "..";
+    bool outside =
+        name.empty() || name.find('\0') != name.npos || path.is_absolute() || *path.begin() == "..";
     return outside ? std::nullopt : std::optional(PackageFolder() / folder / path);
 }
 
@@ -27,7 +28,9 @@ std::optional<std::vector<uint8_t>> Read(const std::optional<std::filesystem::pa
 
 } // namespace
 
-std::optional<std::vector<uint8_t>> Resources::Load(std::string_view path) { return Read(Inside("", path)); }
+std::optional<std::vector<uint8_t>> Resources::Load(std::string_view path) {
+    return Read(Inside("", path));
+}
 
 bool Resources::Exists(std::string_view path) {
     auto file = Inside("", path);
@@ -37,12 +40,15 @@ bool Resources::Exists(std::string_view path) {
 std::vector<uint8_t> Resources::Need(std::string_view path) {
     auto bytes = Load(path);
     if (!bytes) {
-        throw Error("A file of the game is missing: " + (PackageFolder() / path).string() + ". Build it anew with ./play.");
+        throw Error("A file of the game is missing: " + (PackageFolder() / path).string() +
+                    ". Build it anew with ./play.");
     }
     return std::move(*bytes);
 }
 
-std::optional<std::vector<uint8_t>> Resources::Embedded(std::string_view name) { return Read(Inside("modules", name)); }
+std::optional<std::vector<uint8_t>> Resources::Embedded(std::string_view name) {
+    return Read(Inside("modules", name));
+}
 
 std::vector<std::string> Resources::EmbeddedNames() {
     std::vector<std::string> names;

@@ -8,7 +8,8 @@
 
 namespace platform {
 
-// Files of the application package, below its "Data" folder. A name that leads out of it is as good as missing.
+// Files of the application package, below its "Data" folder. A name that leads out of it is as good as
+// missing.
 class Resources {
 public:
     static std::optional<std::vector<uint8_t>> Load(std::string_view path);
@@ -21,8 +22,8 @@ public:
     static std::vector<std::string> EmbeddedNames();
 };
 
-// Opens a web page in the user's browser; the address is one argument and never passes a shell. Only http and https.
-// Answers whether a browser was started.
+// Opens a web page in the user's browser; the address is one argument and never passes a shell. Only http and
+// https. Answers whether a browser was started.
 bool OpenUrl(std::string_view url);
 
 } // namespace platform

@@ -13,12 +13,18 @@ Orientation orientation = Orientation::Portrait;
 int frameRate = 0;
 bool verticalSync = true;
 
-bool IsLandscape(Orientation o) { return o == Orientation::LandscapeLeft || o == Orientation::LandscapeRight; }
+bool IsLandscape(Orientation o) {
+    return o == Orientation::LandscapeLeft || o == Orientation::LandscapeRight;
+}
 
 } // namespace
 
-int Screen::Width() { return Display::Width(); }
-int Screen::Height() { return Display::Height(); }
+int Screen::Width() {
+    return Display::Width();
+}
+int Screen::Height() {
+    return Display::Height();
+}
 
 Orientation Screen::GetOrientation() {
     if (orientation != Orientation::Auto) {
@@ -39,7 +45,9 @@ void Screen::SetOrientation(Orientation wanted) {
 
 float Screen::Dpi() {
     float dpi = 0;
-    bool known = Display::IsOpen() && SDL_GetDisplayDPI(std::max(0, SDL_GetWindowDisplayIndex(Display::Window())), nullptr, &dpi, nullptr) == 0;
+    bool known =
+        Display::IsOpen() && SDL_GetDisplayDPI(std::max(0, SDL_GetWindowDisplayIndex(Display::Window())),
+                                               nullptr, &dpi, nullptr) == 0;
     return known && dpi > 0 ? dpi : 96;
 }
 
@@ -59,13 +67,20 @@ void Screen::SetFullscreen(bool fullscreen) {
 }
 
 bool Screen::IsFullscreen() {
-    return Display::IsOpen() && (SDL_GetWindowFlags(Display::Window()) & SDL_WINDOW_FULLSCREEN_DESKTOP) == SDL_WINDOW_FULLSCREEN_DESKTOP;
+    return Display::IsOpen() && (SDL_GetWindowFlags(Display::Window()) & SDL_WINDOW_FULLSCREEN_DESKTOP) ==
+                                    SDL_WINDOW_FULLSCREEN_DESKTOP;
 }
 
-void Screen::SetSleepAllowed(bool allowed) { allowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver(); }
+void Screen::SetSleepAllowed(bool allowed) {
+    allowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+}
 
-void Screen::SetTargetFrameRate(int rate) { frameRate = std::clamp(rate, 0, 1000); }
-int Screen::TargetFrameRate() { return frameRate; }
+void Screen::SetTargetFrameRate(int rate) {
+    frameRate = std::clamp(rate, 0, 1000);
+}
+int Screen::TargetFrameRate() {
+    return frameRate;
+}
 
 void Screen::SetVerticalSync(bool on) {
     if (on != verticalSync && Display::IsOpen()) {
@@ -73,7 +88,9 @@ void Screen::SetVerticalSync(bool on) {
     }
     verticalSync = on;
 }
-bool Screen::VerticalSync() { return verticalSync; }
+bool Screen::VerticalSync() {
+    return verticalSync;
+}
 
 std::shared_ptr<Texture2D> Screen::Capture() {
     if (!Display::LastPicture()) {
@@ -88,6 +105,8 @@ std::shared_ptr<Texture2D> Screen::Capture() {
     return copy;
 }
 
-std::vector<uint8_t> Screen::CapturePng() { return Capture()->EncodePng(); }
+std::vector<uint8_t> Screen::CapturePng() {
+    return Capture()->EncodePng();
+}
 
 } // namespace platform

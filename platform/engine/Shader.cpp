@@ -26,7 +26,9 @@ std::shared_ptr<const Shader> Shader::Create(std::string name, const PassSetting
 std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
     // The one shader that comes with the platform: the pass of the blur effect.
     if (name == "Hidden/BlurEffectConeTap" && !Shaders().contains(name)) {
-        return Create(std::string(name), {.depthWrite = false, .depthTest = Compare::Always, .stages = TextureStages::AverageTaps});
+        return Create(
+            std::string(name),
+            {.depthWrite = false, .depthTest = Compare::Always, .stages = TextureStages::AverageTaps});
     }
     auto found = Shaders().find(name);
     return found == Shaders().end() ? nullptr : found->second;

@@ -11,7 +11,8 @@
 namespace platform {
 namespace {
 
-// The sound device, or, where there is none, a silent one that keeps time: sounds end when they would be over.
+// The sound device, or, where there is none, a silent one that keeps time: sounds end when they would be
+// over.
 class Device {
 public:
     Device() : device_(alcOpenDevice(nullptr)) {
@@ -43,9 +44,17 @@ public:
 
 private:
     void OpenSilent() {
-        auto open = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
-        auto render = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
-        const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_MONO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, Rate, 0};
+        auto open = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(
+            alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+        auto render =
+            reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
+        const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                 ALC_MONO_SOFT,
+                                 ALC_FORMAT_TYPE_SOFT,
+                                 ALC_SHORT_SOFT,
+                                 ALC_FREQUENCY,
+                                 Rate,
+                                 0};
         device_ = open(nullptr);
         context_ = alcCreateContext(device_, format);
         alcMakeContextCurrent(context_);
@@ -107,9 +116,11 @@ std::shared_ptr<const AudioClip> AudioClip::Load(std::string_view name) {
     SF_INFO info{};
     SF_VIRTUAL_IO reader = Reader();
     Memory memory{*bytes};
-    std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open_virtual(&reader, SFM_READ, &info, &memory), sf_close);
+    std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open_virtual(&reader, SFM_READ, &info, &memory),
+                                                     sf_close);
     constexpr sf_count_t Longest = 48000 * 600; // ten minutes
-    if (!file || info.channels < 1 || info.channels > 2 || info.samplerate < 1000 || info.frames < 1 || info.frames > Longest) {
+    if (!file || info.channels < 1 || info.channels > 2 || info.samplerate < 1000 || info.frames < 1 ||
+        info.frames > Longest) {
         throw Error("The sound can't be played: " + std::string(name));
     }
     // A damaged header can announce anything: samples get room as they arrive.
@@ -139,7 +150,9 @@ AudioClip::~AudioClip() {
     alDeleteBuffers(1, &buffer_);
 }
 
-double AudioClip::Length() const { return rate_ > 0 ? double(frames_) / rate_ : 0; }
+double AudioClip::Length() const {
+    return rate_ > 0 ? double(frames_) / rate_ : 0;
+}
 
 AudioSource::AudioSource() {
     Device::Get();
@@ -166,7 +179,9 @@ void AudioSource::Play() {
     }
 }
 
-void AudioSource::Stop() { alSourceStop(source_); }
+void AudioSource::Stop() {
+    alSourceStop(source_);
+}
 
 bool AudioSource::IsPlaying() const {
     ALint state = AL_STOPPED;
@@ -199,6 +214,8 @@ void AudioSource::SetTime(double seconds) {
     alSourcef(source_, AL_SEC_OFFSET, float(std::clamp(seconds, 0.0, clip_ ? clip_->Length() : 0.0)));
 }
 
-void PauseSound(bool paused) { Device::Get().Pause(paused); }
+void PauseSound(bool paused) {
+    Device::Get().Pause(paused);
+}
 
 } // namespace platform

@@ -11,7 +11,8 @@ namespace platform {
 // A sound of the application package.
 class AudioClip {
 public:
-    // By name without extension, as OGG or WAV; none when there is no such file. Throws Error for a broken one.
+    // By name without extension, as OGG or WAV; none when there is no such file. Throws Error for a broken
+    // one.
     static std::shared_ptr<const AudioClip> Load(std::string_view name);
     ~AudioClip();
 

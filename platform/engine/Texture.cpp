@@ -37,7 +37,9 @@ Color32 Stored(Color32 c, TextureFormat format) {
 }
 
 GLenum TargetFormat(TextureFormat format) {
-    return format == TextureFormat::ARGB4444 ? GL_RGBA4 : format == TextureFormat::RGB565 ? GL_RGB565 : GL_RGBA8;
+    return format == TextureFormat::ARGB4444 ? GL_RGBA4
+           : format == TextureFormat::RGB565 ? GL_RGB565
+                                             : GL_RGBA8;
 }
 
 void DeleteTexture(uint32_t handle) {
@@ -80,10 +82,15 @@ PictureSize MeasureJpeg(std::span<const uint8_t> file) {
 bool Begins(std::span<const uint8_t> file, std::string_view mark) {
     return file.size() >= mark.size() && std::memcmp(file.data(), mark.data(), mark.size()) == 0;
 }
-bool IsPng(std::span<const uint8_t> file) { return Begins(file, "\x89PNG\r\n\x1A\n") && file.size() >= 24; }
-bool IsGif(std::span<const uint8_t> file) { return Begins(file, "GIF8") && file.size() >= 10; }
+bool IsPng(std::span<const uint8_t> file) {
+    return Begins(file, "\x89PNG\r\n\x1A\n") && file.size() >= 24;
+}
+bool IsGif(std::span<const uint8_t> file) {
+    return Begins(file, "GIF8") && file.size() >= 10;
+}
 
-// Whether so small a file can hold so many pixels. The best that a byte can do is a PNG's: 8,256 of one colour.
+// Whether so small a file can hold so many pixels. The best that a byte can do is a PNG's: 8,256 of one
+// colour.
 bool CanFill(std::span<const uint8_t> file, int width, int height) {
     constexpr int64_t MostPerByte = 10000;
     return width > 0 && height > 0 && width <= Texture::MaxSize() && height <= Texture::MaxSize() &&
@@ -101,7 +108,8 @@ bool IsWholePng(std::span<const uint8_t> file) {
     return false;
 }
 
-// A JPEG goes over its whole area in each scan. About ten are usual; thousands would hold up the game for minutes.
+// A JPEG goes over its whole area in each scan. About ten are usual; thousands would hold up the game for
+// minutes.
 bool HasFewScans(std::span<const uint8_t> file) {
     constexpr int Most = 100;
     int scans = 0;
@@ -113,10 +121,11 @@ bool HasFewScans(std::span<const uint8_t> file) {
 
 // The upper row comes first.
 std::vector<Color32> DecodePngOrJpeg(std::span<const uint8_t> file) {
-    std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> stream(SDL_RWFromConstMem(file.data(), int(file.size())), SDL_RWclose);
+    std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> stream(SDL_RWFromConstMem(file.data(), int(file.size())),
+                                                           SDL_RWclose);
     // By their names: left to itself, SDL_image finds drawings and other kinds of pictures in a damaged file.
-    std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> read(IsPng(file) ? IMG_LoadPNG_RW(stream.get()) : IMG_LoadJPG_RW(stream.get()),
-                                                              SDL_FreeSurface);
+    std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> read(
+        IsPng(file) ? IMG_LoadPNG_RW(stream.get()) : IMG_LoadJPG_RW(stream.get()), SDL_FreeSurface);
     std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
         read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
     if (!surface) {
@@ -125,7 +134,8 @@ std::vector<Color32> DecodePngOrJpeg(std::span<const uint8_t> file) {
     std::vector<Color32> pixels;
     pixels.reserve(size_t(surface->w) * size_t(surface->h));
     for (int row = 0; row < surface->h; row++) {
-        auto* from = reinterpret_cast<const Color32*>(static_cast<const uint8_t*>(surface->pixels) + row * surface->pitch);
+        auto* from = reinterpret_cast<const Color32*>(static_cast<const uint8_t*>(surface->pixels) +
+                                                      row * surface->pitch);
         pixels.insert(pixels.end(), from, from + surface->w);
     }
     return pixels;
@@ -146,7 +156,9 @@ PictureSize MeasurePicture(std::span<const uint8_t> file) {
 Texture::Texture(int width, int height, TextureFormat format)
     : serial_(++lastSerial), width_(width), height_(height), format_(format) {}
 
-Texture::~Texture() { DeleteTexture(handle_); }
+Texture::~Texture() {
+    DeleteTexture(handle_);
+}
 
 int Texture::MaxSize() {
     static int size = 0;
@@ -180,13 +192,16 @@ void Texture::SetWrap(TextureWrap wrap) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, mode);
 }
 
-Texture2D::Texture2D(int width, int height, TextureFormat format) : Texture(0, 0, format) { Allocate(width, height); }
+Texture2D::Texture2D(int width, int height, TextureFormat format) : Texture(0, 0, format) {
+    Allocate(width, height);
+}
 
 Texture2D::~Texture2D() = default;
 
 void Texture2D::Allocate(int width, int height) {
     if (width < 1 || height < 1 || width > MaxSize() || height > MaxSize()) {
-        throw Error("A texture can't be " + std::to_string(width) + " x " + std::to_string(height) + " pixels.");
+        throw Error("A texture can't be " + std::to_string(width) + " x " + std::to_string(height) +
+                    " pixels.");
     }
     pixels_.assign(size_t(width) * size_t(height), Color32());
     DeleteTexture(handle_);
@@ -210,7 +225,8 @@ std::shared_ptr<Texture2D> Texture2D::Decode(std::span<const uint8_t> file, Text
     auto [width, height] = MeasurePicture(file);
     bool fair = IsPng(file) ? IsWholePng(file) : IsGif(file) || HasFewScans(file);
     if (!fair || !CanFill(file, width, height)) {
-        throw Error("No picture that can be shown: " + std::to_string(width) + " x " + std::to_string(height));
+        throw Error("No picture that can be shown: " + std::to_string(width) + " x " +
+                    std::to_string(height));
     }
     const std::vector<Color32> pixels = IsGif(file) ? DecodeGif(file) : DecodePngOrJpeg(file);
     if (pixels.size() != size_t(width) * size_t(height)) {
@@ -218,7 +234,8 @@ std::shared_ptr<Texture2D> Texture2D::Decode(std::span<const uint8_t> file, Text
     }
     auto texture = Create(width, height, format);
     for (int row = 0; row < height; row++) {
-        texture->SetPixels(0, height - 1 - row, width, 1, std::span(pixels).subspan(size_t(row) * size_t(width), size_t(width)));
+        texture->SetPixels(0, height - 1 - row, width, 1,
+                           std::span(pixels).subspan(size_t(row) * size_t(width), size_t(width)));
     }
     texture->Apply();
     return texture;
@@ -231,7 +248,9 @@ size_t Texture2D::Check(int x, int y, int width, int height) const {
     return size_t(y) * size_t(width_) + size_t(x);
 }
 
-Color32 Texture2D::GetPixel(int x, int y) const { return pixels_[Check(x, y, 1, 1)]; }
+Color32 Texture2D::GetPixel(int x, int y) const {
+    return pixels_[Check(x, y, 1, 1)];
+}
 
 void Texture2D::SetPixel(int x, int y, Color32 color) {
     pixels_[Check(x, y, 1, 1)] = Stored(color, format_);
@@ -248,7 +267,8 @@ Color Texture2D::GetPixelBilinear(float u, float v) const {
     };
     auto pixel = [&](float px, float py) { return ToColor(GetPixel(place(px, width_), place(py, height_))); };
     auto mix = [](const Color& a, const Color& b, float t) {
-        return Color{a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
+        return Color{a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t,
+                     a.a + (b.a - a.a) * t};
     };
     return mix(mix(pixel(left, bottom), pixel(left + 1, bottom), x - left),
                mix(pixel(left, bottom + 1), pixel(left + 1, bottom + 1), x - left), y - bottom);
@@ -260,7 +280,8 @@ void Texture2D::GetPixels(int x, int y, int width, int height, std::span<Color32
         throw Error("The block is larger than the room for it.");
     }
     for (int row = 0; row < height; row++) {
-        std::copy_n(pixels_.begin() + ptrdiff_t(from + size_t(row) * size_t(width_)), width, out.begin() + row * width);
+        std::copy_n(pixels_.begin() + ptrdiff_t(from + size_t(row) * size_t(width_)), width,
+                    out.begin() + row * width);
     }
 }
 
@@ -271,7 +292,8 @@ void Texture2D::SetPixels(int x, int y, int width, int height, std::span<const C
     }
     for (int row = 0; row < height; row++) {
         std::transform(pixels.begin() + row * width, pixels.begin() + (row + 1) * width,
-                       pixels_.begin() + ptrdiff_t(to + size_t(row) * size_t(width_)), [this](Color32 c) { return Stored(c, format_); });
+                       pixels_.begin() + ptrdiff_t(to + size_t(row) * size_t(width_)),
+                       [this](Color32 c) { return Stored(c, format_); });
     }
     Touch(y, y + height - 1);
 }
@@ -289,13 +311,15 @@ void Texture2D::Apply() {
     // What was drawn with the old pixels keeps them.
     Renderer::Flush();
     glBindTexture(GL_TEXTURE_2D, handle_);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstTouched_, width_, lastTouched_ - firstTouched_ + 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                    pixels_.data() + size_t(firstTouched_) * size_t(width_));
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstTouched_, width_, lastTouched_ - firstTouched_ + 1, GL_RGBA,
+                    GL_UNSIGNED_BYTE, pixels_.data() + size_t(firstTouched_) * size_t(width_));
     firstTouched_ = 0;
     lastTouched_ = -1;
 }
 
-void Texture2D::Resize(int width, int height) { Allocate(width, height); }
+void Texture2D::Resize(int width, int height) {
+    Allocate(width, height);
+}
 
 std::vector<uint8_t> Texture2D::EncodePng() const {
     png_image image{};
@@ -313,9 +337,11 @@ std::vector<uint8_t> Texture2D::EncodePng() const {
     return out;
 }
 
-RenderTexture::RenderTexture(int width, int height, int depthBits, TextureFormat format) : Texture(width, height, format) {
+RenderTexture::RenderTexture(int width, int height, int depthBits, TextureFormat format)
+    : Texture(width, height, format) {
     if (width < 1 || height < 1 || width > MaxSize() || height > MaxSize()) {
-        throw Error("A render texture can't be " + std::to_string(width) + " x " + std::to_string(height) + " pixels.");
+        throw Error("A render texture can't be " + std::to_string(width) + " x " + std::to_string(height) +
+                    " pixels.");
     }
     Renderer::Flush();
     handle_ = Renderer::MakeTexture(width, height, TargetFormat(format));
@@ -348,7 +374,8 @@ RenderTexture::~RenderTexture() {
     });
 }
 
-std::shared_ptr<RenderTexture> RenderTexture::Create(int width, int height, int depthBits, TextureFormat format) {
+std::shared_ptr<RenderTexture> RenderTexture::Create(int width, int height, int depthBits,
+                                                     TextureFormat format) {
     return std::shared_ptr<RenderTexture>(new RenderTexture(width, height, depthBits, format));
 }
 

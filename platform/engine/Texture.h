@@ -40,7 +40,8 @@ public:
     void SetFilter(TextureFilter filter);
     void SetWrap(TextureWrap wrap);
 
-    // Whether the colours are multiplied by their alpha, as drawing into a texture leaves them. Blending reckons with it.
+    // Whether the colours are multiplied by their alpha, as drawing into a texture leaves them. Blending
+    // reckons with it.
     virtual bool IsPremultiplied() const { return false; }
 
     // The renderer's own name of the texture.
@@ -58,8 +59,8 @@ protected:
     uint32_t handle_ = 0;
 };
 
-// A texture whose pixels the program reads and writes. What was written shows after Apply. Blocks are row-major
-// from the bottom row and must lie inside the texture.
+// A texture whose pixels the program reads and writes. What was written shows after Apply. Blocks are
+// row-major from the bottom row and must lie inside the texture.
 class Texture2D final : public Texture {
 public:
     // Blank: opaque white. Throws Error for a size that the machine can't hold.

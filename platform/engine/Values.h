@@ -20,8 +20,12 @@ struct Color32 {
 constexpr uint8_t ToByte(float channel) {
     return uint8_t(channel <= 0 ? 0 : channel >= 1 ? 255 : channel * 255 + 0.5f);
 }
-constexpr Color32 ToColor32(const Color& c) { return {ToByte(c.r), ToByte(c.g), ToByte(c.b), ToByte(c.a)}; }
-constexpr Color ToColor(Color32 c) { return {c.r / 255.f, c.g / 255.f, c.b / 255.f, c.a / 255.f}; }
+constexpr Color32 ToColor32(const Color& c) {
+    return {ToByte(c.r), ToByte(c.g), ToByte(c.b), ToByte(c.a)};
+}
+constexpr Color ToColor(Color32 c) {
+    return {c.r / 255.f, c.g / 255.f, c.b / 255.f, c.a / 255.f};
+}
 
 struct Vector3 {
     float x = 0, y = 0, z = 0;

@@ -124,7 +124,8 @@ std::string Encode(std::string_view text) {
 void WebTransfer::Run() {
     std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
     std::unique_ptr<curl_slist, void (*)(curl_slist*)> headers(
-        post ? curl_slist_append(nullptr, ("Content-Type: " + contentType).c_str()) : nullptr, curl_slist_free_all);
+        post ? curl_slist_append(nullptr, ("Content-Type: " + contentType).c_str()) : nullptr,
+        curl_slist_free_all);
     char why[CURL_ERROR_SIZE] = "";
     CURL* c = curl.get();
     curl_easy_setopt(c, CURLOPT_URL, url.c_str());
@@ -151,14 +152,20 @@ void WebTransfer::Run() {
     if (result != CURLE_OK) {
         error = why[0] ? why : curl_easy_strerror(result);
     } else if (status >= 400) {
-        error = std::to_string(status) + (status == 404 ? " Not Found" : status >= 500 ? " Server Error" : " Refused");
+        error = std::to_string(status) + (status == 404   ? " Not Found"
+                                          : status >= 500 ? " Server Error"
+                                                          : " Refused");
     }
     done = true;
 }
 
-WebRequest::WebRequest(std::shared_ptr<WebTransfer> transfer) : transfer_(std::move(transfer)) { Pool().Add(transfer_); }
+WebRequest::WebRequest(std::shared_ptr<WebTransfer> transfer) : transfer_(std::move(transfer)) {
+    Pool().Add(transfer_);
+}
 
-WebRequest::~WebRequest() { transfer_->cancelled = true; }
+WebRequest::~WebRequest() {
+    transfer_->cancelled = true;
+}
 
 std::unique_ptr<WebRequest> WebRequest::Get(std::string_view url, double timeoutSeconds) {
     auto transfer = std::make_shared<WebTransfer>();
@@ -167,7 +174,8 @@ std::unique_ptr<WebRequest> WebRequest::Get(std::string_view url, double timeout
     return std::unique_ptr<WebRequest>(new WebRequest(std::move(transfer)));
 }
 
-std::unique_ptr<WebRequest> WebRequest::Post(std::string_view url, std::span<const uint8_t> body, double timeoutSeconds) {
+std::unique_ptr<WebRequest> WebRequest::Post(std::string_view url, std::span<const uint8_t> body,
+                                             double timeoutSeconds) {
     auto transfer = std::make_shared<WebTransfer>();
     transfer->url = url;
     transfer->timeout = timeoutSeconds;
@@ -177,7 +185,8 @@ std::unique_ptr<WebRequest> WebRequest::Post(std::string_view url, std::span<con
     return std::unique_ptr<WebRequest>(new WebRequest(std::move(transfer)));
 }
 
-std::unique_ptr<WebRequest> WebRequest::PostForm(std::string_view url, std::span<const std::pair<std::string, std::string>> fields,
+std::unique_ptr<WebRequest> WebRequest::PostForm(std::string_view url,
+                                                 std::span<const std::pair<std::string, std::string>> fields,
                                                  double timeoutSeconds) {
     std::string body;
     for (const auto& [name, value] : fields) {
@@ -192,8 +201,14 @@ std::unique_ptr<WebRequest> WebRequest::PostForm(std::string_view url, std::span
     return std::unique_ptr<WebRequest>(new WebRequest(std::move(transfer)));
 }
 
-bool WebRequest::IsDone() const { return transfer_->done; }
-const std::string& WebRequest::Error() const { return transfer_->error; }
-const std::vector<uint8_t>& WebRequest::Reply() const { return transfer_->reply; }
+bool WebRequest::IsDone() const {
+    return transfer_->done;
+}
+const std::string& WebRequest::Error() const {
+    return transfer_->error;
+}
+const std::vector<uint8_t>& WebRequest::Reply() const {
+    return transfer_->reply;
+}
 
 } // namespace platform

@@ -12,8 +12,8 @@ namespace platform {
 
 struct WebTransfer;
 
-// One request, under way from its making on threads of the platform's own. It follows no redirect off http and
-// https, checks certificates, and ends with an error at its time-out. Letting go of it cancels it.
+// One request, under way from its making on threads of the platform's own. It follows no redirect off http
+// and https, checks certificates, and ends with an error at its time-out. Letting go of it cancels it.
 class WebRequest {
 public:
     static std::unique_ptr<WebRequest> Get(std::string_view url, double timeoutSeconds = 60);
@@ -25,8 +25,8 @@ public:
     ~WebRequest();
 
     bool IsDone() const;
-    // After it is done: empty when the request went well; an answer of 400 and above is an error that begins with
-    // its number ("404 Not Found").
+    // After it is done: empty when the request went well; an answer of 400 and above is an error that begins
+    // with its number ("404 Not Found").
     const std::string& Error() const;
     const std::vector<uint8_t>& Reply() const;
 

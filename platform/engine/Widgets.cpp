@@ -31,7 +31,9 @@ const Texture2D& Disc() {
 
 } // namespace
 
-float Widgets::Scale() { return std::clamp(std::min(float(Display::Width()) / 360, float(Display::Height()) / 400), 1.0f, 4.0f); }
+float Widgets::Scale() {
+    return std::clamp(std::min(float(Display::Width()) / 360, float(Display::Height()) / 400), 1.0f, 4.0f);
+}
 
 GuiStyle Widgets::Style(float points, const Color& color, bool bold) {
     static const auto font = Font::Load("Fonts/device");
@@ -50,7 +52,9 @@ void Widgets::Round(const Area& area, float radius, const Color& color) {
     Gui::Fill({right, top + r, r, area.height - 2 * r}, color);
 }
 
-void Widgets::Shade() { Gui::Fill({0, 0, float(Display::Width()), float(Display::Height())}, {0, 0, 0, 0.45f}); }
+void Widgets::Shade() {
+    Gui::Fill({0, 0, float(Display::Width()), float(Display::Height())}, {0, 0, 0, 0.45f});
+}
 
 void Widgets::Button(const Area& area, std::u16string_view caption, bool focused, bool pressed) {
     float s = Scale();
@@ -62,14 +66,17 @@ void Widgets::Button(const Area& area, std::u16string_view caption, bool focused
     GuiStyle style = Style(14, focused ? Color{1, 1, 1, 1} : Ink);
     Gui::TextSize size = Gui::CalcSize(caption, style);
     Gui::BeginGroup(area);
-    Gui::Label({std::max(4 * s, (area.width - size.width) / 2), (area.height - size.height) / 2, area.width, area.height}, caption, style);
+    Gui::Label({std::max(4 * s, (area.width - size.width) / 2), (area.height - size.height) / 2, area.width,
+                area.height},
+               caption, style);
     Gui::EndGroup();
 }
 
 std::vector<std::u16string> Widgets::Wrap(std::u16string_view text, const GuiStyle& style, float width) {
     std::vector<std::u16string> lines;
     UErrorCode error = U_ZERO_ERROR;
-    std::unique_ptr<icu::BreakIterator> breaks(icu::BreakIterator::createLineInstance(icu::Locale::getRoot(), error));
+    std::unique_ptr<icu::BreakIterator> breaks(
+        icu::BreakIterator::createLineInstance(icu::Locale::getRoot(), error));
     while (true) {
         size_t end = text.find(u'\n');
         std::u16string paragraph(text.substr(0, end));
@@ -77,7 +84,9 @@ std::vector<std::u16string> Widgets::Wrap(std::u16string_view text, const GuiSty
         breaks->setText(unicode);
         size_t begin = 0, fits = 0;
         for (int32_t at = breaks->next(); at != icu::BreakIterator::DONE; at = breaks->next()) {
-            if (fits > begin && Gui::CalcSize(std::u16string_view(paragraph).substr(begin, size_t(at) - begin), style).width > width) {
+            if (fits > begin &&
+                Gui::CalcSize(std::u16string_view(paragraph).substr(begin, size_t(at) - begin), style).width >
+                    width) {
                 lines.push_back(paragraph.substr(begin, fits - begin));
                 begin = fits;
             }
@@ -92,7 +101,8 @@ std::vector<std::u16string> Widgets::Wrap(std::u16string_view text, const GuiSty
 }
 
 std::u16string Widgets::FromUtf8(std::string_view text) {
-    icu::UnicodeString unicode = icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), int32_t(text.size())));
+    icu::UnicodeString unicode =
+        icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), int32_t(text.size())));
     return {unicode.getBuffer(), size_t(unicode.length())};
 }
 

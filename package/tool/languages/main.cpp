@@ -1,4 +1,5 @@
-// Makes the files that language packs need: the numbers by which packs know the texts, and the packs themselves.
+// Makes the files that language packs need: the numbers by which packs know the texts, and the packs
+// themselves.
 #include <cstdio>
 #include <map>
 
@@ -25,7 +26,8 @@ package::Bytes ToBytes(StringView text) {
 
 std::vector<std::vector<String>> ReadTable(const std::filesystem::path& file) {
     std::vector<std::vector<String>> rows;
-    for (const String& line : StringUtil::Split(StringUtil::GetString(package::ReadFile(file)), u"\n", true)) {
+    for (const String& line :
+         StringUtil::Split(StringUtil::GetString(package::ReadFile(file)), u"\n", true)) {
         rows.push_back(StringUtil::Split(line, u"\t", false, false, false));
     }
     return rows;
@@ -64,7 +66,8 @@ private:
         for (int32_t row = 0; row < int32_t(table.size()); row++) {
             auto line = [](StringView text) { return StringUtil::Replace(text, u"\n", u"\\n"); };
             const BuiltInText& text = table[size_t(row)];
-            all_.push_back({first + row, u"lib.language", Text(row, u'-', segment), line(text.Japanese), line(text.English)});
+            all_.push_back({first + row, u"lib.language", Text(row, u'-', segment), line(text.Japanese),
+                            line(text.English)});
         }
     }
     void AddTable(const std::filesystem::path& file, StringView name, int32_t first, int32_t end) {
@@ -83,10 +86,14 @@ private:
     std::vector<Record> all_;
 };
 
-String Quoted(StringView text) { return Text(u'"', StringUtil::Replace(text, u"\"", u"\"\""), u'"'); }
+String Quoted(StringView text) {
+    return Text(u'"', StringUtil::Replace(text, u"\"", u"\"\""), u'"');
+}
 
-// Packs of the game's texts, and the framework's own texts in the same languages, which serve players' packs too.
-void MakePacks(const Records& records, const std::filesystem::path& folder, const std::filesystem::path& data) {
+// Packs of the game's texts, and the framework's own texts in the same languages, which serve players' packs
+// too.
+void MakePacks(const Records& records, const std::filesystem::path& folder,
+               const std::filesystem::path& data) {
     std::vector<std::vector<String>> words = ReadTable(folder / "words.txt");
     std::vector<Entry> packs = {{"config.inf", package::ReadFile(folder / "config.inf")}};
     std::map<int32_t, String> sources;
@@ -95,7 +102,8 @@ void MakePacks(const Records& records, const std::filesystem::path& folder, cons
         String pack, framework;
         for (const auto& row : words) {
             if (row.size() != words[0].size()) {
-                throw SourceError("words.txt: " + ToUtf8(row[0]) + " has " + std::to_string(row.size()) + " columns");
+                throw SourceError("words.txt: " + ToUtf8(row[0]) + " has " + std::to_string(row.size()) +
+                                  " columns");
             }
             if (row[0].starts_with(u'@')) {
                 pack += Text(Quoted(row[0]), u',', Quoted(row[column]), u'\n');
@@ -106,7 +114,8 @@ void MakePacks(const Records& records, const std::filesystem::path& folder, cons
                 throw SourceError("words.txt: no such text: " + ToUtf8(row[0]));
             }
             for (const Record* record : found) {
-                pack += Text(Quoted(Text(u'#', StringUtil::Format(record->Id, 5, u'0'))), u',', Quoted(row[column]), u'\n');
+                pack += Text(Quoted(Text(u'#', StringUtil::Format(record->Id, 5, u'0'))), u',',
+                             Quoted(row[column]), u'\n');
                 if (record->File == u"lib.language") {
                     framework += Text(record->Id, u',', row[column], u'\n');
                     sources[record->Id] = row[0];
@@ -115,7 +124,8 @@ void MakePacks(const Records& records, const std::filesystem::path& folder, cons
         }
         std::string code = ToUtf8(words[0][column]);
         packs.push_back({code + ".csv", ToBytes(pack)});
-        own.push_back({(code.starts_with("zh") ? code : code.substr(0, code.find('-'))) + ".csv", ToBytes(framework)});
+        own.push_back(
+            {(code.starts_with("zh") ? code : code.substr(0, code.find('-'))) + ".csv", ToBytes(framework)});
     }
     String japanese;
     for (const auto& [id, source] : sources) {

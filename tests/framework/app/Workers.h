@@ -12,9 +12,10 @@ namespace pelta {
 // An application without a screen: the test's thread is its UI thread, and workers run beside it.
 class WorkersTest : public platform::HomeTest {
 protected:
-    // Runs the work on so many threads, each with its number. Until they end, the UI thread does what they ask of it and
-    // goes through `frame`.
-    static void RunWorkers(int count, const std::function<void(int)>& work, const std::function<void()>& frame = [] {}) {
+    // Runs the work on so many threads, each with its number. Until they end, the UI thread does what they
+    // ask of it and goes through `frame`.
+    static void RunWorkers(
+        int count, const std::function<void(int)>& work, const std::function<void()>& frame = [] {}) {
         std::vector<JThread> workers;
         for (int number = 0; number < count; number++) {
             workers.emplace_back([&work, number] {

@@ -62,11 +62,17 @@ TEST(TimeUtil, PutsDurationsInWords) {
         StringView text;
     };
     const Case cases[] = {
-        {0, 2, u"0秒"},      {1, 1, u"1秒"},          {61, 1, u"2分"},           {7200, 2, u"2時間"},
-        {7170, 2, u"2時間"}, {86400 + 86399, 3, u"2日"}, {3600 + 59 * 60 + 30, 3, u"1時間59分30秒"},
+        {0, 2, u"0秒"},
+        {1, 1, u"1秒"},
+        {61, 1, u"2分"},
+        {7200, 2, u"2時間"},
+        {7170, 2, u"2時間"},
+        {86400 + 86399, 3, u"2日"},
+        {3600 + 59 * 60 + 30, 3, u"1時間59分30秒"},
     };
     for (const Case& c : cases) {
-        EXPECT_EQ(TimeUtil::GetTimeTextUnit(c.seconds * 1000, true, c.units, false, u' '), c.text) << c.seconds;
+        EXPECT_EQ(TimeUtil::GetTimeTextUnit(c.seconds * 1000, true, c.units, false, u' '), c.text)
+            << c.seconds;
     }
     EXPECT_EQ(TimeUtil::GetTimeText(90061000, true), u"1d 01:01:01");
     EXPECT_EQ(TimeUtil::GetTimeText(3599000, true), u"00:59:59");

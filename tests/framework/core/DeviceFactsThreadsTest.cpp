@@ -17,7 +17,8 @@ struct EmptyApplication : IApplication {
 // Only the UI thread can ask the device. It needs the answers itself while a worker waits for the first ones.
 TEST(DeviceFacts, ComeToTheUiThreadWhileAWorkerWaitsForThem) {
     EmptyApplication application;
-    const std::function<void()> facts[] = {[] { JLocale::GetDefault(); }, [] { TimeUtil::TimeZone(); }, [] { DisplayMetrics::Density(); }};
+    const std::function<void()> facts[] = {[] { JLocale::GetDefault(); }, [] { TimeUtil::TimeZone(); },
+                                           [] { DisplayMetrics::Density(); }};
     for (const auto& ask : facts) {
         JThread worker(ask);
         worker.Start();

@@ -56,7 +56,8 @@ TEST(Rect, LeavesItsFarEdgesOut) {
 }
 
 static_assert(Dir::GetDirect({5, 5}, {5, 2}, false) == Dir::UP && Dir::GetDirect({5, 5}, {5, 2}, true) == -1);
-static_assert(Dir::GetDirect({5, 5}, {6, 5}, true) == Dir::RIGHT && Dir::GetDirect({5, 5}, {6, 6}, false) == -1);
+static_assert(Dir::GetDirect({5, 5}, {6, 5}, true) == Dir::RIGHT &&
+              Dir::GetDirect({5, 5}, {6, 6}, false) == -1);
 static_assert(Color(300, -5, 128) == int32_t(0xFFFF0080));
 
 TEST(FixedFloat, ReckonsInHundredths) {
@@ -77,8 +78,10 @@ TEST(PeltaMath, FindsWhatMeets) {
     Hit hit = PeltaMath::CheckHitLine(PointF(0, 0, 0), PointF(10, 0, 0), PointF(10, -5, 0), PointF(10, 5, 0));
     ASSERT_TRUE(hit);
     EXPECT_EQ(hit.CrossPoint.X, 10);
-    EXPECT_FALSE(PeltaMath::CheckHitLine(PointF(0, 0, 0), PointF(10, 0, 0), PointF(0, 1, 0), PointF(10, 1, 0)));
-    EXPECT_EQ(PeltaMath::CheckHitLine(Point(0, 0, 0), Point(3, 1, 0), Point(0, 1, 0), Point(3, 0, 0)), Point(1, 0, 0));
+    EXPECT_FALSE(
+        PeltaMath::CheckHitLine(PointF(0, 0, 0), PointF(10, 0, 0), PointF(0, 1, 0), PointF(10, 1, 0)));
+    EXPECT_EQ(PeltaMath::CheckHitLine(Point(0, 0, 0), Point(3, 1, 0), Point(0, 1, 0), Point(3, 0, 0)),
+              Point(1, 0, 0));
     EXPECT_FALSE(PeltaMath::CheckHitLineCircle({0, 0, 0}, {10, 0, 0}, {1, 0, 0, 3}));
     EXPECT_EQ(PeltaMath::VecToAngle(1, 0), 90);
     EXPECT_EQ(PeltaMath::VecToAngle(-1, 0), 270);
@@ -87,7 +90,8 @@ TEST(PeltaMath, FindsWhatMeets) {
 
 // Some numbers once kept the roots searching for ever.
 TEST(PeltaMath, RootsEnd) {
-    for (auto [number, root] : {std::pair<int64_t, int64_t>{0, 0}, {10, 3}, {16, 4}, {3, 2}, {8, 3}, {-5, 0}}) {
+    for (auto [number, root] :
+         {std::pair<int64_t, int64_t>{0, 0}, {10, 3}, {16, 4}, {3, 2}, {8, 3}, {-5, 0}}) {
         EXPECT_EQ(PeltaMath::Sqrt(number), root) << number;
     }
     EXPECT_NEAR(double(PeltaMath::Sqrt(INT64_MAX)), 3037000499.0, 1);
@@ -99,7 +103,8 @@ TEST(PeltaMath, RootsEnd) {
 }
 
 TEST(PeltaMath, DrawsLinesCellByCell) {
-    EXPECT_EQ(PeltaMath::GetLine(0, 0, 3, 1), (std::vector<Point>{{0, 0, 0}, {1, 0, 0}, {2, 1, 0}, {3, 1, 0}}));
+    EXPECT_EQ(PeltaMath::GetLine(0, 0, 3, 1),
+              (std::vector<Point>{{0, 0, 0}, {1, 0, 0}, {2, 1, 0}, {3, 1, 0}}));
     EXPECT_EQ(PeltaMath::GetLine(2, 2, 2, 2).size(), 1u);
 }
 
@@ -108,7 +113,8 @@ using Map = std::vector<std::vector<int32_t>>;
 TEST(PassFinder, GoesAroundWallsAndStaysOnCheapGround) {
     PassFinder finder;
     finder.Init(Map{{1, -1, 1}, {1, -1, 1}, {1, 1, 1}});
-    EXPECT_EQ(finder.Search({0, 0}, {{2, 0}}, -1), (std::vector<Location>{{0, 0}, {0, 1}, {0, 2}, {1, 2}, {2, 2}, {2, 1}, {2, 0}}));
+    EXPECT_EQ(finder.Search({0, 0}, {{2, 0}}, -1),
+              (std::vector<Location>{{0, 0}, {0, 1}, {0, 2}, {1, 2}, {2, 2}, {2, 1}, {2, 0}}));
     EXPECT_EQ(finder.Search({1, 2}, {{1, 2}}, -1), (std::vector<Location>{{1, 2}}));
     finder.Init(Map{{1, 1, 1}, {-1, -1, -1}, {1, 1, 1}});
     EXPECT_TRUE(finder.Search({0, 0}, {{2, 2}}, -1).empty());
@@ -132,7 +138,8 @@ struct Thing {
 
 TEST(BspMap, FindsEachThingOnceWhereItIs) {
     BspMap<Thing> map(16, 16);
-    auto wide = std::make_shared<Thing>(RectF(-20, -20, 40, 40)), small = std::make_shared<Thing>(RectF(100, 100, 1, 1));
+    auto wide = std::make_shared<Thing>(RectF(-20, -20, 40, 40)),
+         small = std::make_shared<Thing>(RectF(100, 100, 1, 1));
     auto nowhere = std::make_shared<Thing>();
     for (const auto& thing : {wide, small, nowhere, wide}) {
         map.Add(thing);

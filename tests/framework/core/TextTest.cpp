@@ -18,8 +18,12 @@ TEST(JString, ReadsWhatPhonesWrote) {
         String text;
     };
     const Case sjis[] = {
-        {{0x82, 0xA0}, u"あ"}, {{0xB1}, u"ｱ"},         {{0x81, 0x5F}, u"＼"}, {{0x81, 0x60}, u"～"},         {{0x87, 0x40}, u"①"},
-        {{0xFA, 0x40}, u"ⅰ"}, {{0x80}, String(1, 0)}, {{0xA0}, String(1, 0)}, {{0xF0, 0x40}, String(1, 0)}, {{'a', 0x82}, String{u'a', 0}}, {{0x1A, 0x7F}, u"\x1A\x7F"},
+        {{0x82, 0xA0}, u"あ"},        {{0xB1}, u"ｱ"},
+        {{0x81, 0x5F}, u"＼"},        {{0x81, 0x60}, u"～"},
+        {{0x87, 0x40}, u"①"},         {{0xFA, 0x40}, u"ⅰ"},
+        {{0x80}, String(1, 0)},       {{0xA0}, String(1, 0)},
+        {{0xF0, 0x40}, String(1, 0)}, {{'a', 0x82}, String{u'a', 0}},
+        {{0x1A, 0x7F}, u"\x1A\x7F"},
     };
     for (const Case& c : sjis) {
         EXPECT_EQ(JString::GetSJIS(c.bytes), c.text) << ToUtf8(c.text);
@@ -31,7 +35,8 @@ TEST(JString, ReadsWhatPhonesWrote) {
               (Bytes{0x82, 0xA0, 0xB1, 0x87, 0x40, 0xFA, 0x40, 0xFB, 0xFC, 0x1A, 0x7F, '?'}));
 }
 
-// Saves of old versions hold Shift_JIS. What is valid UTF-8 is UTF-8, even where a name was cut in the middle of an emoji.
+// Saves of old versions hold Shift_JIS. What is valid UTF-8 is UTF-8, even where a name was cut in the middle
+// of an emoji.
 TEST(StringUtil, TellsTheEncodingByTheBytes) {
     EXPECT_EQ(StringUtil::GetString(Bytes{0x82, 0xA0}), u"あ");
     EXPECT_EQ(StringUtil::GetString(Bytes{0xE3, 0x81, 0x82, 0xEF, 0xBF, 0xBD}), u"あ\uFFFD");

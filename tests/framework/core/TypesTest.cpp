@@ -25,7 +25,9 @@ TEST(Types, ABadStepIsAnErrorNotAFault) {
 TEST(Text, CrossesUtf8) {
     EXPECT_EQ(ToUtf8(u"ゲーム😀"), "ゲーム😀");
     EXPECT_EQ(ToUtf16("ゲーム😀"), u"ゲーム😀");
-    EXPECT_EQ(ToUtf16("a\xFF" "b\xE3\x82"), u"a\uFFFDb\uFFFD\uFFFD");
+    EXPECT_EQ(ToUtf16("a\xFF"
+                      "b\xE3\x82"),
+              u"a\uFFFDb\uFFFD\uFFFD");
     EXPECT_FALSE(IsValidUtf8("\xC0\x80"));
     EXPECT_TRUE(IsValidUtf8("\xEF\xBF\xBD"));
     EXPECT_EQ(Text(u"第", -3, u'週', INT64_MIN), u"第-3週-9223372036854775808");

@@ -17,7 +17,8 @@ TEST(VersionCode, TellsTheVersionOfWhatIsBeingRead) {
             EXPECT_EQ(code, 2);
         }
         EXPECT_EQ(code, 1);
-        EXPECT_EQ(code.OpenWrite().ToByteArray(), (Bytes{0, 0, 0, 1})) << "written anew while the old one is read";
+        EXPECT_EQ(code.OpenWrite().ToByteArray(), (Bytes{0, 0, 0, 1}))
+            << "written anew while the old one is read";
     }
     EXPECT_EQ(code, 3);
     EXPECT_THROW(code.OpenRead({0, 0, 0, 4}), Exception);

@@ -14,12 +14,12 @@ TEST_F(GraphicsTest, EveryModeGivesItsPixelsOnEveryTarget) {
     };
     const Case cases[] = {
         {Blue, White, Graphics::OP_REPL, 255, 0, 0, 0, 0xFFFFFF},
-        {Blue, White, Graphics::OP_REPL, 128, 0, 0, 0, 0x808080},   // darker, but still opaque
-        {Blue, Red, Graphics::OP_ADD, 128, 127, 0, 0, 0x80007F},    // a mix
-        {Blue, Red, Graphics::OP_ADD, 128, 128, 0, 0, 0x80007F},    // the same, as old screens ask for it
+        {Blue, White, Graphics::OP_REPL, 128, 0, 0, 0, 0x808080}, // darker, but still opaque
+        {Blue, Red, Graphics::OP_ADD, 128, 127, 0, 0, 0x80007F},  // a mix
+        {Blue, Red, Graphics::OP_ADD, 128, 128, 0, 0, 0x80007F},  // the same, as old screens ask for it
         {Blue, Red, Graphics::OP_ADD, 255, 255, 0, 0, 0xFF00FF},
-        {Blue, Red, Graphics::OP_ADD, 100, 100, 0, 0, 0x640064},    // in two passes
-        {Blue, Red, Graphics::OP_ADD, 0, 255, 0, 0, 0x0000FF},      // nothing
+        {Blue, Red, Graphics::OP_ADD, 100, 100, 0, 0, 0x640064}, // in two passes
+        {Blue, Red, Graphics::OP_ADD, 0, 255, 0, 0, 0x0000FF},   // nothing
         {White, Blue, Graphics::OP_SUB, 255, 255, 0, 0, 0xFFFF00},
         {White, Blue, Graphics::OP_SUB, 128, 255, 0, 0, 0xFFFF7F},
         {Blue, White, Graphics::OP_REPL, 255, 0, Graphics::BLEND_COLOR, int32_t(0x80FF0000), 0xFF7F7F},
@@ -40,7 +40,8 @@ TEST_F(GraphicsTest, EveryModeGivesItsPixelsOnEveryTarget) {
                         g.FillRect(8, 8, 32, 32, c.color);
                     }
                 });
-                EXPECT_TRUE(Near(At(20, 20), c.expected)) << "target " << int(target) << " case " << &c - cases << " image " << image;
+                EXPECT_TRUE(Near(At(20, 20), c.expected))
+                    << "target " << int(target) << " case " << &c - cases << " image " << image;
                 EXPECT_TRUE(Near(At(60, 60), c.below)) << "beside it";
             }
         }
@@ -59,7 +60,8 @@ TEST_F(GraphicsTest, ThousandsOfPiecesOfTwoPicturesKeepTheirOrder) {
                 }
             });
             for (int x = 0; x < 99; x++) {
-                ASSERT_TRUE(Near(At(x, 39), x % 2 ? 0x008000 : 0xFF0000)) << "target " << int(target) << " at " << x;
+                ASSERT_TRUE(Near(At(x, 39), x % 2 ? 0x008000 : 0xFF0000))
+                    << "target " << int(target) << " at " << x;
             }
         }
     }
@@ -90,7 +92,8 @@ TEST_F(GraphicsTest, WhatIsGatheredLooksAsIfDrawnAtOnce) {
         Draw(target, scene);
         std::vector<int32_t> pixels = picture->GetARGBPixels(0, 0, Size, Size);
         for (size_t i = 0; i < pixels.size(); i++) {
-            ASSERT_TRUE(Near(pixels[i], expected[i])) << "target " << int(target) << " at " << i % Size << ", " << i / Size;
+            ASSERT_TRUE(Near(pixels[i], expected[i]))
+                << "target " << int(target) << " at " << i % Size << ", " << i / Size;
         }
     }
 }
@@ -108,8 +111,10 @@ TEST_F(GraphicsTest, ClipsHoldUntilTheyArePopped) {
             g.PopClip();
             g.FillRect(100, 100, 5, 5, Graphics::LIME);
         });
-        const std::tuple<int, int, int32_t> pixels[] = {{29, 20, 0xFFFFFF}, {30, 10, 0xFF0000}, {59, 29, 0xFF0000}, {60, 20, 0xFFFFFF}, {40, 30, 0xFFFFFF},
-                                                        {40, 9, 0xFFFFFF},  {10, 59, 0x0000FF}, {9, 50, 0xFFFFFF},  {30, 60, 0xFFFFFF}, {102, 102, 0x00FF00}};
+        const std::tuple<int, int, int32_t> pixels[] = {
+            {29, 20, 0xFFFFFF}, {30, 10, 0xFF0000},  {59, 29, 0xFF0000}, {60, 20, 0xFFFFFF},
+            {40, 30, 0xFFFFFF}, {40, 9, 0xFFFFFF},   {10, 59, 0x0000FF}, {9, 50, 0xFFFFFF},
+            {30, 60, 0xFFFFFF}, {102, 102, 0x00FF00}};
         for (auto [x, y, color] : pixels) {
             EXPECT_TRUE(Near(At(x, y), color)) << "target " << int(target) << " at " << x << ", " << y;
         }
@@ -130,8 +135,10 @@ TEST_F(GraphicsTest, FiguresMakeAClipOrCutIt) {
                 g.ClearFigureClip();
                 g.FillRect(0, 0, 5, 5, Graphics::BLUE);
             });
-            EXPECT_TRUE(Near(At(25, 25), cut ? 0xFFFFFF : 0xFF0000)) << "target " << int(target) << " cut " << cut;
-            EXPECT_TRUE(Near(At(40, 40), cut ? 0xFF0000 : 0xFFFFFF)) << "target " << int(target) << " cut " << cut;
+            EXPECT_TRUE(Near(At(25, 25), cut ? 0xFFFFFF : 0xFF0000))
+                << "target " << int(target) << " cut " << cut;
+            EXPECT_TRUE(Near(At(40, 40), cut ? 0xFF0000 : 0xFFFFFF))
+                << "target " << int(target) << " cut " << cut;
             EXPECT_TRUE(Near(At(2, 2), 0x0000FF));
         }
     }
@@ -150,27 +157,65 @@ TEST_F(GraphicsTest, TransformsActOnEachThingAboutItsOwnPlace) {
     };
     const Case cases[] = {
         {"plain", [&](Graphics& g) { g.DrawImage(image, 20, 30); }, 20, 35, 25, 30},
-        {"mirrored", [&](Graphics& g) { g.SetFlipMode(Graphics::FLIP_HORIZONTAL); g.DrawImage(image, 20, 30); }, 29, 35, 25, 30},
-        {"upside down", [&](Graphics& g) { g.SetFlipMode(Graphics::FLIP_VERTICAL); g.DrawImage(image, 20, 30); }, 20, 35, 25, 39},
-        {"turned left", [&](Graphics& g) { g.SetFlipMode(Graphics::FLIP_ROTATE_LEFT); g.DrawImage(image, 20, 30); }, 25, 39, 20, 35},
-        {"scaled", [&](Graphics& g) { g.PushMatrix(Matrix::Scale(2, 2)); g.DrawImage(image, 20, 30); }, 20, 40, 30, 30},
-        {"moved as a whole", [&](Graphics& g) {
+        {"mirrored",
+         [&](Graphics& g) {
+             g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
+             g.DrawImage(image, 20, 30);
+         },
+         29, 35, 25, 30},
+        {"upside down",
+         [&](Graphics& g) {
+             g.SetFlipMode(Graphics::FLIP_VERTICAL);
+             g.DrawImage(image, 20, 30);
+         },
+         20, 35, 25, 39},
+        {"turned left",
+         [&](Graphics& g) {
+             g.SetFlipMode(Graphics::FLIP_ROTATE_LEFT);
+             g.DrawImage(image, 20, 30);
+         },
+         25, 39, 20, 35},
+        {"scaled",
+         [&](Graphics& g) {
+             g.PushMatrix(Matrix::Scale(2, 2));
+             g.DrawImage(image, 20, 30);
+         },
+         20, 40, 30, 30},
+        {"moved as a whole",
+         [&](Graphics& g) {
              g.PushMatrix(Matrix::Scale(2, 2));
              g.BeginLocalCoordination(20, 30);
              g.DrawImage(image, 5, 5);
              g.EndLocalCoordination();
-         }, 30, 50, 40, 40},
-        {"origin and scale", [&](Graphics& g) { g.Scale(200); g.SetOrigin(5, 10); g.DrawImage(image, 5, 5); }, 20, 40, 30, 30},
-        {"mirrored and stretched", [&](Graphics& g) { g.SetFlipMode(Graphics::FLIP_HORIZONTAL); g.DrawScaledImage(image, 20, 30, 40, 20, 0, 0, 10, 10); }, 58, 40, 30, 31},
-        {"as triangles", [&](Graphics& g) {
-             const Graphics::PolygonVertex corners[] = {{20, 30, 0, 0}, {30, 30, 10, 0}, {30, 40, 10, 10}, {20, 40, 0, 10}};
+         },
+         30, 50, 40, 40},
+        {"origin and scale",
+         [&](Graphics& g) {
+             g.Scale(200);
+             g.SetOrigin(5, 10);
+             g.DrawImage(image, 5, 5);
+         },
+         20, 40, 30, 30},
+        {"mirrored and stretched",
+         [&](Graphics& g) {
+             g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
+             g.DrawScaledImage(image, 20, 30, 40, 20, 0, 0, 10, 10);
+         },
+         58, 40, 30, 31},
+        {"as triangles",
+         [&](Graphics& g) {
+             const Graphics::PolygonVertex corners[] = {
+                 {20, 30, 0, 0}, {30, 30, 10, 0}, {30, 40, 10, 10}, {20, 40, 0, 10}};
              g.DrawPolygons(image, corners, {}, std::array<uint32_t, 6>{0, 1, 2, 0, 2, 3});
-         }, 20, 35, 25, 30},
-        {"half clipped and mirrored", [&](Graphics& g) {
+         },
+         20, 35, 25, 30},
+        {"half clipped and mirrored",
+         [&](Graphics& g) {
              g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
              g.SetImageClip(25, 0, 50, 50);
              g.DrawImage(image, 20, 30);
-         }, 29, 35, 27, 30},
+         },
+         29, 35, 27, 30},
     };
     for (Target target : Targets) {
         for (const Case& c : cases) {
@@ -191,14 +236,35 @@ TEST_F(GraphicsTest, ShapesCoverThePixelsOfAPhone) {
         std::vector<std::array<int, 2>> in, out;
     };
     const Case cases[] = {
-        {"frame", [](Graphics& g) { g.DrawRect(10, 10, 9, 9); }, {{10, 10}, {19, 19}, {10, 15}, {15, 19}}, {{11, 11}, {20, 15}, {18, 18}, {9, 10}}},
+        {"frame",
+         [](Graphics& g) { g.DrawRect(10, 10, 9, 9); },
+         {{10, 10}, {19, 19}, {10, 15}, {15, 19}},
+         {{11, 11}, {20, 15}, {18, 18}, {9, 10}}},
         {"level line", [](Graphics& g) { g.DrawLine(5, 5, 10, 5); }, {{5, 5}, {10, 5}}, {{11, 5}, {5, 6}}},
-        {"slanted line", [](Graphics& g) { g.DrawLine(0, 0, 40, 40, 4); }, {{20, 20}, {21, 20}}, {{26, 20}, {20, 26}}},
-        {"quarter", [](Graphics& g) { g.FillArc(20, 20, 40, 40, 90, 90); }, {{38, 38}, {30, 30}}, {{42, 38}, {38, 42}, {21, 21}}},
-        {"backward quarter", [](Graphics& g) { g.FillArc(20, 20, 40, 40, 0, -90); }, {{42, 42}, {50, 50}}, {{38, 42}, {42, 38}}},
-        {"ring", [](Graphics& g) { g.DrawArc(20, 20, 40, 40, 0, 360, 5); }, {{22, 40}, {57, 40}, {40, 57}}, {{40, 40}, {27, 40}}},
-        {"round box", [](Graphics& g) { g.FillRoundRect(10, 10, 40, 20, 5); }, {{30, 10}, {10, 20}, {49, 20}, {30, 29}}, {{10, 10}, {49, 29}, {50, 20}}},
-        {"triangle", [](Graphics& g) { g.FillTriangle(10, 10, 50, 10, 10, 50); }, {{12, 12}, {25, 25}}, {{35, 35}}},
+        {"slanted line",
+         [](Graphics& g) { g.DrawLine(0, 0, 40, 40, 4); },
+         {{20, 20}, {21, 20}},
+         {{26, 20}, {20, 26}}},
+        {"quarter",
+         [](Graphics& g) { g.FillArc(20, 20, 40, 40, 90, 90); },
+         {{38, 38}, {30, 30}},
+         {{42, 38}, {38, 42}, {21, 21}}},
+        {"backward quarter",
+         [](Graphics& g) { g.FillArc(20, 20, 40, 40, 0, -90); },
+         {{42, 42}, {50, 50}},
+         {{38, 42}, {42, 38}}},
+        {"ring",
+         [](Graphics& g) { g.DrawArc(20, 20, 40, 40, 0, 360, 5); },
+         {{22, 40}, {57, 40}, {40, 57}},
+         {{40, 40}, {27, 40}}},
+        {"round box",
+         [](Graphics& g) { g.FillRoundRect(10, 10, 40, 20, 5); },
+         {{30, 10}, {10, 20}, {49, 20}, {30, 29}},
+         {{10, 10}, {49, 29}, {50, 20}}},
+        {"triangle",
+         [](Graphics& g) { g.FillTriangle(10, 10, 50, 10, 10, 50); },
+         {{12, 12}, {25, 25}},
+         {{35, 35}}},
     };
     for (const Case& c : cases) {
         for (Target target : {Target::Screen, Target::Gathered}) {

@@ -19,18 +19,21 @@ protected:
 };
 
 TEST_F(OffscreenTest, ClippedContentLiesOverWhatIsKept) {
-    auto offscreen = Offscreen::CreateOffscreen([](Graphics& g, Offscreen&) {
-        g.SetClipEnable(true);
-        g.SetClip(10, 10, 20, 20);
-        g.FillRect(0, 0, Size, Size, Graphics::RED);
-        g.SetClip(50, 10, 20, 20);
-        g.FillRect(0, 0, Size, Size, Graphics::BLUE);
-        return true;
-    }, [](Graphics& g, Offscreen&) {
-        g.GetMeshManager().SetDepth(0, true);
-        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
-        return true;
-    }, Whole, 0, 1);
+    auto offscreen = Offscreen::CreateOffscreen(
+        [](Graphics& g, Offscreen&) {
+            g.SetClipEnable(true);
+            g.SetClip(10, 10, 20, 20);
+            g.FillRect(0, 0, Size, Size, Graphics::RED);
+            g.SetClip(50, 10, 20, 20);
+            g.FillRect(0, 0, Size, Size, Graphics::BLUE);
+            return true;
+        },
+        [](Graphics& g, Offscreen&) {
+            g.GetMeshManager().SetDepth(0, true);
+            g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+            return true;
+        },
+        Whole, 0, 1);
     Show(offscreen);
     EXPECT_EQ(At(15, 15), 0xFF0000);
     EXPECT_EQ(At(40, 15), 0xFFFFFF);
@@ -39,19 +42,22 @@ TEST_F(OffscreenTest, ClippedContentLiesOverWhatIsKept) {
 }
 
 TEST_F(OffscreenTest, DepthDecidesBetweenKeptAndDynamicContent) {
-    auto offscreen = Offscreen::CreateOffscreen([](Graphics& g, Offscreen&) {
-        g.SetDepth(5);
-        g.FillRect(0, 0, 40, 10, Graphics::RED);
-        g.SetClipEnable(true); // what was gathered is drawn
-        g.SetClip(0, 0, Size, 40);
-        g.SetDepth(15);
-        g.FillRect(0, 20, 40, 10, Graphics::RED);
-        return true;
-    }, [](Graphics& g, Offscreen&) {
-        g.SetDepth(10);
-        g.FillRect(0, 0, 20, Size, Graphics::BLUE);
-        return true;
-    }, Whole, 0, 1);
+    auto offscreen = Offscreen::CreateOffscreen(
+        [](Graphics& g, Offscreen&) {
+            g.SetDepth(5);
+            g.FillRect(0, 0, 40, 10, Graphics::RED);
+            g.SetClipEnable(true); // what was gathered is drawn
+            g.SetClip(0, 0, Size, 40);
+            g.SetDepth(15);
+            g.FillRect(0, 20, 40, 10, Graphics::RED);
+            return true;
+        },
+        [](Graphics& g, Offscreen&) {
+            g.SetDepth(10);
+            g.FillRect(0, 0, 20, Size, Graphics::BLUE);
+            return true;
+        },
+        Whole, 0, 1);
     Show(offscreen);
     EXPECT_EQ(At(5, 5), 0x0000FF) << "behind";
     EXPECT_EQ(At(30, 5), 0xFF0000);
@@ -61,11 +67,17 @@ TEST_F(OffscreenTest, DepthDecidesBetweenKeptAndDynamicContent) {
 // The kept content is gathered for one density, and moves with its transform.
 TEST_F(OffscreenTest, KeptContentFollowsTheDensityAndItsTransform) {
     int32_t width = Size;
-    auto offscreen = Offscreen::CreateOffscreen(nullptr, [](Graphics& g, Offscreen&) {
-        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
-        g.FillRect(10, 10, 10, 10, Graphics::RED);
-        return true;
-    }, [&] { return Offscreen::Layout{width, Size}; }, 0, 2);
+    auto offscreen = Offscreen::CreateOffscreen(
+        nullptr,
+        [](Graphics& g, Offscreen&) {
+            g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+            g.FillRect(10, 10, 10, 10, Graphics::RED);
+            return true;
+        },
+        [&] {
+            return Offscreen::Layout{width, Size};
+        },
+        0, 2);
     Show(offscreen);
     EXPECT_EQ(offscreen->GetWidth(), 2 * Size);
     EXPECT_EQ(At(19, 19), 0xFF0000);
@@ -87,14 +99,20 @@ TEST_F(OffscreenTest, KeptContentFollowsTheDensityAndItsTransform) {
 
 TEST_F(OffscreenTest, WhatWasRecordedCanBeTakenOutOfKeptContent) {
     MeshRecord record;
-    auto offscreen = Offscreen::CreateOffscreen(nullptr, [&](Graphics& g, Offscreen&) {
-        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
-        g.BeginMeshRecord();
-        g.FillRect(10, 10, 10, 10, Graphics::RED);
-        record = g.EndMeshRecord();
-        g.FillRect(30, 10, 10, 10, Graphics::BLUE);
-        return true;
-    }, [] { return Offscreen::Layout{Size, Size}; }, 0, 1);
+    auto offscreen = Offscreen::CreateOffscreen(
+        nullptr,
+        [&](Graphics& g, Offscreen&) {
+            g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+            g.BeginMeshRecord();
+            g.FillRect(10, 10, 10, 10, Graphics::RED);
+            record = g.EndMeshRecord();
+            g.FillRect(30, 10, 10, 10, Graphics::BLUE);
+            return true;
+        },
+        [] {
+            return Offscreen::Layout{Size, Size};
+        },
+        0, 1);
     auto show = [&] {
         painter->scene = [&](Graphics& g) { g.DrawImage(offscreen->GetImage(), 0, 0); };
         device.Frames();
@@ -115,14 +133,22 @@ TEST_F(OffscreenTest, WhatWasRecordedCanBeTakenOutOfKeptContent) {
 }
 
 TEST_F(OffscreenTest, TextsOfAPictureFollowItOntoTheScreen) {
-    auto offscreen = Offscreen::CreateOffscreen([](Graphics& g, Offscreen&) {
-        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
-        g.SetColor(Graphics::RED);
-        g.DrawString(u"■■", 10, 10);
-        return true;
-    }, nullptr, [] { return Offscreen::Layout{Size, Size}; }, 0, 1);
+    auto offscreen = Offscreen::CreateOffscreen(
+        [](Graphics& g, Offscreen&) {
+            g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+            g.SetColor(Graphics::RED);
+            g.DrawString(u"■■", 10, 10);
+            return true;
+        },
+        nullptr,
+        [] {
+            return Offscreen::Layout{Size, Size};
+        },
+        0, 1);
     device.Frames();
-    painter->scene = [&](Graphics& g) { g.DrawScaledImage(offscreen->GetImage(), 20, 0, 2 * Size, 2 * Size, 0, 0, Size, Size); };
+    painter->scene = [&](Graphics& g) {
+        g.DrawScaledImage(offscreen->GetImage(), 20, 0, 2 * Size, 2 * Size, 0, 0, Size, Size);
+    };
     device.Frames();
     picture = Image::Make(device.Picture());
     EXPECT_EQ(At(20 + 32, 32), 0xFF0000) << "twice as large, as the picture is";
@@ -133,7 +159,12 @@ TEST_F(OffscreenTest, TextsOfAPictureFollowItOntoTheScreen) {
 // What is translucent on an empty picture looks as if it had been drawn onto the screen.
 TEST_F(OffscreenTest, SoftEdgesKeepTheirColour) {
     auto draw = [](Graphics& g) { g.FillRect(10, 10, 20, 20, int32_t(0x80FFC040)); };
-    auto offscreen = Offscreen::CreateOffscreen([&](Graphics& g, Offscreen&) { draw(g); return true; }, nullptr, Whole, 0, 1);
+    auto offscreen = Offscreen::CreateOffscreen(
+        [&](Graphics& g, Offscreen&) {
+            draw(g);
+            return true;
+        },
+        nullptr, Whole, 0, 1);
     auto image = Image::CreateImage(Size, Size, Image::Format::ARGB32);
     Offscreen::Render(image, draw);
     Show(offscreen, [&](Graphics& g) {

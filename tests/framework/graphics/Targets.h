@@ -47,8 +47,16 @@ protected:
         }
         std::shared_ptr<Offscreen> offscreen;
         if (target == Target::Offscreen) {
-            offscreen = Offscreen::CreateOffscreen([&](Graphics& g, Offscreen&) { scene(g); return true; }, nullptr,
-                                                   [] { return Offscreen::Layout{Size, Size, Image::Format::RGB24}; }, 0, 1);
+            offscreen = Offscreen::CreateOffscreen(
+                [&](Graphics& g, Offscreen&) {
+                    scene(g);
+                    return true;
+                },
+                nullptr,
+                [] {
+                    return Offscreen::Layout{Size, Size, Image::Format::RGB24};
+                },
+                0, 1);
         }
         painter->scene = [&](Graphics& g) {
             if (offscreen) {

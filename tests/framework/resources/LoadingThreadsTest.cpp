@@ -11,14 +11,18 @@ namespace {
 
 using LoadingThreads = WorkersTest;
 
-Bytes File(std::string_view text) { return Bytes(text.begin(), text.end()); }
+Bytes File(std::string_view text) {
+    return Bytes(text.begin(), text.end());
+}
 
 // As much of a picture as is read before it is drawn.
 Bytes PictureHead(uint8_t width) {
-    return {0x89, 'P', 'N', 'G', '\r', '\n', 0x1A, '\n', 0, 0, 0, 13, 'I', 'H', 'D', 'R', 0, 0, 0, width, 0, 0, 0, 8};
+    return {0x89, 'P', 'N', 'G', '\r', '\n', 0x1A, '\n',  0, 0, 0, 13,
+            'I',  'H', 'D', 'R', 0,    0,    0,    width, 0, 0, 0, 8};
 }
 
-// Screens load what they need while the player chooses another language, and the language's own files come with it.
+// Screens load what they need while the player chooses another language, and the language's own files come
+// with it.
 TEST_F(LoadingThreads, SetsAreWholeWhileTheLanguageChanges) {
     const Bytes archive = package::PackArchive({
         {"img.inf", File("a.png,bin\nb.png,bin")},

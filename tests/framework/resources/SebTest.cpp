@@ -154,7 +154,8 @@ TEST(Seb, RefusesDamagedFiles) {
         EXPECT_THROW(Seb seb(damaged), Exception) << c.what;
     }
     // A small file that would take minutes to measure.
-    SebFile endless(32767, std::vector<std::vector<SebKey>>(20000, {{0, Picture(1, 2, 3, 4)}, {32766, Picture(1, 2, 3, 4)}}));
+    SebFile endless(32767, std::vector<std::vector<SebKey>>(
+                               20000, {{0, Picture(1, 2, 3, 4)}, {32766, Picture(1, 2, 3, 4)}}));
     EXPECT_THROW(Seb seb(endless.data), FormatException);
 }
 

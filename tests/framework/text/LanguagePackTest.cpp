@@ -15,7 +15,8 @@
 namespace pelta {
 namespace {
 
-constexpr StringView Template = u"0,text,0-1,One\n1,text,1-1&2-2,<po=c>Two</po>\n,,,and more\n2,text,1-2,Three\n3,Other,0-0,Four, five\n";
+constexpr StringView Template =
+    u"0,text,0-1,One\n1,text,1-1&2-2,<po=c>Two</po>\n,,,and more\n2,text,1-2,Three\n3,Other,0-0,Four, five\n";
 
 std::vector<String> WordsOf(StringView pack, int32_t record) {
     LanguagePack read;
@@ -115,23 +116,34 @@ TEST(LanguagePackFile, ScalesTheFont) {
     };
     const platform::Headless device;
     const String source(100, u'x');
-    for (const Case& c : {Case{u"90%", u"fr", 90}, {u"1000000", u"fr", 200}, {u"1", u"fr", 25}, {u"0", u"fr", 100}, {u"100", u"th-TH", 85}, {u"?", u"fr", 100}, {u"", u"fr", 80}}) {
+    for (const Case& c : {Case{u"90%", u"fr", 90},
+                          {u"1000000", u"fr", 200},
+                          {u"1", u"fr", 25},
+                          {u"0", u"fr", 100},
+                          {u"100", u"th-TH", 85},
+                          {u"?", u"fr", 100},
+                          {u"", u"fr", 80}}) {
         LanguagePack pack;
         pack.Texts = PackTemplate(Text(u"0,text,0-1,", source));
-        ReadPackWords(Text(u"#0,", source, source.substr(0, 25), u"\n@language,", c.Code, u"\n@scale,", c.Scale), pack);
+        ReadPackWords(
+            Text(u"#0,", source, source.substr(0, 25), u"\n@language,", c.Code, u"\n@scale,", c.Scale), pack);
         EXPECT_EQ(pack.FontScale(), c.Percent) << ToUtf8(c.Scale);
     }
 }
 
 TEST(LanguageConfig, SaysWhichLanguagesAreOffered) {
-    const LanguageConfig config(u"; comment\r\nskipped\r\n[ Config ]\nversion=2\n[Global Settings]\nflag=switch\n[language settings.en]\n"
-                                u"code=en\nflag=disable\n[language settings]\ncode = !fr\ncode=zh\npriority=3\ncode=zh-TW\nflag=Create | disable\n");
+    const LanguageConfig config(u"; comment\r\nskipped\r\n[ Config ]\nversion=2\n[Global "
+                                u"Settings]\nflag=switch\n[language settings.en]\n"
+                                u"code=en\nflag=disable\n[language settings]\ncode = "
+                                u"!fr\ncode=zh\npriority=3\ncode=zh-TW\nflag=Create | disable\n");
     struct Case {
         StringView Code;
         int32_t Priority, Flag;
     };
     const Case Cases[] = {
-        {u"fr-FR", 2, LanguageConfig::Disable}, {u"zh-CN", 302, LanguageConfig::Switch}, {u"ZH-tw", 0, LanguageConfig::Create | LanguageConfig::Disable},
+        {u"fr-FR", 2, LanguageConfig::Disable},
+        {u"zh-CN", 302, LanguageConfig::Switch},
+        {u"ZH-tw", 0, LanguageConfig::Create | LanguageConfig::Disable},
         {u"it", 0, LanguageConfig::Switch},
     };
     for (const Case& c : Cases) {
@@ -139,7 +151,8 @@ TEST(LanguageConfig, SaysWhichLanguagesAreOffered) {
         EXPECT_EQ(settings.priority_, c.Priority) << ToUtf8(c.Code);
         EXPECT_EQ(settings.flag_, c.Flag) << ToUtf8(c.Code);
     }
-    for (StringView wrong : {u"[language settings]\npriority=1", u"[config]\nx", u"[global settings]\nflag=swich", u"[language settings]\ncode=a\npriority=x"}) {
+    for (StringView wrong : {u"[language settings]\npriority=1", u"[config]\nx",
+                             u"[global settings]\nflag=swich", u"[language settings]\ncode=a\npriority=x"}) {
         EXPECT_THROW(LanguageConfig{wrong}, FormatException) << ToUtf8(wrong);
     }
 }
@@ -167,11 +180,14 @@ TEST_P(FirstStart, SpeaksTheLanguageOfTheDevice) {
     EXPECT_EQ(ToUtf8(Language::GetLanguageCode()), ToUtf8(GetParam().Code));
     EXPECT_EQ(ToUtf8(Language::TranslateText(u"はい", true)), ToUtf8(GetParam().Yes));
 }
-INSTANTIATE_TEST_SUITE_P(Devices, FirstStart, testing::Values(
-    Device{u"ja-JP", u"*Japanese", u"ja-JP", u"はい", 1}, Device{u"en-GB", u"*English", u"en-US", u"Yes", 1},
-    Device{u"fr-FR", u"*English", u"en-US", u"Yes", 0}, Device{u"ko", u"ko-kr.csv", u"ko-KR", u"예", 1},
-    Device{u"zh-SG", u"zh-cn.csv", u"zh-CN", u"是", 1}, Device{u"zh-HK", u"zh-tw.csv", u"zh-TW", u"是", 1},
-    Device{u"ar-EG", u"ar-sa.csv", u"ar-SA", u"نعم", 1}));
+INSTANTIATE_TEST_SUITE_P(Devices, FirstStart,
+                         testing::Values(Device{u"ja-JP", u"*Japanese", u"ja-JP", u"はい", 1},
+                                         Device{u"en-GB", u"*English", u"en-US", u"Yes", 1},
+                                         Device{u"fr-FR", u"*English", u"en-US", u"Yes", 0},
+                                         Device{u"ko", u"ko-kr.csv", u"ko-KR", u"예", 1},
+                                         Device{u"zh-SG", u"zh-cn.csv", u"zh-CN", u"是", 1},
+                                         Device{u"zh-HK", u"zh-tw.csv", u"zh-TW", u"是", 1},
+                                         Device{u"ar-EG", u"ar-sa.csv", u"ar-SA", u"نعم", 1}));
 
 TEST_F(LanguageTest, KeepsThePlayersChoiceOverARestart) {
     Start(u"fr-FR");
@@ -191,8 +207,11 @@ TEST_F(LanguageTest, KeepsThePlayersChoiceOverARestart) {
 TEST_F(LanguageTest, TakesAPackOfThePlayersOwn) {
     Start(u"ja-JP");
     const String address = u"https://example.com/pack.csv";
-    auto download = [&](const std::string& data) { return Language::SetLanguagePack(address, Bytes(data.begin(), data.end()), true); };
-    for (const char* wrong : {"", "<html>Not found, sorry</html>", "@language,fr\n", "#00008,Compris\n#999999,x"}) {
+    auto download = [&](const std::string& data) {
+        return Language::SetLanguagePack(address, Bytes(data.begin(), data.end()), true);
+    };
+    for (const char* wrong :
+         {"", "<html>Not found, sorry</html>", "@language,fr\n", "#00008,Compris\n#999999,x"}) {
         EXPECT_FALSE(download(wrong)) << wrong;
         EXPECT_TRUE(Language::Japanese());
         EXPECT_EQ(Language::TranslateText(u"了解", true), u"了解");
@@ -200,7 +219,8 @@ TEST_F(LanguageTest, TakesAPackOfThePlayersOwn) {
     }
     EXPECT_FALSE(Language::SetLanguagePack(u"xx.csv", std::nullopt, true));
 
-    ASSERT_TRUE(download("\"@language\",\"FR-fr\"\r\n\"#00008\",\"Compris\"\r\n\"#10002\",\"<0> minutes\"\r\n"));
+    ASSERT_TRUE(
+        download("\"@language\",\"FR-fr\"\r\n\"#00008\",\"Compris\"\r\n\"#10002\",\"<0> minutes\"\r\n"));
     EXPECT_EQ(Language::GetLanguagePackFolders(), (std::vector<String>{u"fr-FR", u"fr"}));
     Language::Init();
     EXPECT_EQ(Language::GetLanguagePackFile(), address);

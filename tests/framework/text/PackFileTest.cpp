@@ -17,7 +17,10 @@ PackFile File(std::initializer_list<std::pair<TextPosition, std::vector<String>>
 }
 
 TEST(PackFile, KeepsTheColumnsOfTheFile) {
-    PackFile file = File({{{1, 1}, {u"one\ttwo"}}, {{1, 3}, {u"three", u"four"}}, {{3, 2}, {u"missing"}}, {{9, 0}, {u"gone"}}});
+    PackFile file = File({{{1, 1}, {u"one\ttwo"}},
+                          {{1, 3}, {u"three", u"four"}},
+                          {{3, 2}, {u"missing"}},
+                          {{9, 0}, {u"gone"}}});
     EXPECT_EQ(file.Convert(u"\n\ta\t\tb\tc\n\t\nd\te\n"), u"\n\tone two\t\tthree\tfour\tc\n\t\nd\te\n");
 }
 

@@ -108,7 +108,8 @@ TEST(Translation, LabelsSoftKeysInTheirOwnWords) {
     EXPECT_EQ(Language::TranslateText(u"決定", true), u"決定");
 }
 
-// A pack's own words go first, then the multi-language texts, then English; nothing of an earlier pack shows through.
+// A pack's own words go first, then the multi-language texts, then English; nothing of an earlier pack shows
+// through.
 TEST(Translation, PutsTheWordsOfThePackFirst) {
     size_t row = 0;
     while (BUILTIN_TRANSLATE_TABLE[row].Japanese != u"了解") {
@@ -131,7 +132,8 @@ TEST(Translation, PutsTheWordsOfThePackFirst) {
 
 TEST(Translation, ForcesByPattern) {
     Speak(Language::ENGLISH, u"en-US", [](LanguageState& state) {
-        const std::vector<String> Lines = {u"// 犬\tcat", u"", u"([0-9]+)個\t$1 円", u"(\tbad", u"犬\tnote\t了解"};
+        const std::vector<String> Lines = {u"// 犬\tcat", u"", u"([0-9]+)個\t$1 円", u"(\tbad",
+                                           u"犬\tnote\t了解"};
         state.Forced = std::make_shared<const ForcedTexts>(Lines, false);
     });
     EXPECT_EQ(Language::TranslateText(u"12個", true), u"12 円");
@@ -164,7 +166,9 @@ TEST(BuiltInTexts, KeepTheirPlaceholdersAndTags) {
     EXPECT_EQ(BUILTIN_MULTI_LANG_TABLE.size(), 17);
     for (const BuiltInText& row : BUILTIN_TRANSLATE_TABLE) {
         for (StringView mark : {u"<0>", u"<1>", u"<2>", u"<btn="}) {
-            EXPECT_EQ(row.Japanese.find(mark) == row.Japanese.npos, row.English.find(mark) == row.English.npos) << ToUtf8(row.Japanese);
+            EXPECT_EQ(row.Japanese.find(mark) == row.Japanese.npos,
+                      row.English.find(mark) == row.English.npos)
+                << ToUtf8(row.Japanese);
         }
         EXPECT_EQ(AdjustMacroScope(row.English), row.English);
     }

@@ -6,7 +6,8 @@ namespace {
 
 using TranslationThreads = WorkersTest;
 
-// Loaders and request workers translate while the player changes the language. Nothing of the old one stays behind.
+// Loaders and request workers translate while the player changes the language. Nothing of the old one stays
+// behind.
 TEST_F(TranslationThreads, NothingOfTheOldLanguageStays) {
     auto speak = [](int32_t number, StringView code, std::vector<TextPair> texts) {
         LanguageState state;

@@ -60,7 +60,8 @@ inline testing::AssertionResult Near(Color32 a, Color32 b) {
     if (close(a.r, b.r) && close(a.g, b.g) && close(a.b, b.b) && close(a.a, b.a)) {
         return testing::AssertionSuccess();
     }
-    return testing::AssertionFailure() << testing::PrintToString(a) << " is not " << testing::PrintToString(b);
+    return testing::AssertionFailure()
+           << testing::PrintToString(a) << " is not " << testing::PrintToString(b);
 }
 
 } // namespace platform

@@ -1,6 +1,6 @@
 #include <signal.h>
-#include <sys/stat.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 
 #include "platform/engine/Error.h"
@@ -67,7 +67,7 @@ TEST_F(DeviceTest, PreferencesOutliveTheProcessAndBelongToTheUser) {
     EXPECT_EQ(Preferences::GetInt("name", 9), 9);
     Preferences::DeleteKey("name");
     EXPECT_FALSE(Preferences::HasKey("name"));
-    struct stat state{};
+    struct stat state {};
     stat((home / "preferences.json").c_str(), &state);
     EXPECT_EQ(state.st_mode & 0777, 0600u);
 }
@@ -98,7 +98,8 @@ TEST_F(DeviceTest, PackagedNamesCantLeaveThePackage) {
     std::filesystem::create_directories(PackageFolder());
     ReplaceFile(PackageFolder() / "inside.txt", std::vector<uint8_t>{1});
     EXPECT_TRUE(Resources::Load("x/../inside.txt"));
-    for (const char* name : {"../platform_engine_tests", "/etc/passwd", "", ".", "a/../../platform_engine_tests"}) {
+    for (const char* name :
+         {"../platform_engine_tests", "/etc/passwd", "", ".", "a/../../platform_engine_tests"}) {
         EXPECT_FALSE(Resources::Load(name)) << name;
     }
     try {
@@ -120,8 +121,8 @@ std::vector<uint8_t> Silence(uint32_t rate, uint32_t length) {
         }
     };
     auto mark = [&](const char* text) { out.insert(out.end(), text, text + 4); };
-    mark("RIFF"), put(36 + length, 4), mark("WAVE"), mark("fmt "), put(16, 4), put(1, 2), put(1, 2), put(rate, 4), put(rate, 4),
-        put(1, 2), put(8, 2), mark("data"), put(length, 4);
+    mark("RIFF"), put(36 + length, 4), mark("WAVE"), mark("fmt "), put(16, 4), put(1, 2), put(1, 2),
+        put(rate, 4), put(rate, 4), put(1, 2), put(8, 2), mark("data"), put(length, 4);
     out.resize(out.size() + length, 128);
     return out;
 }

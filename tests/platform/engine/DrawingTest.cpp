@@ -7,8 +7,13 @@ namespace platform {
 namespace {
 
 TEST_F(DrawingTest, PassesBlendAsTheyAreSet) {
-    PassSettings mix{.depthTest = Compare::Always, .blend = true, .source = Blend::SrcAlpha, .destination = Blend::OneMinusSrcAlpha,
-                     .sourceAlpha = Blend::One, .destinationAlpha = Blend::OneMinusSrcAlpha, .stages = TextureStages::None};
+    PassSettings mix{.depthTest = Compare::Always,
+                     .blend = true,
+                     .source = Blend::SrcAlpha,
+                     .destination = Blend::OneMinusSrcAlpha,
+                     .sourceAlpha = Blend::One,
+                     .destinationAlpha = Blend::OneMinusSrcAlpha,
+                     .stages = TextureStages::None};
     PassSettings add = mix, subtract = mix, hidden = mix, faint = mix;
     add.destination = add.destinationAlpha = Blend::One;
     add.sourceAlpha = Blend::SrcAlpha;
@@ -24,8 +29,8 @@ TEST_F(DrawingTest, PassesBlendAsTheyAreSet) {
     };
     // Half of (200, 100, 0) over (100, 100, 100).
     const Case cases[] = {
-        {"mix", mix, {150, 100, 50, 255}},        {"add", add, {200, 150, 100, 255}},
-        {"subtract", subtract, {0, 50, 100, 255}}, {"no colour", hidden, {100, 100, 100, 255}},
+        {"mix", mix, {150, 100, 50, 255}},           {"add", add, {200, 150, 100, 255}},
+        {"subtract", subtract, {0, 50, 100, 255}},   {"no colour", hidden, {100, 100, 100, 255}},
         {"alpha test", faint, {100, 100, 100, 255}},
     };
     for (const Case& c : cases) {
@@ -38,7 +43,11 @@ TEST_F(DrawingTest, PassesBlendAsTheyAreSet) {
 }
 
 TEST_F(DrawingTest, TheStencilHidesWhatLiesOutside) {
-    PassSettings write{.depthWrite = false, .depthTest = Compare::Always, .stencilReference = 1, .stencilWrite = true, .colorWrite = false};
+    PassSettings write{.depthWrite = false,
+                       .depthTest = Compare::Always,
+                       .stencilReference = 1,
+                       .stencilWrite = true,
+                       .colorWrite = false};
     PassSettings clipped{.depthTest = Compare::Always, .stencilTest = Compare::NotEqual};
     Gl::Clear(true, true, {0, 0, 0, 1}, true);
     Material(Shader::Create("write", write)).SetPass();
@@ -142,24 +151,34 @@ TEST_F(DrawingTest, BrokenPicturesAreErrors) {
     std::fill(empty.begin() + 16, empty.begin() + 24, 0);
     empty[18] = empty[22] = 0x0F;
     // The whole is 1 x 1, but its first frame 65535 x 65535.
-    const std::vector<uint8_t> gif = {'G', 'I', 'F', '8', '9', 'a', 1, 0, 1, 0, 0, 0, 0, 0x2C, 0, 0, 0, 0, 255, 255, 255, 255, 0, 2, 0, 0x3B};
+    const std::vector<uint8_t> gif = {'G',  'I', 'F', '8', '9', 'a', 1,   0,   1,   0, 0, 0, 0,
+                                      0x2C, 0,   0,   0,   0,   255, 255, 255, 255, 0, 2, 0, 0x3B};
     // A drawing behind the header of a JPEG of 257 x 257.
-    std::string drawing = "\xFF\xD8\xFF\xC0\1\1\x08\1\1\1\1\1\1\x11\1 <svg width='257' height='257'><rect width='9' height='9'/></svg>";
+    std::string drawing = "\xFF\xD8\xFF\xC0\1\1\x08\1\1\1\1\1\1\x11\1 <svg width='257' height='257'><rect "
+                          "width='9' height='9'/></svg>";
     const std::vector<uint8_t> svg(drawing.begin(), drawing.end());
-    for (const auto& bytes : {huge, cut, endless, empty, gif, svg, ScannedJpeg(1000), std::vector<uint8_t>(), std::vector<uint8_t>(100, 0xFF)}) {
+    for (const auto& bytes : {huge, cut, endless, empty, gif, svg, ScannedJpeg(1000), std::vector<uint8_t>(),
+                              std::vector<uint8_t>(100, 0xFF)}) {
         EXPECT_THROW(Texture2D::Decode(bytes, TextureFormat::ARGB32), Error);
     }
-    // A GIF whose first frame fills a part of the lower row: three pixels of one colour and a transparent one.
-    const uint8_t small[] = {'G', 'I', 'F', '8', '9', 'a', 5, 0, 2, 0, 0x81, 0, 0, 0, 0, 0, 10, 20, 30, 40, 50, 60, 70, 80, 90, 0x21, 0xF9, 4,
-                             1, 0, 0, 2, 0, 0x2C, 1, 0, 1, 0, 4, 0, 1, 0, 0, 2, 2, 0x8C, 0x55, 0, 0x3B};
+    // A GIF whose first frame fills a part of the lower row: three pixels of one colour and a transparent
+    // one.
+    const uint8_t small[] = {'G',  'I', 'F', '8', '9', 'a', 5,    0,    2,  0,   0x81, 0,  0,
+                             0,    0,   0,   10,  20,  30,  40,   50,   60, 70,  80,   90, 0x21,
+                             0xF9, 4,   1,   0,   0,   2,   0,    0x2C, 1,  0,   1,    0,  4,
+                             0,    1,   0,   0,   2,   2,   0x8C, 0x55, 0,  0x3B};
     auto picture = Texture2D::Decode(small, TextureFormat::ARGB32);
     EXPECT_EQ(picture->Width(), 5);
-    for (auto [x, color] : {std::pair(0, Color32{0, 0, 0, 0}), {1, {10, 20, 30, 255}}, {3, {10, 20, 30, 255}}, {4, {0, 0, 0, 0}}}) {
+    for (auto [x, color] : {std::pair(0, Color32{0, 0, 0, 0}),
+                            {1, {10, 20, 30, 255}},
+                            {3, {10, 20, 30, 255}},
+                            {4, {0, 0, 0, 0}}}) {
         EXPECT_EQ(picture->GetPixel(x, 0), color) << x;
         EXPECT_EQ(picture->GetPixel(x, 1).a, 0) << x;
     }
     // A progressive JPEG: its frame comes under the marker C2.
-    const uint8_t jpeg[] = {0xFF, 0xD8, 0xFF, 0xE0, 0, 4, 0, 0, 0xFF, 0xC2, 0, 11, 8, 0, 30, 0, 40, 1, 1, 0x11, 0};
+    const uint8_t jpeg[] = {0xFF, 0xD8, 0xFF, 0xE0, 0, 4,  0, 0, 0xFF, 0xC2, 0,
+                            11,   8,    0,    30,   0, 40, 1, 1, 0x11, 0};
     EXPECT_EQ(MeasurePicture(jpeg).height, 30);
     EXPECT_EQ(MeasurePicture({jpeg, 14}).width, 0);
 }

@@ -19,7 +19,8 @@ using HostTest = HomeTest;
 
 // Writes down what it is called with, and runs what a test wants in its update.
 struct Recorder : Application {
-    explicit Recorder(std::string& log, std::function<void()> update = {}) : log(log), update(std::move(update)) {}
+    explicit Recorder(std::string& log, std::function<void()> update = {})
+        : log(log), update(std::move(update)) {}
     void Awake() override { log += "awake "; }
     void Start() override { log += "start "; }
     void Update() override {
@@ -54,7 +55,8 @@ TEST_F(HostTest, CallsTheApplicationInOrder) {
         device.Pause(false);
         device.Focus(false);
     }
-    EXPECT_EQ(log, "awake start update late render layout repaint update late render layout down repaint pause resume blur quit ");
+    EXPECT_EQ(log, "awake start update late render layout repaint update late render layout down repaint "
+                   "pause resume blur quit ");
 }
 
 TEST_F(HostTest, ATapWithinOneFrameIsSeenDownAndUp) {
@@ -63,7 +65,10 @@ TEST_F(HostTest, ATapWithinOneFrameIsSeenDownAndUp) {
     device.Open([&] {
         return std::make_unique<Recorder>(log, [&] {
             phases += Input::Touches().empty() ? "-" : std::to_string(int(Input::Touches()[0].phase));
-            phases += Input::GetKeyDown(KeyEscape) ? "k" : Input::GetKey(KeyEscape) ? "h" : Input::GetKeyUp(KeyEscape) ? "u" : "";
+            phases += Input::GetKeyDown(KeyEscape) ? "k"
+                      : Input::GetKey(KeyEscape)   ? "h"
+                      : Input::GetKeyUp(KeyEscape) ? "u"
+                                                   : "";
         });
     });
     device.TouchDown(10, 20);
@@ -80,7 +85,8 @@ TEST_F(HostTest, TouchesCountFromTheBottomAndFollowTheScreen) {
     Touch seen;
     Headless device(320, 240);
     device.Open([&] {
-        return std::make_unique<Recorder>(log, [&] { seen = Input::Touches().empty() ? seen : Input::Touches()[0]; });
+        return std::make_unique<Recorder>(
+            log, [&] { seen = Input::Touches().empty() ? seen : Input::Touches()[0]; });
     });
     device.TouchDown(10, 20);
     device.Frames(1);

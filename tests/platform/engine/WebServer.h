@@ -11,11 +11,12 @@
 
 namespace platform {
 
-// An HTTP server on this machine for the length of a test: it hands each request (head and body) to `answer` and
-// sends back what that returns, whole.
+// An HTTP server on this machine for the length of a test: it hands each request (head and body) to `answer`
+// and sends back what that returns, whole.
 class WebServer {
 public:
-    explicit WebServer(std::function<std::string(const std::string& request)> answer) : answer_(std::move(answer)) {
+    explicit WebServer(std::function<std::string(const std::string& request)> answer)
+        : answer_(std::move(answer)) {
         socket_ = socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in address{};
         address.sin_family = AF_INET;
@@ -33,8 +34,10 @@ public:
         close(socket_);
     }
 
-    static std::string Reply(const std::string& body, const std::string& status = "200 OK", const std::string& head = "") {
-        return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\nConnection: close\r\n" + head + "\r\n" + body;
+    static std::string Reply(const std::string& body, const std::string& status = "200 OK",
+                             const std::string& head = "") {
+        return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) +
+               "\r\nConnection: close\r\n" + head + "\r\n" + body;
     }
 
     std::string url;

@@ -13,7 +13,9 @@ bool Wait(const WebRequest& request) {
     return request.IsDone();
 }
 
-std::string Text(const WebRequest& request) { return {request.Reply().begin(), request.Reply().end()}; }
+std::string Text(const WebRequest& request) {
+    return {request.Reply().begin(), request.Reply().end()};
+}
 
 TEST(WebThreads, RequestsCarryBytesBothWays) {
     WebServer server([](const std::string& request) {
@@ -23,7 +25,8 @@ TEST(WebThreads, RequestsCarryBytesBothWays) {
         if (request.starts_with("GET /file")) {
             return WebServer::Reply("", "302 Found", "Location: file:///etc/passwd\r\n");
         }
-        return WebServer::Reply(request.substr(0, request.find(' ')) + request.substr(request.find("\r\n\r\n") + 4));
+        return WebServer::Reply(request.substr(0, request.find(' ')) +
+                                request.substr(request.find("\r\n\r\n") + 4));
     });
     const std::pair<std::string, std::string> fields[] = {{"a", "1&2"}, {"名", "x y"}};
     auto get = WebRequest::Get(server.url + "/");
