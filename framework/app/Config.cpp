@@ -68,7 +68,7 @@ const String& Config::Server::InForce() const {
 
 const ReflectionType& Config::Fields() {
 #define FIELD(name) Field(u"" #name, &name)
-    static const bool entered = [] {
+    static const ReflectionType& type = []() -> const ReflectionType& {
         ReflectionUtil::Regist<Config>(u"pelta.Config")
             .FIELD(BUILD_TYPE)
             .FIELD(APPLI_VERSION)
@@ -104,11 +104,10 @@ const ReflectionType& Config::Fields() {
             .FIELD(ROOT_FOLDER)
             .FIELD(TOUCH_EFFECT_FPS)
             .FIELD(URL_STORE);
-        return true;
+        return ReflectionUtil::GetType(u"pelta.Config");
     }();
 #undef FIELD
-    static_cast<void>(entered);
-    return ReflectionUtil::GetType(u"pelta.Config");
+    return type;
 }
 
 void Config::Create(const ReflectionType& config, bool rootApplication) {

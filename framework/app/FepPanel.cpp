@@ -27,6 +27,12 @@ String WithoutEndMarks(StringView text) {
     return StringUtil::Replace(text, StringView(&EndMark, 1), u"");
 }
 
+ui::Dialog Warning(StringView text) {
+    ui::Dialog dialog(ui::Dialog::DIALOG_WARNING, u"ﾒｯｾｰｼﾞ");
+    dialog.SetText(text);
+    return dialog;
+}
+
 String ButtonText(StringView text) {
     return Language::TranslateSoftLabel(Language::TranslateText(text, true));
 }
@@ -81,8 +87,10 @@ bool FepPanel::Update() {
         return true;
     }
     text_ = result.Text.value_or(u"");
-    if (std::optional<String> accepted = Check(text_)) {
-        Finish(accepted);
+    if (std::optional<String> warning = Refuse(text_)) {
+        Warning(*warning).Show([self](int32_t) { self->Start(); });
+    } else {
+        Finish(Accept(text_));
     }
     return true;
 }
@@ -107,26 +115,21 @@ std::optional<String> FepPanel::Show() {
         }
         text_ = result.Text.value_or(u"");
         if (std::optional<String> warning = Refuse(text_)) {
-            ui::Dialog dialog(ui::Dialog::DIALOG_WARNING, u"ﾒｯｾｰｼﾞ");
-            dialog.SetText(*warning);
-            dialog.ShowNative();
+            Warning(*warning).ShowNative();
         } else {
-            return Check(text_);
+            return Accept(text_);
         }
     }
 }
 
-std::optional<String> FepPanel::Check(StringView entered) {
-    if (std::optional<String> warning = Refuse(entered)) {
-        ui::Dialog dialog(ui::Dialog::DIALOG_WARNING, u"ﾒｯｾｰｼﾞ");
-        dialog.SetText(*warning);
-        dialog.Show([self = shared_from_this()](int32_t) { self->Start(); });
-        return std::nullopt;
-    }
+// One line.
+String FepPanel::Line(StringView entered) const {
     String text = StringUtil::Replace(entered, u"\n", u" ");
-    if (trim_) {
-        text = StringUtil::Trim(text);
-    }
+    return trim_ ? String(StringUtil::Trim(text)) : text;
+}
+
+String FepPanel::Accept(StringView entered) const {
+    String text = Line(entered);
     text = text == defaultText_ ? originalText_ : text + EndMark;
     while (!endMark_ && text.ends_with(EndMark)) {
         text.pop_back();
@@ -136,10 +139,7 @@ std::optional<String> FepPanel::Check(StringView entered) {
 
 // What is wrong with the text.
 std::optional<String> FepPanel::Refuse(StringView entered) const {
-    String text = StringUtil::Replace(entered, u"\n", u" ");
-    if (trim_) {
-        text = StringUtil::Trim(text);
-    }
+    const String text = Line(entered);
     if (text.find(u"';") != text.npos) {
         return Language::LT(u"システムの都合上 <0> は使えません", u"';");
     }

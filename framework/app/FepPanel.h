@@ -42,9 +42,9 @@ public:
     static int32_t GetStringLength(StringView text);
 
 private:
-    // The text as it is handed on; none after a warning.
-    std::optional<String> Check(StringView entered);
-    std::optional<String> Refuse(StringView text) const;
+    String Line(StringView entered) const;
+    std::optional<String> Refuse(StringView entered) const;
+    String Accept(StringView entered) const; // as it is handed on
     void Start();
     void Finish(const std::optional<String>& text);
 

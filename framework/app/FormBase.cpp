@@ -17,6 +17,11 @@ void FormBase::Push(const std::shared_ptr<FormBase>& form) {
     }
 }
 
+void FormBase::Retire() {
+    mode_ = FormManagerBase::MODE_FINISH;
+    pushAgain_ = false;
+}
+
 void FormBase::Pop() {
     if (formManager_) {
         formManager_->Pop(shared_from_this());

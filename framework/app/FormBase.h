@@ -59,8 +59,14 @@ public:
     // `frameSkip`.
     void SetFrameRate(int32_t frameRate, int32_t updateFrameRate, bool frameSkip);
 
+protected:
+    // From the largest number it goes on with 0.
+    static void CountUp(int32_t& counter) { counter = counter == INT32_MAX ? 0 : counter + 1; }
+
 private:
     friend class FormManagerBase;
+
+    void Retire(); // popped; it finishes in the next step
 
     int32_t id_;
     int32_t mode_ = 0;

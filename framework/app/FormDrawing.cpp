@@ -35,7 +35,7 @@ void FormManagerBase::OnDraw() {
         ShowSoftLabel(GetTopForm().get());
     }
     PreDraw();
-    Config::checkCount = Config::checkCount == INT32_MAX ? 0 : Config::checkCount + 1;
+    FormBase::CountUp(Config::checkCount);
     if (!drawskip_) {
         DrawSurfaces();
         Image::UnuseExpirationImages();

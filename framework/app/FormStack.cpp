@@ -50,8 +50,7 @@ void FormManagerBase::Pop(const FormPtr& form) {
         if (!popped || formStack_.empty()) {
             return;
         }
-        popped->mode_ = MODE_FINISH;
-        popped->pushAgain_ = false;
+        popped->Retire();
         drawall_ = true;
         auto next = std::find_if(formStack_.rbegin(), formStack_.rend(),
                                  [](const FormPtr& other) { return other->mode_ != MODE_FINISH; });
@@ -71,8 +70,7 @@ void FormManagerBase::ChangeCurrentForm(const FormPtr& form, bool async) {
         asyncChange_ = async;
         bool current = GetCurrentForm() == form, there = std::erase(formStack_, form) > 0;
         for (const FormPtr& other : formStack_) {
-            other->mode_ = MODE_FINISH;
-            other->pushAgain_ = false;
+            other->Retire();
         }
         if (current && form->mode_ != MODE_FINISH) {
             form->mode_ = MODE_INIT; // it begins anew
@@ -88,8 +86,7 @@ void FormManagerBase::RemoveAllForms() {
     IApplication::RunOnUiThread([this] {
         for (const FormPtr& form : formStack_) {
             if (!std::dynamic_pointer_cast<DialogForm>(form)) {
-                form->mode_ = MODE_FINISH;
-                form->pushAgain_ = false;
+                form->Retire();
             }
         }
     });

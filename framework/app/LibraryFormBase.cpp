@@ -25,12 +25,12 @@ bool LibraryFormBase::Init() {
 }
 
 bool LibraryFormBase::Update() {
-    update_ = update_ == INT32_MAX ? 0 : update_ + 1;
+    CountUp(update_);
     return true;
 }
 
 void LibraryFormBase::Draw(Graphics& g) {
-    draw_ = draw_ == INT32_MAX ? 0 : draw_ + 1;
+    CountUp(draw_);
 }
 
 bool LibraryFormBase::Finish() {

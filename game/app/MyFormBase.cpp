@@ -1,7 +1,5 @@
 #include "game/app/MyFormBase.h"
 
-#include <limits>
-
 #include "framework/app/Dialog.h"
 #include "framework/app/IApplication.h"
 #include "framework/core/StringUtil.h"
@@ -23,10 +21,6 @@ constexpr int32_t ID_RIGHT_ARROW = 1, ID_SCROLLBAR = 12, ID_LEFT_ARROW = 23; // 
 constexpr int32_t OwnButtons = ui::Dialog::DIALOG_YESNOCANCEL + 1;           // a dialog's type
 constexpr int32_t VALUE_KEY = 0x10000, VALUE_SCROLLBAR = 0x40000, VALUE_BGM_LEVEL = 0x80000,
                   VALUE_SE_LEVEL = 0x90000, VALUE_CURRENCY = 0xA0000, VALUE_ORIENTATION = 0xB0000;
-
-void Count(int32_t& counter) {
-    counter = counter == std::numeric_limits<int32_t>::max() ? 0 : counter + 1;
-}
 
 uint64_t Magnitude(int64_t value) {
     return value < 0 ? 0 - uint64_t(value) : uint64_t(value);
@@ -51,8 +45,8 @@ String Fraction(int64_t value, int32_t decimals, bool comma) {
 
 void AddTouch(int32_t id, int32_t x, int32_t y, int32_t width, int32_t height, int32_t value,
               const TouchOption& option) {
-    if (const auto& manager = Canvas::GetInstance().GetSurfaceManager()) {
-        manager->GetSurfaceList().at(0)->AddTouchComponent(id, x, y, width, height, value, option);
+    if (SurfaceBase* surface = SurfaceManagerBase::CurrentSurface()) {
+        surface->AddTouchComponent(id, x, y, width, height, value, option);
     }
 }
 
@@ -62,14 +56,12 @@ void SetLevel(int32_t slot, int32_t soundType, int32_t level) {
         return;
     }
     stored = level;
-    SoundPlayer& player = SoundPlayer::GetInstance();
     if (soundType == SoundPlayer::TYPE_BGM) {
         Main::SetMusicVolume(level * 51);
     } else {
-        player.SetVolume(soundType, level * 51);
+        SoundPlayer::GetInstance().SetVolume(soundType, level * 51);
     }
-    player.SetMute(soundType, level == 0);
-    player.ReflectVolumeAndMute();
+    SoundPlayer::GetInstance().SetMute(soundType, level == 0);
 }
 
 } // namespace
@@ -82,17 +74,17 @@ bool MyFormBase::Init() {
 }
 
 bool MyFormBase::Update() {
-    Count(update_);
+    CountUp(update_);
     return true;
 }
 
 void MyFormBase::Draw(Graphics& g) {
-    Count(draw_);
+    CountUp(draw_);
 }
 
 bool MyFormBase::Active() const {
     const IApplication* app = IApplication::GetCurrentApp();
-    return FormManager::GetInstance().GetTopForm().get() == this && app && app->Focus();
+    return AppData::IsTopForm(*this) && app && app->Focus();
 }
 
 void MyFormBase::Pop(int32_t result) {
@@ -208,7 +200,7 @@ MyFormBase::Window MyFormBase::DrawWindow(Graphics& g, int32_t width, int32_t he
 
     const int32_t flag = style.Flag | (style.PageMax > 1 ? WNDFLAG_LEFT_ARW | WNDFLAG_RIGHT_ARW : 0);
     if (AppData::IsTopForm(*this)) {
-        Count(arwFrame_);
+        CountUp(arwFrame_);
         const bool beside = style.BarArwSpace == -1;
         const int32_t swing = beside ? draw_ / 4 % 3 : arwFrame_ % 20 / 5;
         const int32_t left = beside ? 132 - width / 2 - swing : 114 - style.BarArwSpace - swing;
