@@ -69,9 +69,12 @@ ImageAtlas::Hints ImageAtlas::ReadHint(StringView hint, std::span<const String> 
 }
 
 std::shared_ptr<Image> ImageAtlas::LoadImageFromAtlas(StringView file, std::span<const uint8_t> data) {
+    if (!loaded_) {
+        return nullptr;
+    }
     auto [width, height] = platform::MeasurePicture(data);
     auto hint = hints_.find(HintKey(file, width, height));
-    if (!loaded_ || hint == hints_.end() || hint->second.Place.X == -1) {
+    if (hint == hints_.end() || hint->second.Place.X == -1) {
         return nullptr;
     }
     const Rect& place = hint->second.Place;

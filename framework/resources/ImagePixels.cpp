@@ -23,7 +23,7 @@ platform::Color32 ToPixel(int32_t argb) {
 }
 
 int32_t ToArgb(platform::Color32 pixel) {
-    return int32_t(uint32_t(pixel.a) << 24 | uint32_t(pixel.r) << 16 | uint32_t(pixel.g) << 8 | pixel.b);
+    return Color(pixel.r, pixel.g, pixel.b, pixel.a);
 }
 
 } // namespace

@@ -153,6 +153,10 @@ private:
 
     int32_t NextFrame() const;
     int32_t WrapFrame(int32_t frame) const;
+    // The layers from `first` to before `end`.
+    void DrawLayers(Graphics& g, float x, float y, int32_t frame, int32_t first, int32_t end) const;
+    void DrawLayersAnchor(Graphics& g, float x, float y, int32_t frame, int32_t first, int32_t end,
+                          int32_t anchor) const;
     // The current frame is drawn: the step of AutoAnimation.
     void MarkDrawn();
 

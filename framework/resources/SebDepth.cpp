@@ -95,9 +95,7 @@ void Seb::RenderAnchor(Graphics& g, const PointF& position, std::optional<float>
     for (const DepthInfo& group : GetDepthInfo(frame)) {
         g.SetDepth(base + (DepthMethod ? DepthMethod(position.X + float(group.X), position.Y + float(group.Y))
                                        : float(group.Depth.value_or(DefaultDepth))));
-        for (int32_t i = group.Start; i <= group.GetLast(); i++) {
-            DrawAnchor(g, x, y, frame, i, anchor);
-        }
+        DrawLayersAnchor(g, x, y, frame, group.Start, group.GetLast() + 1, anchor);
     }
 }
 

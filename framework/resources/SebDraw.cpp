@@ -253,13 +253,17 @@ int32_t Seb::WrapFrame(int32_t frame) const {
     return GetMaxFrame() == 0 ? frame : frame / 10000 * 10000 + frame % 10000 % GetMaxFrame();
 }
 
-void Seb::DrawFrame(Graphics& g, float x, float y, int32_t frame, int32_t layer) const {
+void Seb::DrawLayers(Graphics& g, float x, float y, int32_t frame, int32_t first, int32_t end) const {
     AtPoint place(g, x, y);
     Painter painter(g, *this);
-    int32_t end = layer == -1 ? GetLayersNum() : layer + 1;
-    for (int32_t i = layer == -1 ? 0 : layer; i < end; i++) {
-        painter.Draw(x, y, GetSprite(frame, i));
+    for (int32_t layer = first; layer < end; layer++) {
+        painter.Draw(x, y, GetSprite(frame, layer));
     }
+}
+
+void Seb::DrawFrame(Graphics& g, float x, float y, int32_t frame, int32_t layer) const {
+    bool all = layer == -1;
+    DrawLayers(g, x, y, frame, all ? 0 : layer, all ? GetLayersNum() : layer + 1);
 }
 
 void Seb::Draw(Graphics& g, float x, float y) {
@@ -281,16 +285,21 @@ void Seb::DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t ancho
 }
 
 void Seb::DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t layer, int32_t anchor) const {
+    bool all = layer == -1;
+    DrawLayersAnchor(g, x, y, WrapFrame(frame), all ? 0 : layer, all ? GetLayersNum() : layer + 1, anchor);
+}
+
+void Seb::DrawLayersAnchor(Graphics& g, float x, float y, int32_t frame, int32_t first, int32_t end,
+                           int32_t anchor) const {
     constexpr int32_t AnyHorizontal =
         Graphics::ANCHOR_LEFT | Graphics::ANCHOR_CENTER | Graphics::ANCHOR_RIGHT;
     constexpr int32_t AnyVertical = Graphics::ANCHOR_TOP | Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
-    frame = WrapFrame(frame);
     Rect area = GetBRect(frame);
     AtPoint place(g, x, y);
     float left = anchor & AnyHorizontal ? x - float(area.X) : x;
     float top = anchor & AnyVertical ? y - float(area.Y) : y;
     auto corner = Graphics::GetAnchorPositionF(left, top, float(area.Width), float(area.Height), anchor);
-    DrawFrame(g, corner.x, corner.y, frame, layer);
+    DrawLayers(g, corner.x, corner.y, frame, first, end);
 }
 
 void Seb::DrawRatio(Graphics& g, float x, float y, int32_t widthRatio, int32_t heightRatio,
