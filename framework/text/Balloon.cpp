@@ -153,7 +153,8 @@ void Balloon::DrawOnImage(Graphics& g, float x, float y) const {
 }
 
 void Balloon::DrawScaled(Graphics& g, float x, float y, float scale, const Matrix& matrix) const {
-    String text = Text();
+    std::shared_ptr<const String> shared = Language::SharedText(text_, true);
+    StringView text = *shared;
     g.PushMatrix(Matrix::Scale(scale, scale));
     g.BeginLocalCoordination(x, y);
     g.PushFont(FittingSize(g, text, scale));

@@ -22,7 +22,9 @@ struct CacheView {
 };
 struct CacheHash {
     using is_transparent = void;
-    size_t operator()(const CacheView& key) const { return TextHash()(key.Source) + key.Arguments.size(); }
+    size_t operator()(const CacheView& key) const {
+        return TextHash()(key.Source) * 31 + TextHash()(key.Arguments);
+    }
 };
 struct CacheEqual {
     using is_transparent = void;

@@ -8,14 +8,6 @@
 namespace pelta {
 namespace {
 
-// Cuts off what stands before the separator.
-StringView TakeField(StringView& rest, char16_t separator) {
-    size_t end = std::min(rest.find(separator), rest.size());
-    StringView field = rest.substr(0, end);
-    rest.remove_prefix(std::min(end + 1, rest.size()));
-    return field;
-}
-
 std::vector<TextPosition> ReadPositions(StringView text) {
     std::vector<TextPosition> positions;
     for (const String& position : StringUtil::Split(text, u"&")) {
@@ -85,6 +77,13 @@ std::map<int32_t, String> ReadBuiltInColumn(const JarInflater& archive, StringVi
 }
 
 } // namespace
+
+StringView TakeField(StringView& rest, char16_t separator) {
+    size_t end = std::min(rest.find(separator), rest.size());
+    StringView field = rest.substr(0, end);
+    rest.remove_prefix(std::min(end + 1, rest.size()));
+    return field;
+}
 
 PackTemplate::PackTemplate(StringView source) {
     std::shared_ptr<LangPackRecord> record;

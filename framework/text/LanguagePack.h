@@ -10,6 +10,9 @@
 
 namespace pelta {
 
+// Cuts off what stands before the separator, or all there is.
+StringView TakeField(StringView& rest, char16_t separator);
+
 // Where a text stands in a resource file. Both count from 0.
 struct TextPosition {
     int32_t Line, Segment;

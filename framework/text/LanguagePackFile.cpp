@@ -78,7 +78,11 @@ String PositionedWords(String words, const LangPackRecord& record) {
 
 LanguagePackInfo ReadPackInfo(StringView source) {
     LanguagePackInfo info;
-    for (const String& line : StringUtil::Split(source, u"\n", true)) {
+    while (!source.empty()) {
+        StringView line = StringUtil::Trim(TakeField(source, u'\n'));
+        if (line.empty()) {
+            continue;
+        }
         std::optional<Row> row = ReadRow(line);
         String key = row ? StringEx::ToLowerCase(Unquote(StringUtil::Trim(row->Key))) : String();
         if (!key.starts_with(u'@')) {
@@ -93,8 +97,8 @@ void ReadPackWords(StringView source, LanguagePack& pack) {
     const auto& records = pack.Texts.Records;
     int64_t limit = records.empty() ? 0 : (int64_t(records.rbegin()->first) / RecordBlock + 1) * RecordBlock;
     std::shared_ptr<LangPackRecord> record;
-    for (const String& line : StringUtil::Split(source, u"\n", false, false, false)) {
-        std::optional<Row> row = ReadRow(line);
+    while (!source.empty()) {
+        std::optional<Row> row = ReadRow(TakeField(source, u'\n'));
         if (!row) {
             continue;
         }

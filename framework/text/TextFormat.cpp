@@ -9,7 +9,11 @@ namespace {
 
 constexpr int32_t Horizontal = 0x07, Vertical = 0x70;
 
+// Formats are written where they are drawn with, so a piece that is left out mustn't cost an exception.
 int32_t NumberOr(StringView piece, int32_t fallback) {
+    if (piece.empty()) {
+        return fallback;
+    }
     try {
         return JInteger::ParseInt(piece);
     } catch (const Exception&) {
@@ -41,8 +45,11 @@ int32_t TextFormat::GetAnchor(int32_t anchor) const {
 }
 
 TextFormat::Change TextFormat::Change::Read(StringView piece) {
+    if (piece.empty()) {
+        return {};
+    }
     char16_t mode = u'=';
-    if (!piece.empty() && StringView(u"*+-/").find(piece.front()) != StringView::npos) {
+    if (StringView(u"*+-/").find(piece.front()) != StringView::npos) {
         mode = piece.front();
         piece.remove_prefix(1);
     }
