@@ -155,6 +155,12 @@ platform::Texture2D* Image::GetTexture2D() const {
     return texture;
 }
 
+void Image::SetFilterMode(Filter filter) {
+    if (image_) {
+        IApplication::RunOnUiThread([&] { image_->SetFilter(PlatformFilter(filter)); });
+    }
+}
+
 std::shared_ptr<Graphics> Image::GetGraphics() {
     return IApplication::RunOnUiThread(
         [this] { return image_ ? std::make_shared<Graphics>(shared_from_this()) : nullptr; });

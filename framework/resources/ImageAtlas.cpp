@@ -35,10 +35,8 @@ ImageAtlas::ImageAtlas(int32_t id, int32_t width, int32_t height, Image::Format 
     height = RoundUp(height);
     auto kind =
         format == Image::Format::Default ? platform::TextureFormat::ARGB32 : platform::TextureFormat(format);
-    auto texture = MakeTexture(width, height, kind, Blank(width, height));
-    texture->SetFilter(filter == Image::Filter::Default ? platform::TextureFilter::Point
-                                                        : platform::TextureFilter(filter));
-    image_ = Image::Make(std::move(texture));
+    image_ = Image::Make(MakeTexture(width, height, kind, Blank(width, height)));
+    image_->SetFilterMode(filter);
     image_->SetName(Text(u"ImageAtlas", id));
 }
 

@@ -156,14 +156,6 @@ void Image::ReplaceTexture(int32_t width, int32_t height, Format format,
     });
 }
 
-void Image::SetFilterMode(Filter filter) {
-    if (image_) {
-        auto mode =
-            filter == Filter::Default ? platform::TextureFilter::Point : platform::TextureFilter(filter);
-        IApplication::RunOnUiThread([&] { image_->SetFilter(mode); });
-    }
-}
-
 void Image::SetWrapMode(bool repeat) {
     if (image_) {
         auto mode = repeat ? platform::TextureWrap::Repeat : platform::TextureWrap::Clamp;

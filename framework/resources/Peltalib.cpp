@@ -49,12 +49,13 @@ struct Link {
         this->y = corner.y;
     }
     bool IsPressed() const { return SurfaceManagerBase::CurrentSurface()->CheckTouch(touchId, value); }
-    // It can be touched a little beyond its edge.
-    void Regist(const Graphics& g, const String& url) const {
+    // It can be touched a little beyond its edge. The address is put together when it is opened, not with
+    // every draw.
+    void Regist(const Graphics& g, String (*url)()) const {
         constexpr int32_t Margin = 10;
         auto open = [url](const TouchEvent& event) {
             if (event.type == TouchEvent::TYPE_UP) {
-                Canvas::OpenBrowser(url);
+                Canvas::OpenBrowser(url());
             }
         };
         SurfaceManagerBase::CurrentSurface()->AddTouchComponent(
@@ -112,7 +113,7 @@ void Peltalib::DrawPrivacyPolicy(Graphics& g, int32_t x, int32_t y, int32_t anch
 void Peltalib::DrawPrivacyPolicy(Graphics& g, int32_t x, int32_t y, int32_t touchId, int32_t anchor) {
     Link link(PrivacyPolicy()->GetBRect(), x, y, anchor, touchId, 310);
     PrivacyPolicy()->Draw(g, float(link.x), float(link.y), link.IsPressed() ? 1 : 0);
-    link.Regist(g, Text(Config::SITE_SERVER, u"priv.html?pid=", Config::PID));
+    link.Regist(g, [] { return Text(Config::SITE_SERVER, u"priv.html?pid=", Config::PID); });
 }
 
 void Peltalib::DrawCurrencyPolicy(Graphics& g, int32_t x, int32_t y, int32_t style, int32_t anchor) {
@@ -139,8 +140,9 @@ void Peltalib::DrawCurrencyPolicy(Graphics& g, int32_t x, int32_t y, int32_t sty
         g.DrawString(u"基づく表示", left + 4, middle + 5, Graphics::ANCHOR_MIDDLE);
     }
     g.PopFont();
-    link.Regist(g,
-                Text(Config::PORTAL_SERVER, u"iphone/settlement/app_qj", Config::PID, u"_settlement.html"));
+    link.Regist(g, [] {
+        return Text(Config::PORTAL_SERVER, u"iphone/settlement/app_qj", Config::PID, u"_settlement.html");
+    });
 }
 
 void Peltalib::SetAutoSavePosition(int32_t x, int32_t y) {
