@@ -14,13 +14,11 @@ String URLEncoder::Encode(StringView text, StringView encoding) {
         } else if (StringView(u"*-._").find(text[i]) != StringView::npos) {
             out += text[i];
         } else {
-            // The two units of a character beyond U+FFFF make their bytes together.
-            bool pair = text[i] >= 0xD800 && text[i] < 0xDC00 && i + 1 < text.size() &&
-                        text[i + 1] >= 0xDC00 && text[i + 1] < 0xE000;
-            for (uint8_t byte : StringEx::GetBytes(text.substr(i, pair ? 2 : 1), encoding)) {
+            size_t end = std::min(text.find_first_of(u" *-._", i), text.size());
+            for (uint8_t byte : StringEx::GetBytes(text.substr(i, end - i), encoding)) {
                 out += {u'%', Digits[byte >> 4], Digits[byte & 15]};
             }
-            i += pair;
+            i = end - 1;
         }
     }
     return out;
