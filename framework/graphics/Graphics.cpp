@@ -6,6 +6,7 @@
 #include "framework/core/Log.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/Offscreen.h"
+#include "framework/graphics/StateStack.h"
 #include "framework/resources/Image.h"
 #include "framework/text/TextLayout.h"
 #include "platform/engine/Gl.h"
@@ -195,10 +196,7 @@ void Graphics::PushRenderMode(int32_t op, int32_t srcRatio, int32_t dstRatio) {
 }
 
 void Graphics::PopRenderMode() {
-    if (!renderModeStack_.empty()) {
-        renderMode_ = renderModeStack_.back();
-        renderModeStack_.pop_back();
-    }
+    Restore(renderMode_, renderModeStack_);
 }
 
 void Graphics::SetBlendMode(int32_t mode, int32_t color) {
@@ -214,10 +212,7 @@ void Graphics::PushBlendMode(int32_t mode, int32_t color) {
 }
 
 void Graphics::PopBlendMode() {
-    if (!blendModeStack_.empty()) {
-        blendMode_ = blendModeStack_.back();
-        blendModeStack_.pop_back();
-    }
+    Restore(blendMode_, blendModeStack_);
 }
 
 void Graphics::PushRenderQueue(int32_t queue) {
@@ -226,10 +221,7 @@ void Graphics::PushRenderQueue(int32_t queue) {
 }
 
 void Graphics::PopRenderQueue() {
-    if (!renderQueueStack_.empty()) {
-        renderQueue_ = renderQueueStack_.back();
-        renderQueueStack_.pop_back();
-    }
+    Restore(renderQueue_, renderQueueStack_);
 }
 
 } // namespace pelta

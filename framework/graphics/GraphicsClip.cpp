@@ -2,6 +2,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/Offscreen.h"
+#include "framework/graphics/StateStack.h"
 #include "platform/engine/Gl.h"
 
 namespace pelta {
@@ -65,10 +66,7 @@ void Graphics::PushClipEnable(bool enable) {
 }
 
 void Graphics::PopClipEnable() {
-    if (!clipEnableStack_.empty()) {
-        clipEnable_ = clipEnableStack_.back();
-        clipEnableStack_.pop_back();
-    }
+    Restore(clipEnable_, clipEnableStack_);
 }
 
 std::optional<Rectangle> Graphics::ActiveClip() const {
@@ -99,7 +97,7 @@ void Graphics::SetFigureClipBegin(bool clear) {
                            Corner(float(clipRegion_.right), float(clipRegion_.bottom)),
                            Corner(float(clipRegion_.left), float(clipRegion_.bottom))};
         screenMatrix_ = before;
-        DrawShape(corners, std::array<uint32_t, 6>{0, 1, 2, 0, 2, 3});
+        DrawShape(corners, QuadIndices);
     }
 }
 
@@ -124,10 +122,7 @@ void Graphics::PushCulling(float x, float y, float width, float height) {
 }
 
 void Graphics::PopCulling() {
-    if (!cullingStack_.empty()) {
-        culling_ = cullingStack_.back();
-        cullingStack_.pop_back();
-    }
+    Restore(culling_, cullingStack_);
 }
 
 } // namespace pelta

@@ -1,7 +1,9 @@
 #include "framework/core/Finally.h"
 #include "framework/core/Log.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/graphics/MeshManager.h"
 #include "framework/graphics/RenderTasks.h"
+#include "framework/graphics/StateStack.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/ImageAtlas.h"
 #include "framework/resources/PieceMap.h"
@@ -10,8 +12,6 @@
 
 namespace pelta {
 namespace {
-
-constexpr std::array<uint32_t, 6> QuadIndices{0, 1, 2, 0, 2, 3};
 
 bool Overlap(const RectF& a, const RectF& b) {
     return a.Left() <= b.Right() && b.Left() <= a.Right() && a.Top() <= b.Bottom() && b.Top() <= a.Bottom();
@@ -247,10 +247,7 @@ void Graphics::PushImageClip(float x, float y, float width, float height) {
 }
 
 void Graphics::PopImageClip() {
-    if (!imageClipStack_.empty()) {
-        imageClip_ = imageClipStack_.back();
-        imageClipStack_.pop_back();
-    }
+    Restore(imageClip_, imageClipStack_);
 }
 
 void Graphics::PushImageExpand(float expand) {
@@ -259,10 +256,7 @@ void Graphics::PushImageExpand(float expand) {
 }
 
 void Graphics::PopImageExpand() {
-    if (!imageExpandStack_.empty()) {
-        imageExpand_ = imageExpandStack_.back();
-        imageExpandStack_.pop_back();
-    }
+    Restore(imageExpand_, imageExpandStack_);
 }
 
 } // namespace pelta

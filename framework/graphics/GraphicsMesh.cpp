@@ -6,6 +6,7 @@
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/Offscreen.h"
 #include "framework/graphics/ShaderBuilder.h"
+#include "framework/graphics/StateStack.h"
 #include "framework/resources/Image.h"
 #include "platform/engine/Gl.h"
 #include "platform/engine/Texture.h"
@@ -222,10 +223,7 @@ void Graphics::PushDepthOffset(float offset) {
 }
 
 void Graphics::PopDepthOffset() {
-    if (!depthOffsetStack_.empty()) {
-        depthOffset_ = depthOffsetStack_.back();
-        depthOffsetStack_.pop_back();
-    }
+    Restore(depthOffset_, depthOffsetStack_);
 }
 
 // Mesh managers

@@ -1,6 +1,7 @@
 #include "framework/core/FastMath.h"
 #include "framework/core/Types.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/graphics/MeshManager.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/ImageAtlas.h"
 #include "platform/engine/Mesh.h"
@@ -8,8 +9,6 @@
 
 namespace pelta {
 namespace {
-
-constexpr std::array<uint32_t, 6> QuadIndices{0, 1, 2, 0, 2, 3};
 
 // Calls `segment(from, to)` for the parts that an arc is drawn in. They end on a grid of angles, so that
 // neighbouring arcs meet.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <span>
 #include <vector>
@@ -12,6 +13,9 @@
 namespace pelta {
 
 class MeshManager;
+
+// The triangles of a rectangle, whose corners are given in turn.
+inline constexpr std::array<uint32_t, 6> QuadIndices{0, 1, 2, 0, 2, 3};
 
 // What triangles are drawn with. Those with the same material reach the card together.
 struct Material {
