@@ -96,10 +96,24 @@ void Graphics::DrawArc(float x, float y, float width, float height, float startA
                       y + ry - (ry - inset) * FastMath::Sin(angle));
     };
     float step = 360 / std::trunc(((width + height) * 2 / 50 + 1) * 8 + 8);
+    // Kept, so that the next frame takes no memory. A large arc has hundreds of segments: they are one draw.
+    static std::vector<platform::Vertex> corners;
+    static std::vector<uint32_t> indices;
+    corners.clear();
+    indices.clear();
     ForSegments(startAngle, arcAngle, step, [&](float from, float to) {
-        std::array corners{rim(from, lineWidth), rim(from, 0), rim(to, 0), rim(to, lineWidth)};
-        DrawShape(corners, QuadIndices);
+        uint32_t first = uint32_t(corners.size());
+        for (const platform::Vertex& corner :
+             {rim(from, lineWidth), rim(from, 0), rim(to, 0), rim(to, lineWidth)}) {
+            corners.push_back(corner);
+        }
+        for (uint32_t index : QuadIndices) {
+            indices.push_back(first + index);
+        }
     });
+    if (!indices.empty()) {
+        DrawShape(corners, indices);
+    }
 }
 
 void Graphics::FillArc(float x, float y, float width, float height, float startAngle, float arcAngle) {
