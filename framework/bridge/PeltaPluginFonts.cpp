@@ -1,18 +1,16 @@
 // Texts that the device draws with its own fonts.
-#include <bit>
-
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
 #include "framework/core/EOFException.h"
 #include "framework/core/Size.h"
 #include "framework/resources/Image.h"
+#include "framework/storage/EncodeUtil.h"
 
 namespace pelta {
 namespace {
 
-int32_t ReadInt(std::span<const uint8_t> bytes, size_t at) {
-    return int32_t(uint32_t(bytes[at]) << 24 | uint32_t(bytes[at + 1]) << 16 | uint32_t(bytes[at + 2]) << 8 |
-                   bytes[at + 3]);
+template <class T> T Read(std::span<const uint8_t> bytes, size_t at) {
+    return EncodeUtil::ByteAryTo<T>(bytes.subspan(at), true);
 }
 
 // Calls the device for a picture's bytes and makes the image, all in one step of the UI thread.
@@ -40,7 +38,8 @@ std::shared_ptr<Image> PeltaPlugin::MakeFontTexture(std::span<const uint8_t> dat
     if (data.empty()) {
         return nullptr;
     }
-    int64_t width = data.size() < 8 ? 0 : ReadInt(data, 0), height = data.size() < 8 ? 0 : ReadInt(data, 4);
+    int64_t width = data.size() < 8 ? 0 : Read<int32_t>(data, 0),
+            height = data.size() < 8 ? 0 : Read<int32_t>(data, 4);
     // Divided, because the product of two damaged sizes can be anything.
     if (width <= 0 || height <= 0 || height > int64_t(data.size() - 8) / 4 / width) {
         throw EOFException(u"A text's picture is damaged.");
@@ -61,9 +60,7 @@ SizeF PeltaPlugin::GetFontTextureSize(StringView text, int32_t size) {
     auto data = PluginBase::OnDevice()
                     ? PluginBase::Utility<std::optional<Bytes>>("getFontTextureSize", text, size)
                     : std::nullopt;
-    return data && data->size() >= 8
-               ? SizeF(std::bit_cast<float>(ReadInt(*data, 0)), std::bit_cast<float>(ReadInt(*data, 4)))
-               : SizeF::Null();
+    return data && data->size() >= 8 ? SizeF(Read<float>(*data, 0), Read<float>(*data, 4)) : SizeF::Null();
 }
 
 } // namespace pelta

@@ -32,6 +32,16 @@ Storage OpenFolder(StringView module = {}) {
     return Storage::Open(Storage::MEDIA_RECORDSTORE, true, module).value();
 }
 
+// Answers whether there was anything to copy.
+bool Copy(const Storage& storage, StringView from, StringView to) {
+    std::optional<Bytes> data = storage.Read(from);
+    if (!data || data->empty()) {
+        return false;
+    }
+    storage.Write(to, *data);
+    return true;
+}
+
 } // namespace
 
 void RecordStore::Setup() {
@@ -269,8 +279,9 @@ void RecordStore::WriteAllRecords(std::span<const uint8_t> data) {
         records.insert_or_assign(number, StreamUtil::ReadBlock(stream).value_or(Bytes()));
     }
     RecordStore store(0);
+    int32_t count = store.GetNumRecords();
     for (const auto& [number, record] : records) {
-        while (number >= store.GetNumRecords()) {
+        for (; count <= number; count++) {
             store.AddRecord();
         }
         store.WriteRecord(number, record);
@@ -291,16 +302,8 @@ String RecordStore::GetBackupFileName(int32_t rsId, int32_t rcId) {
 }
 
 bool RecordStore::Backup(int32_t rsId, int32_t rcId) {
-    if (!IsSupportsBackup()) {
-        return false;
-    }
-    RecordStore store(rsId);
-    std::optional<Bytes> record = store.storage_.Read(GetFileName(rsId, rcId));
-    if (!record || record->empty()) {
-        return false;
-    }
-    store.storage_.Write(GetBackupFileName(rsId, rcId), *record);
-    return true;
+    return IsSupportsBackup() &&
+           Copy(RecordStore(rsId).storage_, GetFileName(rsId, rcId), GetBackupFileName(rsId, rcId));
 }
 
 bool RecordStore::Restore(int32_t rsId, int32_t rcId) {
@@ -308,12 +311,11 @@ bool RecordStore::Restore(int32_t rsId, int32_t rcId) {
         return false;
     }
     RecordStore store(rsId);
-    std::optional<Bytes> copy = store.storage_.Read(GetBackupFileName(rsId, rcId));
-    if (!copy || copy->empty()) {
+    String backup = GetBackupFileName(rsId, rcId);
+    if (!Copy(store.storage_, backup, GetFileName(rsId, rcId))) {
         return false;
     }
-    store.storage_.Write(GetFileName(rsId, rcId), *copy);
-    store.storage_.Delete(GetBackupFileName(rsId, rcId));
+    store.storage_.Delete(backup);
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
 #include "framework/core/EOFException.h"
+#include "framework/core/Finally.h"
 #include "framework/core/StringUtil.h"
 #include "framework/storage/Storage.h"
 
@@ -21,6 +22,15 @@ std::vector<std::vector<StreamUtil::FinalDeserialize>> savedFinals;
     throw EOFException(Text(u"request[", wanted, u"] read[", got, u"]"));
 }
 
+// Fills the bytes as far as the data goes; answers how many there were.
+size_t ReadUpTo(InputStream& stream, std::span<uint8_t> bytes) {
+    size_t got = 0;
+    for (int32_t count; got < bytes.size() && (count = stream.Read(bytes.subspan(got))) > 0;) {
+        got += size_t(count);
+    }
+    return got;
+}
+
 void CheckLength(int64_t length) {
     if (length < -1) {
         throw IOException(Text(u"no length: ", length));
@@ -30,12 +40,8 @@ void CheckLength(int64_t length) {
 } // namespace
 
 void StreamUtil::ReadExactly(InputStream& stream, std::span<uint8_t> bytes) {
-    for (size_t got = 0; got < bytes.size();) {
-        int32_t count = stream.Read(bytes.subspan(got));
-        if (count <= 0) {
-            EndOfData(bytes.size(), got);
-        }
-        got += size_t(count);
+    if (size_t got = ReadUpTo(stream, bytes); got < bytes.size()) {
+        EndOfData(bytes.size(), got);
     }
 }
 
@@ -117,11 +123,7 @@ StreamUtil::VersionObject StreamUtil::ReadVersion(InputStream& stream) {
     if (stream.MarkSupported()) {
         stream.Mark();
         std::array<uint8_t, 7> bytes;
-        size_t got = 0;
-        for (int32_t count; got < bytes.size() && (count = stream.Read(std::span(bytes).subspan(got))) > 0;) {
-            got += size_t(count);
-        }
-        bool marked = got == bytes.size() &&
+        bool marked = ReadUpTo(stream, bytes) == bytes.size() &&
                       std::equal(std::begin(VersionCodeMark), std::end(VersionCodeMark), bytes.begin());
         int32_t code = marked ? EncodeUtil::ByteAryTo<int32_t>(std::span(bytes).subspan(3), true) : -1;
         if (code >= 0 && code <= LargestVersion) {
@@ -164,9 +166,7 @@ void StreamUtil::AddFinalDeserialize(FinalDeserialize method) {
 void StreamUtil::ExecuteFinalDeserialize() {
     // Emptied in every case: a call that fails must not leave the next pass calling into records that are
     // gone.
-    struct Empty {
-        ~Empty() { finals.clear(); }
-    } empty;
+    Finally empty([] { finals.clear(); });
     for (size_t i = 0; i < finals.size(); i++) {
         FinalDeserialize method = finals[i];
         method();
@@ -185,12 +185,10 @@ void StreamUtil::PopFinalDeserialize() {
     if (savedFinals.empty()) {
         return;
     }
-    struct Restore {
-        ~Restore() {
-            finals = std::move(savedFinals.back());
-            savedFinals.pop_back();
-        }
-    } restore;
+    Finally restore([] {
+        finals = std::move(savedFinals.back());
+        savedFinals.pop_back();
+    });
     ExecuteFinalDeserialize();
 }
 
@@ -228,10 +226,15 @@ String StreamUtil::ReadTranslate(String text) {
     if (!Config::SAVEDATA_LOCALIZE || !TranslateEnable || !IsTranslated(text)) {
         return text;
     }
-    const TranslateTable& table = *IApplication::RunOnUiThread([] {
-        static const TranslateTable loaded = LoadTranslateTable();
-        return &loaded;
-    });
+    // Only the first text waits for the UI thread: a save read by a worker holds thousands.
+    static std::atomic<const TranslateTable*> known = nullptr;
+    if (!known) {
+        known = IApplication::RunOnUiThread([] {
+            static const TranslateTable loaded = LoadTranslateTable();
+            return &loaded;
+        });
+    }
+    const TranslateTable& table = *known;
     String key = StringUtil::Replace(StringUtil::Replace(text, u"\r\n", u"\n"), u"\n", u"\\n");
     key = StringUtil::Replace(StringUtil::Replace(key, u"\t", u"\\t"), u"\b", u"");
     auto found = table.find(key);

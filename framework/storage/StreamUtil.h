@@ -13,9 +13,8 @@
 namespace pelta {
 
 // The framework's binary encoding: numbers with the highest byte first, blocks and texts after their length
-// in 32 bits
-// (-1 for a missing one). Nothing is padded. Reading past the end raises EOFException; no part of a value is
-// returned.
+// in 32 bits (-1 for a missing one). Nothing is padded. Reading past the end raises EOFException; no part of
+// a value is returned.
 class StreamUtil {
 public:
     static void WriteByte(OutputStream& os, int32_t value) { os.Write(value); }
