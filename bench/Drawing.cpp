@@ -1,9 +1,8 @@
 // 10,000 textured quads in a frame, against the same through SDL's own renderer; 1,000 labels; the start.
-#include <SDL2/SDL.h>
 #include <spawn.h>
 #include <sys/wait.h>
 
-#include "bench/support/Frames.h"
+#include "bench/support/SdlFrames.h"
 #include "platform/engine/Display.h"
 #include "platform/engine/Gl.h"
 #include "platform/engine/Glyphs.h"
@@ -50,29 +49,13 @@ void QuadsOfOurs(benchmark::State& state) {
 FRAME_BENCHMARK(QuadsOfOurs);
 
 void QuadsOfSdl(benchmark::State& state) {
-    SDL_Init(SDL_INIT_VIDEO);
-    SDL_Window* window = SDL_CreateWindow("bench", 0, 0, 720, 840, SDL_WINDOW_HIDDEN);
-    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, 0);
-    SDL_RendererInfo info;
-    SDL_GetRendererInfo(renderer, &info);
-    state.SetLabel(info.name);
-    SDL_Texture* texture =
-        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 64, 64);
-    SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
-    MeasureFrames(state, [&] {
-        SDL_RenderClear(renderer);
+    SdlFrames sdl;
+    SDL_Texture* picture = sdl.MakePicture();
+    sdl.Measure(state, [&] {
         for (int i = 0; i < Quads; i++) {
-            SDL_Rect from{0, 0, 8, 8}, to{i % 88 * 8, i / 88 % 100 * 8, 8, 8};
-            SDL_RenderCopy(renderer, texture, &from, &to);
+            sdl.Draw(picture, i % 88 * 8, i / 88 % 100 * 8);
         }
-        SDL_RenderPresent(renderer);
-        // A frame is done when it can be read; the driver puts off what it can.
-        uint32_t pixel;
-        SDL_Rect corner{0, 0, 1, 1};
-        SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
     });
-    SDL_DestroyRenderer(renderer);
-    SDL_DestroyWindow(window);
 }
 FRAME_BENCHMARK(QuadsOfSdl);
 

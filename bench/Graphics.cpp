@@ -2,9 +2,7 @@
 // screen.
 #include "framework/graphics/Graphics.h"
 
-#include <SDL2/SDL.h>
-
-#include "bench/support/Frames.h"
+#include "bench/support/SdlFrames.h"
 #include "framework/resources/Image.h"
 #include "framework/text/LanguageState.h"
 #include "platform/engine/Display.h"
@@ -57,29 +55,17 @@ void Ours(benchmark::State& state, bool mixed) {
 }
 
 void Sdl(benchmark::State& state, bool mixed) {
-    SDL_Init(SDL_INIT_VIDEO);
-    SDL_Window* window = SDL_CreateWindow("bench", 0, 0, 720, 840, SDL_WINDOW_HIDDEN);
-    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, 0);
+    SdlFrames sdl;
     std::vector<SDL_Texture*> pictures;
     for (int i = 0; i < Pictures; i++) {
-        pictures.push_back(
-            SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 64, 64));
-        SDL_SetTextureBlendMode(pictures.back(), SDL_BLENDMODE_BLEND);
+        pictures.push_back(sdl.MakePicture());
     }
-    MeasureFrames(state, [&] {
-        SDL_RenderClear(renderer);
+    sdl.Measure(state, [&] {
         for (int i = 0; i < Draws; i++) {
             Place place = PlaceOf(i, mixed);
-            SDL_Rect from{0, 0, Side, Side}, to{place.x, place.y, Side, Side};
-            SDL_RenderCopy(renderer, pictures[size_t(place.picture)], &from, &to);
+            sdl.Draw(pictures[size_t(place.picture)], place.x, place.y);
         }
-        SDL_RenderPresent(renderer);
-        uint32_t pixel;
-        SDL_Rect corner{0, 0, 1, 1};
-        SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
     });
-    SDL_DestroyRenderer(renderer);
-    SDL_DestroyWindow(window);
 }
 
 void PicturesInRuns(benchmark::State& state) {

@@ -82,7 +82,7 @@ TEST(TimeZones, AreTheMachinesOnTheDevice) {
 struct Phone {
     int asked = 0;
 
-    void Take(int32_t sdk, const char* release, const char* model = "Phone") {
+    Phone(int32_t sdk, const char* release, const char* model = "Phone") {
         JavaClass::Add(JavaObject("android.os.Build$VERSION", {},
                                   {{"SDK_INT", sdk}, {"RELEASE", std::string(release)}}));
         JavaClass::Add(JavaObject("android.os.Build", {}, {{"MODEL", std::string(model)}}));
@@ -103,24 +103,21 @@ struct Phone {
 };
 
 TEST(DeviceFacts, AnOldPhoneHasAStatusBar) {
-    Phone phone;
-    phone.Take(25, "8.1.0 beta");
+    Phone phone(25, "8.1.0 beta");
     EXPECT_EQ(PeltaPlugin::GetReleaseNumber(), u"8.1.0");
     EXPECT_EQ(PeltaPlugin::GetStatusBarHeight() + PeltaPlugin::GetStatusBarHeight(), 48);
     EXPECT_EQ(phone.asked, 2);
 }
 
 TEST(DeviceFacts, ANewPhoneIsntAskedForOne) {
-    Phone phone;
-    phone.Take(26, "Nougat");
+    Phone phone(26, "Nougat");
     EXPECT_EQ(PeltaPlugin::GetReleaseNumber(), u"7.0");
     EXPECT_EQ(PeltaPlugin::GetStatusBarHeight() + PeltaPlugin::GetStatusBarPosition(), 0);
     EXPECT_EQ(phone.asked, 0);
 }
 
 TEST(DeviceFacts, TheScaleIsReckonedOnceAFrame) {
-    Phone phone;
-    phone.Take(30, "11");
+    Phone phone(30, "11");
     EXPECT_EQ(PeltaPlugin::GetScaleRatio(240, 240), 250);
     int asked = phone.asked;
     EXPECT_EQ(PeltaPlugin::GetScaleRatio(240, 240), 250);
@@ -130,8 +127,7 @@ TEST(DeviceFacts, TheScaleIsReckonedOnceAFrame) {
 }
 
 TEST(DeviceFacts, AnswersOfAnotherKindAreErrorsAndShortOnesCancel) {
-    Phone phone;
-    phone.Take(30, "11");
+    Phone phone(30, "11");
     EXPECT_THROW(PeltaPlugin::GetPackageName(), InvalidCastException);
     EXPECT_FALSE(PeltaPlugin::GetFepPanelResult().Positive);
     EXPECT_THROW(PeltaPlugin::ShowToast(u"", 0), platform::Error);
@@ -150,8 +146,7 @@ TEST(AsyncThread, WaitsForTheDevicesJob) {
 }
 
 TEST_F(BridgeTest, ScreensWithANotchKeepItsSideFree) {
-    Phone phone;
-    phone.Take(30, "11", "CPH1851");
+    Phone phone(30, "11", "CPH1851");
     Device device(360, 640);
     EXPECT_EQ(PeltaPlugin::GetSafeArea(false), (std::array{0, 44, 0, 34}));
     EXPECT_EQ(PeltaPlugin::GetSensorHousing(), 2);

@@ -1,11 +1,9 @@
-#include <signal.h>
-#include <sys/resource.h>
 #include <sys/stat.h>
-#include <sys/wait.h>
 
 #include "framework/app/Config.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "platform/engine/Error.h"
+#include "tests/platform/engine/Mishaps.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace pelta {
@@ -57,15 +55,12 @@ TEST_F(PreferencesTest, AKillLeavesTheOldSaveOrTheNewOne) {
     PeltaPlugin::PutPreference(u"save", saves[0]);
     int seen[2] = {};
     for (int i = 0; i < 150; i++) {
-        pid_t child = fork();
-        if (child == 0) {
-            for (int n = 1;; n++) {
-                PeltaPlugin::PutPreference(u"save", saves[n % 2]);
-            }
-        }
-        usleep(useconds_t(500 + i * 37 % 2000));
-        kill(child, SIGKILL);
-        waitpid(child, nullptr, 0);
+        platform::KillDuring(
+            [&] {
+                PeltaPlugin::PutPreference(u"save", saves[1]);
+                PeltaPlugin::PutPreference(u"save", saves[0]);
+            },
+            useconds_t(500 + i * 37 % 2000));
         auto save = PeltaPlugin::GetPreference(u"save");
         ASSERT_TRUE(save == saves[0] || save == saves[1]);
         seen[save == saves[1]]++;
@@ -78,9 +73,7 @@ TEST_F(PreferencesTest, AKillLeavesTheOldSaveOrTheNewOne) {
 
 TEST_F(PreferencesTest, AFullDiskIsAnErrorAndTheOldSaveStands) {
     PeltaPlugin::PutPreference(u"save", Bytes(100, 'a'));
-    signal(SIGXFSZ, SIG_IGN);
-    rlimit limit{1000, RLIM_INFINITY};
-    setrlimit(RLIMIT_FSIZE, &limit);
+    platform::FullDisk full;
     EXPECT_THROW(PeltaPlugin::PutPreference(u"save", Bytes(5000, 'b')), platform::Error);
     EXPECT_EQ(PeltaPlugin::GetPreference(u"save"), Bytes(100, 'a'));
     EXPECT_EQ(PeltaPlugin::GetPreferenceKeys(), std::vector<String>{u"save"});

@@ -77,7 +77,6 @@ TEST(InputStream, KnowsTheVersionOfWhatItReads) {
 using FileStreamTest = platform::HomeTest;
 
 TEST_F(FileStreamTest, KeepsWhatWasWritten) {
-    std::filesystem::create_directories(home);
     const std::filesystem::path file = home / "stream";
     {
         OutputStream out(std::make_shared<FileStream>(file, FileStream::Mode::Write));

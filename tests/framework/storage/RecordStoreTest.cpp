@@ -1,8 +1,5 @@
 #include "framework/storage/RecordStore.h"
 
-#include <sys/resource.h>
-#include <sys/wait.h>
-
 #include <random>
 
 #include "framework/app/Config.h"
@@ -11,6 +8,7 @@
 #include "platform/engine/Files.h"
 #include "platform/engine/Headless.h"
 #include "tests/framework/storage/Hex.h"
+#include "tests/platform/engine/Mishaps.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace pelta {
@@ -49,15 +47,9 @@ TEST_F(RecordStoreTest, HoldsAWholeSaveWheneverTheGameIsKilled) {
     std::mt19937 random(1);
     int torn = 0;
     for (int kill = 0; kill < 200; kill++) {
-        pid_t game = fork();
-        if (game == 0) {
-            for (uint8_t generation = 0;; generation++) {
-                store.WriteRecord(1, Save(generation));
-            }
-        }
-        usleep(random() % 4000);
-        ::kill(game, SIGKILL);
-        waitpid(game, nullptr, 0);
+        platform::KillDuring(
+            [&, generation = uint8_t(0)]() mutable { store.WriteRecord(1, Save(generation++)); },
+            random() % 4000);
         torn += !IsWhole(store.ReadRecord(1));
     }
     EXPECT_EQ(torn, 0);
@@ -68,13 +60,10 @@ TEST_F(RecordStoreTest, HoldsAWholeSaveWheneverTheGameIsKilled) {
 TEST_F(RecordStoreTest, KeepsTheOldSaveWhenTheDiskIsFull) {
     RecordStore store(0);
     store.WriteRecord(1, Save(1));
-    signal(SIGXFSZ, SIG_IGN);
-    rlimit before{}, small{};
-    getrlimit(RLIMIT_FSIZE, &before);
-    small = {1000, before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &small);
-    EXPECT_THROW(store.WriteRecord(1, Save(2)), IOException);
-    setrlimit(RLIMIT_FSIZE, &before);
+    {
+        platform::FullDisk full;
+        EXPECT_THROW(store.WriteRecord(1, Save(2)), IOException);
+    }
     EXPECT_EQ(store.ReadRecord(1), Save(1));
     store.WriteRecord(1, Save(3));
     EXPECT_EQ(store.ReadRecord(1), Save(3));

@@ -1,5 +1,3 @@
-#include <signal.h>
-#include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 
@@ -9,6 +7,7 @@
 #include "platform/engine/Preferences.h"
 #include "platform/engine/Resources.h"
 #include "platform/engine/Sound.h"
+#include "tests/platform/engine/Mishaps.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace platform {
@@ -21,16 +20,12 @@ TEST_F(DeviceTest, AKillLeavesTheOldFileOrTheNewOne) {
     const std::vector<uint8_t> a(40000, 'a'), b(30000, 'b');
     ReplaceFile(file, a);
     for (int round = 0; round < 60; round++) {
-        pid_t child = fork();
-        if (child == 0) {
-            while (true) {
+        KillDuring(
+            [&] {
                 ReplaceFile(file, b);
                 ReplaceFile(file, a);
-            }
-        }
-        usleep(useconds_t(500 + round * 97 % 3000));
-        kill(child, SIGKILL);
-        waitpid(child, nullptr, 0);
+            },
+            useconds_t(500 + round * 97 % 3000));
         auto now = ReadWholeFile(file);
         ASSERT_TRUE(now == a || now == b) << "round " << round << ": " << now->size() << " bytes";
     }
@@ -39,13 +34,10 @@ TEST_F(DeviceTest, AKillLeavesTheOldFileOrTheNewOne) {
 TEST_F(DeviceTest, AFullDiskIsAnErrorAndTheOldFileStands) {
     std::filesystem::path file = home / "save";
     ReplaceFile(file, std::vector<uint8_t>(100, 1));
-    rlimit before{};
-    getrlimit(RLIMIT_FSIZE, &before);
-    rlimit small{1000, before.rlim_max};
-    signal(SIGXFSZ, SIG_IGN);
-    setrlimit(RLIMIT_FSIZE, &small);
-    EXPECT_THROW(ReplaceFile(file, std::vector<uint8_t>(5000, 2)), Error);
-    setrlimit(RLIMIT_FSIZE, &before);
+    {
+        FullDisk full;
+        EXPECT_THROW(ReplaceFile(file, std::vector<uint8_t>(5000, 2)), Error);
+    }
     EXPECT_EQ(ReadWholeFile(file), std::vector<uint8_t>(100, 1));
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(home), {}), 1);
 }

@@ -133,11 +133,16 @@ TEST_F(HostTest, DialogsTakeTheAnswersOfATestAndOthersEndIt) {
     }
 }
 
-void PressKey(SDL_Keycode key, Uint16 mod = 0) {
+SDL_Event KeyEvent(SDL_Keycode key, Uint16 mod = 0) {
     SDL_Event event{};
     event.type = SDL_KEYDOWN;
     event.key.keysym.sym = key;
     event.key.keysym.mod = mod;
+    return event;
+}
+
+void PressKey(SDL_Keycode key, Uint16 mod = 0) {
+    SDL_Event event = KeyEvent(key, mod);
     SDL_PushEvent(&event);
 }
 
@@ -186,10 +191,7 @@ TEST_F(DialogTest, ThePictureKeepsItsSizeBelowAPanel) {
     Display::Resize(300, 200);
     Display::BeginFrame();
     EXPECT_EQ(Display::Width(), 720);
-    SDL_Event escape{};
-    escape.type = SDL_KEYDOWN;
-    escape.key.keysym.sym = SDLK_ESCAPE;
-    Panels::Take(escape);
+    Panels::Take(KeyEvent(SDLK_ESCAPE));
     EXPECT_TRUE(TextPanel::IsFinished());
     Display::BeginFrame();
     EXPECT_EQ(Display::Width(), 300);
