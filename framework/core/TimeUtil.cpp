@@ -18,10 +18,10 @@ struct Unit {
     int64_t count = 0;
 };
 
-// Rounds up to the last of so many units, and carries through all above it.
-void RoundUp(std::span<Unit> units, int64_t seconds, int32_t unitMax) {
+// Counts the units of a time that is rounded up to the last of so many, from the largest that it reaches.
+void CountUnits(std::span<Unit> units, int64_t seconds, int32_t unitMax) {
     size_t first = 0;
-    while (first + 1 < units.size() && units[first].count == 0) {
+    while (first + 1 < units.size() && seconds < units[first].seconds) {
         first++;
     }
     size_t last = std::min(first + size_t(std::max(unitMax, 1)) - 1, units.size() - 1);
@@ -88,12 +88,7 @@ String TimeUtil::GetTimeDigital(int64_t time, bool hour, bool minute) {
 String TimeUtil::GetTimeTextUnit(int64_t time, bool useDay, int32_t unitMax, bool fig, char16_t fill) {
     Unit all[] = {{u"<0>日", 86400}, {u"<0>時間", 3600}, {u"<0>分", 60}, {u"<0>秒", 1}};
     std::span<Unit> units = std::span(all).subspan(useDay ? 0 : 1);
-    int64_t seconds = std::max<int64_t>(time, 0) / 1000, rest = seconds;
-    for (Unit& unit : units) {
-        unit.count = rest / unit.seconds;
-        rest %= unit.seconds;
-    }
-    RoundUp(units, seconds, unitMax);
+    CountUnits(units, std::max<int64_t>(time, 0) / 1000, unitMax);
     String text;
     int32_t shown = 0;
     for (const Unit& unit : units) {
