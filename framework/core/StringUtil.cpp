@@ -1,8 +1,8 @@
 #include "framework/core/StringUtil.h"
 
 #include "framework/core/Exception.h"
-#include "framework/core/InputStream.h"
 #include "framework/core/JNumber.h"
+#include "framework/storage/StreamUtil.h"
 #include "framework/text/Language.h"
 
 namespace pelta {
@@ -137,12 +137,7 @@ String StringUtil::GetString(std::span<const uint8_t> bytes) {
 }
 
 std::vector<String> StringUtil::LoadStringArray(InputStream& stream, bool zeroSkip) {
-    Bytes all;
-    std::array<uint8_t, 4096> buffer;
-    for (int32_t count; (count = stream.Read(buffer)) > 0;) {
-        all.insert(all.end(), buffer.begin(), buffer.begin() + count);
-    }
-    return Split(JString::New(all), u"\n", false, zeroSkip, false);
+    return Split(JString::New(StreamUtil::ReadAll(stream)), u"\n", false, zeroSkip, false);
 }
 
 } // namespace pelta
