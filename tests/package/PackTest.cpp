@@ -7,6 +7,7 @@
 #include "package/tool/Source.h"
 #include "package/tool/Tune.h"
 #include "platform/engine/Texture.h"
+#include "tests/platform/engine/Mishaps.h"
 
 using namespace package;
 namespace fs = std::filesystem;
@@ -108,12 +109,8 @@ TEST_F(PackTest, SaysWhereAMistakeIs) {
         TearDown();
         SetUp();
         Write(wrong.file, wrong.text);
-        try {
-            Pack();
-            ADD_FAILURE() << wrong.message;
-        } catch (const SourceError& error) {
-            EXPECT_NE(std::string(error.what()).find(wrong.message), std::string::npos) << error.what();
-        }
+        std::string error = platform::ErrorOf<SourceError>([&] { Pack(); });
+        EXPECT_NE(error.find(wrong.message), std::string::npos) << wrong.message << "\n" << error;
     }
 }
 

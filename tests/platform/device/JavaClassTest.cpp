@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "tests/platform/engine/Mishaps.h"
+
 namespace platform {
 namespace {
 
@@ -13,25 +15,17 @@ std::string Repeat(const std::string& text, int32_t times, const std::optional<s
     return out + end.value_or("|");
 }
 
-std::string ErrorOf(std::function<void()> call) {
-    try {
-        call();
-    } catch (const Error& error) {
-        return error.what();
-    }
-    return "none";
-}
-
 TEST(JavaClass, IsCalledByNameAndSaysWhatIsWrong) {
     JavaClass::Add(JavaObject("test.Text", {Java("repeat", Repeat)}, {{"LIMIT", 7}}));
     const JavaObject& text = JavaClass::Find("test.Text");
     const JavaValue good[] = {std::string("ab"), 2, {}}, bad[] = {std::string("ab"), int64_t(2), {}};
     EXPECT_EQ(text.Call("repeat", good), JavaValue(std::string("abab|")));
     EXPECT_EQ(text.Get("LIMIT"), JavaValue(7));
-    EXPECT_NE(ErrorOf([&] { text.Call("repeat", bad); }).find("repeat"), std::string::npos);
-    EXPECT_NE(ErrorOf([&] { text.Call("repeat", std::span(good, 2)); }).find("repeat"), std::string::npos);
-    EXPECT_EQ(ErrorOf([&] { text.Call("shorten"); }), "test.Text has no shorten.");
-    EXPECT_EQ(ErrorOf([&] { JavaClass::Find("test.Number"); }), "The device has no test.Number.");
+    EXPECT_NE(ErrorOf<Error>([&] { text.Call("repeat", bad); }).find("repeat"), std::string::npos);
+    EXPECT_NE(ErrorOf<Error>([&] { text.Call("repeat", std::span(good, 2)); }).find("repeat"),
+              std::string::npos);
+    EXPECT_EQ(ErrorOf<Error>([&] { text.Call("shorten"); }), "test.Text has no shorten.");
+    EXPECT_EQ(ErrorOf<Error>([&] { JavaClass::Find("test.Number"); }), "The device has no test.Number.");
 }
 
 } // namespace

@@ -94,12 +94,7 @@ TEST_F(DeviceTest, PackagedNamesCantLeaveThePackage) {
          {"../platform_engine_tests", "/etc/passwd", "", ".", "a/../../platform_engine_tests"}) {
         EXPECT_FALSE(Resources::Load(name)) << name;
     }
-    try {
-        Resources::Need("absent.dat");
-        ADD_FAILURE();
-    } catch (const Error& error) {
-        EXPECT_NE(std::string(error.what()).find("absent.dat"), std::string::npos);
-    }
+    EXPECT_NE(ErrorOf<Error>([] { Resources::Need("absent.dat"); }).find("absent.dat"), std::string::npos);
     EXPECT_FALSE(OpenUrl("file:///etc/passwd"));
     EXPECT_FALSE(OpenUrl("--help"));
 }

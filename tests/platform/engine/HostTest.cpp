@@ -10,6 +10,7 @@
 #include "platform/engine/Panel.h"
 #include "platform/engine/Screen.h"
 #include "platform/engine/Texture.h"
+#include "tests/platform/engine/Mishaps.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace platform {
@@ -125,12 +126,7 @@ TEST_F(HostTest, DialogsTakeTheAnswersOfATestAndOthersEndIt) {
     EXPECT_EQ(pressed, 1);
     EXPECT_EQ(name, "1234");
     EXPECT_EQ(Headless::Shown()[0], "確認\nよろしいですか？\n[はい][いいえ]");
-    try {
-        device.Frames(1);
-        ADD_FAILURE();
-    } catch (const Error& error) {
-        EXPECT_NE(std::string(error.what()).find("よろしいですか？"), std::string::npos);
-    }
+    EXPECT_NE(ErrorOf<Error>([&] { device.Frames(1); }).find("よろしいですか？"), std::string::npos);
 }
 
 SDL_Event KeyEvent(SDL_Keycode key, Uint16 mod = 0) {

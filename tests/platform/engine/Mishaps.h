@@ -5,6 +5,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <string>
+
 namespace platform {
 
 // While this lives, the disk takes no file of more than 1,000 bytes.
@@ -35,6 +37,16 @@ template <class F> void KillDuring(F work, useconds_t after) {
     usleep(after);
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
+}
+
+// What the error says that `call` ends in; nothing if it ends well.
+template <class E, class F> std::string ErrorOf(F call) {
+    try {
+        call();
+    } catch (const E& error) {
+        return error.what();
+    }
+    return {};
 }
 
 } // namespace platform
