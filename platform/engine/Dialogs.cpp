@@ -1,6 +1,7 @@
 #include "platform/engine/Dialogs.h"
 
 #include <SDL2/SDL.h>
+#include <unicode/utf16.h>
 
 #include <deque>
 
@@ -45,9 +46,7 @@ struct Pointer {
 };
 
 Pointer PointerOf(const SDL_Event& event) {
-    int unitsWide = 0;
-    SDL_GetWindowSize(Display::Window(), &unitsWide, nullptr);
-    float scale = unitsWide > 0 ? float(Display::Width()) / float(unitsWide) : 1;
+    float scale = Display::PixelsPerUnit();
     float width = float(Display::Width()), height = float(Display::Height());
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
@@ -340,10 +339,6 @@ private:
     float downY_ = 0, lastY_ = 0;
 };
 
-bool IsLowSurrogate(char16_t unit) {
-    return unit >= 0xDC00 && unit < 0xE000;
-}
-
 class TextCard : public Card {
 public:
     explicit TextCard(const TextRequest& request)
@@ -504,12 +499,16 @@ private:
     size_t Selected() const { return std::max(mark_, caret_) - std::min(mark_, caret_); }
 
     size_t Before(size_t at) const {
-        at -= at > 0;
-        return at > 0 && IsLowSurrogate(text_[at]) ? at - 1 : at;
+        if (at > 0) {
+            U16_BACK_1(text_.data(), 0, at);
+        }
+        return at;
     }
     size_t After(size_t at) const {
-        at += at < text_.size();
-        return at < text_.size() && IsLowSurrogate(text_[at]) ? at + 1 : at;
+        if (at < text_.size()) {
+            U16_FWD_1(text_.data(), at, text_.size());
+        }
+        return at;
     }
     size_t PlaceAt(float x) const {
         std::u16string all = Shown(text_);
@@ -542,7 +541,7 @@ private:
         size_t room = longest - std::min(longest, text_.size() - Selected());
         if (added.size() > room) {
             added.resize(room);
-            if (!added.empty() && added.back() >= 0xD800 && added.back() < 0xDC00) {
+            if (!added.empty() && U16_IS_LEAD(added.back())) {
                 added.pop_back();
             }
         }
@@ -589,9 +588,6 @@ std::shared_ptr<TextCard> textPanel;
 
 void Panels::SetHeadless(bool on) {
     headless = on;
-}
-bool Panels::IsHeadless() {
-    return headless;
 }
 
 void Panels::Block(Panel& panel) {

@@ -6,6 +6,7 @@
 
 #include "platform/engine/Error.h"
 #include "platform/engine/Gl.h"
+#include "platform/engine/Glyphs.h"
 #include "platform/engine/Panel.h"
 #include "platform/engine/Renderer.h"
 #include "platform/engine/Texture.h"
@@ -93,6 +94,7 @@ void Display::Close() {
     Gl::SetTarget(nullptr);
     drawn.reset();
     finished.reset();
+    Glyphs::Close();
     Renderer::Close();
     SDL_GL_DeleteContext(context);
     SDL_DestroyWindow(window);
@@ -126,6 +128,12 @@ void Display::Resize(int width, int height) {
         wantedWidth = width;
         wantedHeight = height;
     }
+}
+
+float Display::PixelsPerUnit() {
+    int width = 0;
+    SDL_GetWindowSize(window, &width, nullptr);
+    return width > 0 ? float(Width()) / float(width) : 1;
 }
 
 void Display::BeginFrame() {

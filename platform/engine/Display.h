@@ -28,6 +28,8 @@ public:
     static int Width();
     static int Height();
     static void Resize(int width, int height);
+    // How many pixels a unit of the window's mouse positions has.
+    static float PixelsPerUnit();
 
     // Between the two, Gl's screen target is the picture; what was finished last is kept until then.
     static void BeginFrame();

@@ -22,23 +22,10 @@ Vertex next{0, 0, 0, 0, 0, {}};
 std::array<Vertex, 4> corners;
 size_t cornerCount = 0;
 
-int TargetWidth() {
-    return target ? target->Width() : Display::Width();
-}
-int TargetHeight() {
-    return target ? target->Height() : Display::Height();
-}
-
 // The card's depth runs from -1 in front to 1.
 Projection Ortho(float left, float bottom, float width, float height, float near, float far) {
     return {{left + width / 2, bottom + height / 2, near + (far - near) / 2},
             {2 / width, 2 / height, 2 / (far - near)}};
-}
-
-const Shader& CopyShader() {
-    static const auto shader = Shader::Create(
-        "Hidden/Copy", {.depthWrite = false, .depthTest = Compare::Always, .stages = TextureStages::Texture});
-    return *shader;
 }
 
 } // namespace
@@ -99,7 +86,6 @@ void Gl::TexCoord(float u, float v) {
 }
 
 void Gl::Vertex(float x, float y, float z) {
-    static constexpr uint32_t Order[] = {0, 1, 2, 0, 2, 3};
     next.x = x;
     next.y = y;
     next.z = z;
@@ -109,12 +95,7 @@ void Gl::Vertex(float x, float y, float z) {
         return;
     }
     cornerCount = 0;
-    size_t indices = primitive == Primitive::Quads ? 6 : needed;
-    Renderer::Room room = Renderer::Add(needed, indices);
-    std::copy_n(corners.begin(), needed, room.vertices);
-    for (size_t i = 0; i < indices; i++) {
-        room.indices[i] = room.first + Order[i];
-    }
+    std::copy_n(corners.begin(), needed, Renderer::AddShape(needed));
 }
 
 void Gl::End() {
@@ -136,6 +117,13 @@ void Gl::SetTarget(std::shared_ptr<RenderTexture> newTarget) {
 
 const std::shared_ptr<RenderTexture>& Gl::Target() {
     return target;
+}
+
+int Gl::TargetWidth() {
+    return target ? target->Width() : Display::Width();
+}
+int Gl::TargetHeight() {
+    return target ? target->Height() : Display::Height();
 }
 
 void Gl::Clear(bool depth, bool color, const Color& background, bool stencil) {
@@ -165,12 +153,10 @@ void Gl::Blit(const RenderTexture& source, const std::shared_ptr<RenderTexture>&
 }
 
 void Gl::Blit(const RenderTexture& source, const std::shared_ptr<RenderTexture>& to) {
-    Renderer::DrawEverywhere(CopyShader(), source.Handle(), to ? to->Framebuffer() : Display::Framebuffer(),
-                             to ? to->Width() : Display::Width(), to ? to->Height() : Display::Height(), {});
-}
-
-void Gl::Flush() {
-    Renderer::Flush();
+    static const Material copy(Shader::Create(
+        "Hidden/Copy",
+        {.depthWrite = false, .depthTest = Compare::Always, .stages = TextureStages::Texture}));
+    Blit(source, to, copy);
 }
 
 uint64_t Gl::DrawCalls() {

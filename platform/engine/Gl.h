@@ -45,6 +45,8 @@ public:
     // Where drawing goes; none is the screen.
     static void SetTarget(std::shared_ptr<RenderTexture> target);
     static const std::shared_ptr<RenderTexture>& Target();
+    static int TargetWidth();
+    static int TargetHeight();
     static void Clear(bool depth, bool color, const Color& background, bool stencil = false);
 
     // Draws the whole source over the whole target with the material. The offsets, in pixels of the source,
@@ -53,8 +55,6 @@ public:
                      const Material& material, std::span<const Vector3> offsets = {});
     static void Blit(const RenderTexture& source, const std::shared_ptr<RenderTexture>& target);
 
-    // Sends what is still gathered. Reading pixels and presenting do it themselves.
-    static void Flush();
     // Calls that reached the card since the process began.
     static uint64_t DrawCalls();
 };

@@ -5,6 +5,7 @@
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 #include <raqm.h>
+#include <unicode/utf16.h>
 
 #include <string>
 
@@ -268,11 +269,10 @@ const Glyph& GetGlyph(const GlyphKey& key) {
 
 std::u32string Characters(std::u16string_view text) {
     std::u32string out;
-    for (size_t i = 0; i < text.size(); i++) {
-        char32_t c = text[i];
-        bool pair =
-            c >= 0xD800 && c < 0xDC00 && i + 1 < text.size() && text[i + 1] >= 0xDC00 && text[i + 1] < 0xE000;
-        out += pair ? 0x10000 + ((c - 0xD800) << 10) + (text[++i] - 0xDC00) : c;
+    for (size_t i = 0; i < text.size();) {
+        UChar32 character;
+        U16_NEXT(text.data(), i, text.size(), character);
+        out += char32_t(character);
     }
     return out;
 }

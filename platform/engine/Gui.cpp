@@ -1,6 +1,5 @@
 #include "platform/engine/Gui.h"
 
-#include "platform/engine/Display.h"
 #include "platform/engine/Error.h"
 #include "platform/engine/Gl.h"
 #include "platform/engine/Glyphs.h"
@@ -25,13 +24,6 @@ struct Group {
 };
 std::vector<Group> groups;
 
-int TargetHeight() {
-    return Gl::Target() ? Gl::Target()->Height() : Display::Height();
-}
-int TargetWidth() {
-    return Gl::Target() ? Gl::Target()->Width() : Display::Width();
-}
-
 // Sets the state for a GUI draw and puts the caller's back.
 class GuiPass {
 public:
@@ -48,12 +40,12 @@ public:
         state.premultiplied = false;
         state.blendColor = {};
         state.blendAlpha = 1;
-        state.viewport = {0, 0, TargetWidth(), TargetHeight()};
+        state.viewport = {0, 0, Gl::TargetWidth(), Gl::TargetHeight()};
         Gl::LoadPixelMatrix();
         state.scissor = !groups.empty();
         if (state.scissor) {
             const Area& visible = groups.back().visible;
-            state.scissorBox = {int(visible.x), TargetHeight() - int(visible.y + visible.height),
+            state.scissorBox = {int(visible.x), Gl::TargetHeight() - int(visible.y + visible.height),
                                 int(visible.width), int(visible.height)};
         }
     }
@@ -63,22 +55,19 @@ private:
     DrawState before_;
 };
 
-void PutQuad(Vertex* v, uint32_t* indices, uint32_t first, float left, float top, float width, float height,
-             const Area& uv, Color32 color) {
+void AddQuad(float left, float top, float width, float height, const Area& uv, Color32 color) {
     float bottom = top - height, right = left + width;
+    Vertex* v = Renderer::AddShape(4);
     v[0] = {left, bottom, 0, uv.x, uv.y, color};
     v[1] = {right, bottom, 0, uv.x + uv.width, uv.y, color};
     v[2] = {right, top, 0, uv.x + uv.width, uv.y + uv.height, color};
     v[3] = {left, top, 0, uv.x, uv.y + uv.height, color};
-    const uint32_t order[] = {first, first + 1, first + 2, first, first + 2, first + 3};
-    std::copy(std::begin(order), std::end(order), indices);
 }
 
 void Quad(const Area& area, const Area& uv, Color32 color) {
     Group group = groups.empty() ? Group() : groups.back();
-    Renderer::Room room = Renderer::Add(4, 6);
-    PutQuad(room.vertices, room.indices, room.first, area.x + group.x,
-            float(TargetHeight()) - area.y - group.y, area.width, area.height, uv, color);
+    AddQuad(area.x + group.x, float(Gl::TargetHeight()) - area.y - group.y, area.width, area.height, uv,
+            color);
 }
 
 } // namespace
@@ -108,14 +97,13 @@ void Gui::Label(const Area& area, std::u16string_view text, const GuiStyle& styl
     Group group = groups.empty() ? Group() : groups.back();
     // Glyphs are drawn for whole pixels.
     float left = std::floor(area.x + group.x + 0.5f),
-          top = float(TargetHeight()) - std::floor(area.y + group.y + 0.5f);
+          top = float(Gl::TargetHeight()) - std::floor(area.y + group.y + 0.5f);
     Color32 color = ToColor32(style.textColor);
     for (const PlacedGlyph& glyph : picture.glyphs) {
         Renderer::State().texture = glyph.texture;
-        Renderer::Room room = Renderer::Add(4, 6);
         // The atlas holds its rows from the top.
-        PutQuad(room.vertices, room.indices, room.first, left + glyph.x, top - glyph.y, glyph.width,
-                glyph.height, {glyph.u0, glyph.v1, glyph.u1 - glyph.u0, glyph.v0 - glyph.v1}, color);
+        AddQuad(left + glyph.x, top - glyph.y, glyph.width, glyph.height,
+                {glyph.u0, glyph.v1, glyph.u1 - glyph.u0, glyph.v0 - glyph.v1}, color);
     }
 }
 
@@ -132,8 +120,8 @@ void Gui::Fill(const Area& area, const Color& color) {
 }
 
 void Gui::BeginGroup(const Area& area) {
-    Group outer =
-        groups.empty() ? Group{0, 0, {0, 0, float(TargetWidth()), float(TargetHeight())}} : groups.back();
+    Group outer = groups.empty() ? Group{0, 0, {0, 0, float(Gl::TargetWidth()), float(Gl::TargetHeight())}}
+                                 : groups.back();
     Group group{outer.x + area.x, outer.y + area.y, {}};
     float left = std::max(std::floor(group.x + 0.5f), outer.visible.x),
           top = std::max(std::floor(group.y + 0.5f), outer.visible.y);

@@ -128,6 +128,10 @@ bool In(int number, int count) {
     return number >= 0 && number < count;
 }
 
+bool Has(const std::bitset<KeyCodes>& buttons, int number) {
+    return In(number, KeyCodes) && buttons[size_t(number)];
+}
+
 } // namespace
 
 void InputQueue::KeyChanged(int keyCode, bool down) {
@@ -204,13 +208,13 @@ bool Input::MultiTouchEnabled() {
 }
 
 bool Input::GetMouseButton(int button) {
-    return In(button, MouseButtons) && mouse.held[size_t(button)];
+    return Has(mouse.held, button);
 }
 bool Input::GetMouseButtonDown(int button) {
-    return In(button, MouseButtons) && mouse.down[size_t(button)];
+    return Has(mouse.down, button);
 }
 bool Input::GetMouseButtonUp(int button) {
-    return In(button, MouseButtons) && mouse.up[size_t(button)];
+    return Has(mouse.up, button);
 }
 float Input::MouseX() {
     return mouseX;
@@ -223,26 +227,26 @@ float Input::MouseWheel() {
 }
 
 bool Input::GetKey(int keyCode) {
-    return In(keyCode, KeyCodes) && keys.held[size_t(keyCode)];
+    return Has(keys.held, keyCode);
 }
 bool Input::GetKeyDown(int keyCode) {
-    return In(keyCode, KeyCodes) && keys.down[size_t(keyCode)];
+    return Has(keys.down, keyCode);
 }
 bool Input::GetKeyUp(int keyCode) {
-    return In(keyCode, KeyCodes) && keys.up[size_t(keyCode)];
+    return Has(keys.up, keyCode);
 }
 bool Input::AnyKey() {
     return keys.held.any() || mouse.held.any();
 }
 
 bool Input::GetButton(int button) {
-    return In(button, PadButtons) && pad.held[size_t(button)];
+    return Has(pad.held, button);
 }
 bool Input::GetButtonDown(int button) {
-    return In(button, PadButtons) && pad.down[size_t(button)];
+    return Has(pad.down, button);
 }
 bool Input::GetButtonUp(int button) {
-    return In(button, PadButtons) && pad.up[size_t(button)];
+    return Has(pad.up, button);
 }
 
 float Input::GetAxis(int axis) {

@@ -47,13 +47,6 @@ constexpr KeyPair Keys[] = {
     {SDLK_AC_BACK, KeyEscape},
 };
 
-// How many pixels a unit of the window's mouse positions has.
-float PixelsPerUnit() {
-    int width = 0;
-    SDL_GetWindowSize(Display::Window(), &width, nullptr);
-    return width > 0 ? float(Display::Width()) / float(width) : 1;
-}
-
 int FingerNumber(SDL_FingerID id) {
     static std::vector<SDL_FingerID> known;
     auto found = std::find(known.begin(), known.end(), id);
@@ -81,7 +74,7 @@ int KeyCodeOf(int key) {
 }
 
 bool TakeInput(const SDL_Event& event) {
-    float scale = PixelsPerUnit();
+    float scale = Display::PixelsPerUnit();
     switch (event.type) {
     case SDL_KEYDOWN:
     case SDL_KEYUP:

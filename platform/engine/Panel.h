@@ -37,7 +37,6 @@ public:
 
     // Whether a test drives the frames.
     static void SetHeadless(bool headless);
-    static bool IsHeadless();
 };
 
 } // namespace platform

@@ -352,6 +352,14 @@ Renderer::Room Renderer::Add(size_t vertices, size_t indices) {
     return {c.vertices.data() + first, c.indices.data() + firstIndex, uint32_t(first)};
 }
 
+Vertex* Renderer::AddShape(size_t corners) {
+    static constexpr uint32_t Order[] = {0, 1, 2, 0, 2, 3};
+    size_t indices = corners == 4 ? 6 : corners;
+    Room room = Add(corners, indices);
+    std::transform(Order, Order + indices, room.indices, [&](uint32_t i) { return room.first + i; });
+    return room.vertices;
+}
+
 void Renderer::Flush() {
     Core& c = Ready();
     if (!c.indices.empty()) {
@@ -385,14 +393,11 @@ void Renderer::DrawEverywhere(const Shader& shader, uint32_t texture, uint32_t f
                         .projection = {{0.5f, 0.5f, 0}, {2, 2, 1}},
                         .viewport = {0, 0, width, height},
                         .framebuffer = framebuffer};
-    Room room = Add(4, 6);
+    Vertex* corners = AddShape(4);
     for (int i = 0; i < 4; i++) {
         float x = i == 1 || i == 2, y = i >= 2;
-        room.vertices[i] = {x, y, 0, x, y, {}};
+        corners[i] = {x, y, 0, x, y, {}};
     }
-    constexpr uint32_t Corners[] = {0, 1, 2, 0, 2, 3};
-    std::transform(std::begin(Corners), std::end(Corners), room.indices,
-                   [&](uint32_t i) { return room.first + i; });
     if (offsets.size() == 4) {
         Program& program = ProgramOf(c, shader.Pass(), false, false);
         glUseProgram(program.id);

@@ -62,6 +62,8 @@ public:
         uint32_t first;
     };
     static Room Add(size_t vertices, size_t indices);
+    // Adds a line, a triangle or a quad, by its number of corners, and answers the first of them.
+    static Vertex* AddShape(size_t corners);
     static void Flush();
     // Draws a vertex array of its own, with a matrix before the projection.
     static void Draw(uint32_t vertexArray, int indices, const Matrix4& model);

@@ -48,6 +48,15 @@ void DeleteTexture(uint32_t handle) {
     }
 }
 
+// What was drawn before keeps the old value.
+void SetParameters(uint32_t handle, std::initializer_list<GLenum> parameters, GLint value) {
+    Renderer::Flush();
+    glBindTexture(GL_TEXTURE_2D, handle);
+    for (GLenum parameter : parameters) {
+        glTexParameteri(GL_TEXTURE_2D, parameter, value);
+    }
+}
+
 uint32_t Big(std::span<const uint8_t> bytes, size_t at, int count) {
     uint32_t value = 0;
     for (int i = 0; i < count; i++) {
@@ -169,27 +178,17 @@ int Texture::MaxSize() {
 }
 
 void Texture::SetFilter(TextureFilter filter) {
-    if (filter == filter_) {
-        return;
+    if (std::exchange(filter_, filter) != filter) {
+        SetParameters(handle_, {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER},
+                      filter == TextureFilter::Point ? GL_NEAREST : GL_LINEAR);
     }
-    filter_ = filter;
-    Renderer::Flush();
-    GLint mode = filter == TextureFilter::Point ? GL_NEAREST : GL_LINEAR;
-    glBindTexture(GL_TEXTURE_2D, handle_);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mode);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, mode);
 }
 
 void Texture::SetWrap(TextureWrap wrap) {
-    if (wrap == wrap_) {
-        return;
+    if (std::exchange(wrap_, wrap) != wrap) {
+        SetParameters(handle_, {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T},
+                      wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     }
-    wrap_ = wrap;
-    Renderer::Flush();
-    GLint mode = wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glBindTexture(GL_TEXTURE_2D, handle_);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, mode);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, mode);
 }
 
 Texture2D::Texture2D(int width, int height, TextureFormat format) : Texture(0, 0, format) {

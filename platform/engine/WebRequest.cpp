@@ -106,17 +106,10 @@ Workers& Pool() {
     return workers;
 }
 
-std::string Encode(std::string_view text) {
-    constexpr char digits[] = "0123456789ABCDEF";
-    std::string out;
-    for (char c : text) {
-        if (std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_' || c == '.' || c == '~') {
-            out += c;
-        } else {
-            out += {'%', digits[uint8_t(c) >> 4], digits[uint8_t(c) & 15]};
-        }
-    }
-    return out;
+std::string Encode(const std::string& text) {
+    std::unique_ptr<char, void (*)(void*)> encoded(curl_easy_escape(nullptr, text.c_str(), int(text.size())),
+                                                   curl_free);
+    return encoded ? encoded.get() : "";
 }
 
 } // namespace

@@ -12,9 +12,8 @@ namespace platform {
 // pixels a point has, so that a dialog fills a comfortable part of it.
 class Widgets {
 public:
-    static constexpr Color Ink{0.13f, 0.14f, 0.17f, 1}, Faint{0.42f, 0.44f, 0.50f, 1},
-        Accent{0.10f, 0.42f, 0.80f, 1}, Paper{0.98f, 0.98f, 0.99f, 1}, Line{0.80f, 0.82f, 0.86f, 1},
-        Chosen{0.86f, 0.92f, 1, 1};
+    static constexpr Color Ink{0.13f, 0.14f, 0.17f, 1}, Accent{0.10f, 0.42f, 0.80f, 1},
+        Paper{0.98f, 0.98f, 0.99f, 1}, Chosen{0.86f, 0.92f, 1, 1};
 
     // Pixels in a point, for the window as it is now.
     static float Scale();
