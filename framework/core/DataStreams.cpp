@@ -3,20 +3,10 @@
 #include "framework/core/DataInputStream.h"
 #include "framework/core/DataOutputStream.h"
 #include "framework/core/EOFException.h"
+#include "framework/storage/EncodeUtil.h"
 #include "framework/storage/StreamUtil.h"
 
 namespace pelta {
-namespace {
-
-template <class T> T FromBigEndian(const std::array<uint8_t, sizeof(T)>& bytes) {
-    std::make_unsigned_t<T> value = 0;
-    for (uint8_t byte : bytes) {
-        value = std::make_unsigned_t<T>(uint64_t(value) << 8 | byte);
-    }
-    return T(value);
-}
-
-} // namespace
 
 void DataInputStream::ReadFully(std::span<uint8_t> bytes) {
     if (!Wrapped) {
@@ -34,7 +24,7 @@ void DataInputStream::ReadFully(std::span<uint8_t> bytes) {
 template <class T> T DataInputStream::ReadNumber() {
     std::array<uint8_t, sizeof(T)> bytes;
     ReadFully(bytes);
-    return FromBigEndian<T>(bytes);
+    return EncodeUtil::ByteAryTo<T>(bytes, true);
 }
 template int8_t DataInputStream::ReadNumber();
 template uint8_t DataInputStream::ReadNumber();
@@ -46,8 +36,7 @@ template int64_t DataInputStream::ReadNumber();
 int32_t DataInputStream::ReadIntLE() {
     std::array<uint8_t, 4> bytes;
     ReadFully(bytes);
-    std::reverse(bytes.begin(), bytes.end());
-    return FromBigEndian<int32_t>(bytes);
+    return EncodeUtil::ByteAryTo<int32_t>(bytes, false);
 }
 
 float DataInputStream::ReadFloat() {
@@ -70,11 +59,7 @@ void DataInputStream::Close() {
 }
 
 template <class T> void DataOutputStream::WriteNumber(T value) {
-    std::array<uint8_t, sizeof(T)> bytes;
-    for (size_t i = sizeof(T); i-- > 0; value = T(uint64_t(value) >> 8)) {
-        bytes[i] = uint8_t(value);
-    }
-    Write(bytes);
+    Write(std::span<const uint8_t>(EncodeUtil::ToByteAry(value, true)));
 }
 template void DataOutputStream::WriteNumber(uint8_t);
 template void DataOutputStream::WriteNumber(uint16_t);
