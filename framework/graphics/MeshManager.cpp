@@ -2,6 +2,7 @@
 
 #include "framework/core/Color.h"
 #include "framework/core/Log.h"
+#include "framework/graphics/StableSort.h"
 #include "platform/engine/Texture.h"
 
 namespace pelta {
@@ -125,12 +126,7 @@ std::span<MeshBuilder* const> MeshManager::EndMesh() {
     for (size_t i = 0; i < count_; i++) {
         sorted_.push_back(builders_[i].get());
     }
-    // Few, and nearly in order: this keeps those of one queue as they came, without taking memory.
-    for (size_t i = 1; i < sorted_.size(); i++) {
-        for (size_t k = i; k > 0 && sorted_[k - 1]->queue_ > sorted_[k]->queue_; k--) {
-            std::swap(sorted_[k - 1], sorted_[k]);
-        }
-    }
+    StableSort(sorted_, [](const MeshBuilder* a, const MeshBuilder* b) { return a->queue_ < b->queue_; });
     return sorted_;
 }
 

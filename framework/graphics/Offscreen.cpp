@@ -11,6 +11,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/RenderTasks.h"
+#include "framework/graphics/StableSort.h"
 #include "platform/engine/Gl.h"
 #include "platform/engine/Texture.h"
 
@@ -272,11 +273,7 @@ void Offscreen::DrawMeshes() {
     staticsDrawn_ = true;
     // In the order of their queues; with equal ones the dynamic content comes first, then the meshes by
     // number.
-    for (size_t i = 1; i < pieces_.size(); i++) {
-        for (size_t k = i; k > 0 && pieces_[k - 1].mesh->Queue() > pieces_[k].mesh->Queue(); k--) {
-            std::swap(pieces_[k - 1], pieces_[k]);
-        }
-    }
+    StableSort(pieces_, [](const Piece& a, const Piece& b) { return a.mesh->Queue() < b.mesh->Queue(); });
     platform::Gl::LoadOrtho(0, 0, float(GetWidth()), float(GetHeight()), 0, float(MeshManager::DEPTH_MAX));
     Matrix4 fromTop = Matrix4::Translate(0, float(GetHeight()), 0);
     for (const Piece& piece : pieces_) {

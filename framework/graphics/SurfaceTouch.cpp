@@ -5,6 +5,7 @@
 #include "framework/core/Finally.h"
 #include "framework/core/Types.h"
 #include "framework/graphics/Canvas.h"
+#include "framework/graphics/StableSort.h"
 #include "framework/graphics/SurfaceBase.h"
 #include "platform/engine/Input.h"
 
@@ -53,16 +54,6 @@ int32_t Cell(const std::vector<int32_t>& cells, int32_t position, int32_t size, 
         }
     }
     return std::clamp(cell, 0, count - 1);
-}
-
-// By priority. Insertion keeps the order of equals and needs no memory; most regions are in order already.
-void Sort(std::vector<TouchComponent>& regions) {
-    auto lower = [](const TouchComponent& a, const TouchComponent& b) {
-        return a.GetPriority() < b.GetPriority();
-    };
-    for (auto region = regions.begin(); region != regions.end(); ++region) {
-        std::rotate(std::upper_bound(regions.begin(), region, *region, lower), region, region + 1);
-    }
 }
 
 } // namespace
@@ -179,7 +170,9 @@ void SurfaceBase::DoBegin() {
     taskBuffer_.clear();
     CancelLost(startTouchList_);
     CancelLost(lastTouchList_);
-    Sort(components_);
+    StableSort(components_, [](const TouchComponent& a, const TouchComponent& b) {
+        return a.GetPriority() < b.GetPriority();
+    });
     if (HasFinger(last_)) {
         Position finger = ToLocal(last_);
         lastTouchX = finger.x;
