@@ -109,20 +109,11 @@ TEST_F(OffscreenTest, WhatWasRecordedCanBeTakenOutOfKeptContent) {
             g.FillRect(30, 10, 10, 10, Graphics::BLUE);
             return true;
         },
-        [] {
-            return Offscreen::Layout{Size, Size};
-        },
-        0, 1);
-    auto show = [&] {
-        painter->scene = [&](Graphics& g) { g.DrawImage(offscreen->GetImage(), 0, 0); };
-        device.Frames();
-        painter->scene = nullptr;
-        picture = Image::Make(device.Picture());
-    };
-    show();
+        Whole, 0, 1);
+    Show(offscreen);
     EXPECT_EQ(At(15, 15), 0xFF0000);
     EXPECT_TRUE(record.Delete());
-    show();
+    Show(offscreen);
     EXPECT_EQ(At(15, 15), 0xFFFFFF);
     EXPECT_EQ(At(35, 15), 0x0000FF);
     MeshRecord old = record;
@@ -140,20 +131,12 @@ TEST_F(OffscreenTest, TextsOfAPictureFollowItOntoTheScreen) {
             g.DrawString(u"■■", 10, 10);
             return true;
         },
-        nullptr,
-        [] {
-            return Offscreen::Layout{Size, Size};
-        },
-        0, 1);
-    device.Frames();
-    painter->scene = [&](Graphics& g) {
+        nullptr, Whole, 0, 1);
+    Show(offscreen, [&](Graphics& g) {
         g.DrawScaledImage(offscreen->GetImage(), 20, 0, 2 * Size, 2 * Size, 0, 0, Size, Size);
-    };
-    device.Frames();
-    picture = Image::Make(device.Picture());
+    });
     EXPECT_EQ(At(20 + 32, 32), 0xFF0000) << "twice as large, as the picture is";
     EXPECT_EQ(At(20 + 32, 50), 0xFFFFFF);
-    painter->scene = nullptr;
 }
 
 // What is translucent on an empty picture looks as if it had been drawn onto the screen.

@@ -5,21 +5,14 @@
 #include "framework/core/Rect.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/Image.h"
-#include "framework/text/LanguageState.h"
 #include "platform/engine/Display.h"
 #include "platform/engine/Texture.h"
+#include "tests/framework/text/Speak.h"
 
 namespace pelta {
 
 inline void PrintTo(const Rect& area, std::ostream* out) {
     *out << ToUtf8(area.ToString());
-}
-
-inline void Speak(StringView languageCode) {
-    LanguageState state;
-    state.Number = languageCode == u"ja-JP" ? Language::JAPANESE : Language::ENGLISH;
-    state.Code = languageCode;
-    Language::Publish(std::move(state));
 }
 
 // A white screen to draw on, one pixel of the game to a pixel, and what came out.

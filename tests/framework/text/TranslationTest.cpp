@@ -3,20 +3,10 @@
 #include "framework/text/BuiltInTexts.h"
 #include "framework/text/ForcedTexts.h"
 #include "framework/text/Language.h"
-#include "framework/text/LanguageState.h"
+#include "tests/framework/text/Speak.h"
 
 namespace pelta {
 namespace {
-
-void Speak(int32_t number, StringView code, const std::function<void(LanguageState&)>& change = {}) {
-    LanguageState state;
-    state.Number = number;
-    state.Code = code;
-    if (change) {
-        change(state);
-    }
-    Language::Publish(std::move(state));
-}
 
 TEST(Translation, FindsSourcesHoweverTheyAreWritten) {
     struct Case {
@@ -47,7 +37,7 @@ TEST(Translation, FindsSourcesHoweverTheyAreWritten) {
         {u"一", u"one", u"\b一", u"一"},
     };
     for (const Case& c : Cases) {
-        Speak(Language::ENGLISH, u"en-US");
+        Speak(u"en-US");
         Language::SetTextTable({{String(c.Source), String(c.Text)}, {String(c.Source), u"second"}});
         EXPECT_EQ(ToUtf8(Language::TranslateText(c.Asked, true)), ToUtf8(c.Answer)) << ToUtf8(c.Source);
     }
@@ -62,7 +52,7 @@ TEST(Translation, SkipsLinesWithoutATranslation) {
 }
 
 TEST(Translation, FillsInTranslatedArguments) {
-    Speak(Language::ENGLISH, u"en-US");
+    Speak(u"en-US");
     Language::SetTextTable({{u"<0>と<1>", u"<1> and <0>"}, {u"犬", u"dog"}});
     EXPECT_EQ(Language::LT(u"<0>と<1>", u"犬\t猫"), u"猫 and dog");
     EXPECT_EQ(Language::LT(u"<0>と<1>"), u"<1> and <0>");
@@ -72,34 +62,26 @@ TEST(Translation, FillsInTranslatedArguments) {
 
 TEST(Translation, SpeaksEachLanguageAsFarAsItIsKnown) {
     struct Case {
-        int32_t Number;
         StringView Code, Source, Answer;
     };
     const Case Cases[] = {
-        {Language::JAPANESE, u"ja-JP", u"決定", u"決定"},
-        {Language::JAPANESE, u"ja-JP", u"有償", u"有償"},
-        {Language::ENGLISH, u"en-US", u"決定", u"OK"},
-        {Language::ENGLISH, u"en-US", u"円", u"¥"},
-        {Language::ENGLISH, u"en-US", u"設定します", u""},
-        {Language::ENGLISH, u"en-US", u"有償", u"Paid"},
-        {Language::ENGLISH, u"zh-CN", u"無償", u"免費"},
-        {Language::ENGLISH, u"zh-HK", u"無償", u"免费"},
-        {Language::ENGLISH, u"th-TH", u"ﾊｲｽｺｱ", u"คะแนนสูงสุด"},
-        {Language::ENGLISH, u"th-TH", u"無償", u"Free"},
-        {Language::ENGLISH, u"fr-FR", u"無償", u"Free"},
+        {u"ja-JP", u"決定", u"決定"}, {u"ja-JP", u"有償", u"有償"},   {u"en-US", u"決定", u"OK"},
+        {u"en-US", u"円", u"¥"},      {u"en-US", u"設定します", u""}, {u"en-US", u"有償", u"Paid"},
+        {u"zh-CN", u"無償", u"免費"}, {u"zh-HK", u"無償", u"免费"},   {u"th-TH", u"ﾊｲｽｺｱ", u"คะแนนสูงสุด"},
+        {u"th-TH", u"無償", u"Free"}, {u"fr-FR", u"無償", u"Free"},
     };
     for (const Case& c : Cases) {
-        Speak(c.Number, c.Code);
+        Speak(c.Code);
         EXPECT_EQ(ToUtf8(Language::TranslateText(c.Source, true)), ToUtf8(c.Answer)) << ToUtf8(c.Code);
     }
 }
 
 TEST(Translation, LabelsSoftKeysInTheirOwnWords) {
-    Speak(Language::ENGLISH, u"en-US");
+    Speak(u"en-US");
     EXPECT_EQ(Language::TranslateSoftLabel(u"決定"), u"Confirm");
     Language::SetSoftLabelTable({{u"決定", u"Go\\"}});
     EXPECT_EQ(Language::TranslateSoftLabel(u"決定"), u"Go¥");
-    Speak(Language::JAPANESE, u"ja-JP");
+    Speak(u"ja-JP");
     Language::SetSoftLabelTable({{u"決定", u"はい"}});
     EXPECT_EQ(Language::TranslateSoftLabel(u"決定"), u"はい");
     EXPECT_EQ(Language::TranslateSoftLabel(u"戻る"), u"戻る");
@@ -115,7 +97,7 @@ TEST(Translation, PutsTheWordsOfThePackFirst) {
     while (BUILTIN_TRANSLATE_TABLE[row].Japanese != u"了解") {
         row++;
     }
-    Speak(Language::ENGLISH, u"fr-FR", [&](LanguageState& state) {
+    Speak(u"fr-FR", [&](LanguageState& state) {
         std::vector<TextPair> texts = {{u"無償", u"gratuit"}, {u"有償", u"payant"}};
         state.Texts = std::make_shared<const TranslationTable>(texts, false);
         state.PackDefines = {u"無償"};
@@ -126,12 +108,12 @@ TEST(Translation, PutsTheWordsOfThePackFirst) {
     EXPECT_EQ(Language::TranslateText(u"有償", true), u"Paid");
     EXPECT_EQ(Language::TranslateText(u"了解", true), u"Compris");
     EXPECT_EQ(Language::TranslateText(u"通信中", true), u"Connecting");
-    Speak(Language::ENGLISH, u"en-US");
+    Speak(u"en-US");
     EXPECT_EQ(Language::TranslateText(u"了解", true), u"Got it");
 }
 
 TEST(Translation, ForcesByPattern) {
-    Speak(Language::ENGLISH, u"en-US", [](LanguageState& state) {
+    Speak(u"en-US", [](LanguageState& state) {
         const std::vector<String> Lines = {u"// 犬\tcat", u"", u"([0-9]+)個\t$1 円", u"(\tbad",
                                            u"犬\tnote\t了解"};
         state.Forced = std::make_shared<const ForcedTexts>(Lines, false);
@@ -148,7 +130,7 @@ TEST(Translation, ForcesByPattern) {
 }
 
 TEST(Translation, RemembersWhatIsShownForTwentyUpdates) {
-    Speak(Language::ENGLISH, u"en-US");
+    Speak(u"en-US");
     auto first = Language::SharedText(u"決定", true);
     for (int update = 0; update < 19; update++) {
         Language::RemoveExpiredTranslateCache();

@@ -1,12 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "framework/text/LanguageState.h"
 #include "game/app/MyFormBase.h"
+#include "tests/framework/text/Speak.h"
 
 namespace game {
 namespace {
-
-using pelta::Language;
 
 struct Amount {
     const char16_t* Code;
@@ -20,10 +18,7 @@ class MoneyTest : public testing::TestWithParam<Amount> {};
 
 TEST_P(MoneyTest, IsWrittenAsTheLanguageDoes) {
     auto [code, unit, value, comma, text] = GetParam();
-    pelta::LanguageState state;
-    state.Code = code;
-    state.Number = state.Code == u"ja-JP" ? Language::JAPANESE : Language::ENGLISH;
-    Language::Publish(std::move(state));
+    pelta::Speak(code);
     bool pieces = pelta::String(unit) == u"万台";
     EXPECT_EQ(pieces ? MyFormBase::UNI(unit, value, comma) : MyFormBase::YEN(unit, value, comma), text);
 }
