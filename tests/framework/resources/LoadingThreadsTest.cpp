@@ -1,10 +1,10 @@
 #include "framework/resources/Image.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/Seb.h"
-#include "framework/text/LanguageState.h"
 #include "package/tool/Archive.h"
 #include "tests/framework/app/Workers.h"
 #include "tests/framework/resources/SebFile.h"
+#include "tests/framework/text/Speak.h"
 
 namespace pelta {
 namespace {
@@ -46,11 +46,7 @@ TEST_F(LoadingThreads, SetsAreWholeWhileTheLanguageChanges) {
             }
         },
         [] {
-            LanguageState next = *Language::Current();
-            bool english = next.Number == Language::ENGLISH;
-            next.Number = english ? Language::JAPANESE : Language::ENGLISH;
-            next.Code = english ? u"ja-JP" : u"en-US";
-            Language::Publish(std::move(next));
+            Speak(Language::Japanese() ? u"en-US" : u"ja-JP");
             Language::RemoveExpiredTranslateCache();
             Image::UnuseExpirationImages();
         });
