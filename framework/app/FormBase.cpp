@@ -35,6 +35,43 @@ bool FormBase::CheckUsable() const {
     return formManager_ && mode_ != FormManagerBase::MODE_FINISH;
 }
 
+void FormBase::UpdateComponents() {
+    const ComponentList components = Components(); // they can change it
+    for (auto component = components.rbegin(); component != components.rend(); ++component) {
+        if ((*component)->DisplayMode != DisplayModes::Float) {
+            (*component)->Update();
+        }
+    }
+}
+
+void FormBase::DrawComponents(Graphics& g, int32_t beginLayer, int32_t lastLayer) {
+    const ComponentList components = Components();
+    for (const ComponentPtr& component : components) {
+        if (component->DisplayMode == DisplayModes::Form && component->Layer >= beginLayer &&
+            component->Layer <= lastLayer) {
+            component->Draw(g);
+        }
+    }
+}
+
+FormBase::ComponentPtr FormBase::GetComponent(StringView name) const {
+    if (ComponentPtr own = IComponentContainer::GetComponent(name)) {
+        return own;
+    }
+    for (int32_t i = 0; formManager_ && i < formManager_->GetFormsNum(); i++) {
+        for (const ComponentPtr& component : formManager_->GetForm(i)->Components()) {
+            if (component->DisplayMode == DisplayModes::Float && component->Name == name) {
+                return component;
+            }
+        }
+    }
+    return nullptr;
+}
+
+bool FormBase::TakesInput() {
+    return formManager_ && formManager_->GetTopForm().get() == this;
+}
+
 void FormBase::SetSoftLabel(Caption left, Caption right, Caption third, Caption fourth) {
     IApplication::RunOnUiThread([&] {
         if (CheckUsable()) {

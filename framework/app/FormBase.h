@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "framework/app/AppEvent.h"
+#include "framework/app/UIComponent.h"
 #include "framework/core/Text.h"
 #include "framework/graphics/TouchValueAccessor.h"
 
@@ -14,12 +15,13 @@ class Graphics;
 
 // A screen. It lies on the form manager's stack: the top one is updated in each step, those below are only
 // drawn. Held by shared_ptr. UI thread only, but for Init and Finish while forms change on a worker.
-class FormBase : public TouchValueAccessor, public std::enable_shared_from_this<FormBase> {
+class FormBase : public TouchValueAccessor,
+                 public IComponentContainer,
+                 public std::enable_shared_from_this<FormBase> {
 public:
     using Caption = std::optional<String>;
 
     explicit FormBase(int32_t id) : id_(id) {}
-    FormBase(const FormBase&) = delete;
 
     int32_t GetId() const { return id_; }
 
@@ -49,11 +51,22 @@ public:
     bool CheckUsable() const; // pushed and not popped
     int32_t GetProcessMode() const { return mode_; }
 
+    // The components, but for those that float: a screen that has some calls these from its own Update and
+    // Draw. Without layers, all are drawn.
+    void UpdateComponents();
+    void DrawComponents(Graphics& g, int32_t beginLayer = INT32_MIN, int32_t lastLayer = INT32_MAX);
+    // Of this screen, or else one that floats over all screens.
+    ComponentPtr GetComponent(StringView name) const override;
+    FormBase* Form() override { return this; }
+    bool TakesInput() override; // on top
+
     // Captions of the soft keys, shown while it is on top.
     void SetSoftLabel(Caption left, Caption right, Caption third = std::nullopt,
                       Caption fourth = std::nullopt);
     const Caption& GetLeftSoftLabel() const { return softLabels_[0]; }
     const Caption& GetRightSoftLabel() const { return softLabels_[1]; }
+    const Caption& GetSoftLabel3() const { return softLabels_[2]; }
+    const Caption& GetSoftLabel4() const { return softLabels_[3]; }
 
     // Steps and updates for each second while it is on top; updates that were missed are made up for with
     // `frameSkip`.
