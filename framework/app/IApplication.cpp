@@ -1,5 +1,6 @@
 #include "framework/app/IApplication.h"
 
+#include "framework/app/CommonControl.h"
 #include "framework/app/Config.h"
 #include "framework/app/Dialog.h"
 #include "framework/app/FepPanel.h"
@@ -57,7 +58,7 @@ bool WaitFor(const std::function<bool()>& condition, int64_t interval, int64_t t
 
 } // namespace
 
-IApplication::IApplication() {
+IApplication::IApplication() : commonControl_(std::make_shared<CommonControl>()) {
     instance_ = this;
     uiThread_ = std::this_thread::get_id();
 }

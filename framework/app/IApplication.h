@@ -14,6 +14,7 @@
 
 namespace pelta {
 
+class CommonControl;
 class FormManagerBase;
 class JThread;
 
@@ -27,6 +28,8 @@ public:
     // The running application; none before it is made and in tools that have none.
     static IApplication* GetCurrentApp() { return instance_; }
     virtual FormManagerBase* GetFormManager();
+    CommonControl& GetCommonControl() const { return *commonControl_; }
+    void SetCommonControl(std::shared_ptr<CommonControl> control) { commonControl_ = std::move(control); }
 
     // The UI thread. Textures, sounds and the device may be used there alone.
 
@@ -145,6 +148,7 @@ private:
     static inline std::atomic<bool> isWaiting_ = false;
     static inline bool screenLimit_ = false;
 
+    std::shared_ptr<CommonControl> commonControl_; // never none
     std::vector<std::function<void()>> updateMethods_;
     bool update_ = false;
     bool rendering_ = false;

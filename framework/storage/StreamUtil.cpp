@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "framework/app/CommonControl.h"
 #include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
 #include "framework/core/EOFException.h"
@@ -43,6 +44,14 @@ void StreamUtil::ReadExactly(InputStream& stream, std::span<uint8_t> bytes) {
     if (size_t got = ReadUpTo(stream, bytes); got < bytes.size()) {
         EndOfData(bytes.size(), got);
     }
+}
+
+int32_t StreamUtil::ToId(const std::any& object) {
+    return Deref(IApplication::GetCurrentApp()).GetCommonControl().ToId(object);
+}
+
+std::any StreamUtil::FromId(int32_t id, const std::type_info& type) {
+    return id == -1 ? std::any() : Deref(IApplication::GetCurrentApp()).GetCommonControl().FromId(id, type);
 }
 
 void StreamUtil::WriteBlock(OutputStream& os, std::span<const uint8_t> data) {

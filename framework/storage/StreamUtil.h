@@ -1,8 +1,10 @@
 #pragma once
 
+#include <any>
 #include <functional>
 #include <memory>
 #include <optional>
+#include <typeinfo>
 
 #include "framework/core/FixedFloat.h"
 #include "framework/core/InputStream.h"
@@ -70,6 +72,15 @@ public:
     static void WriteVersion(OutputStream& os, int32_t code); // 0 to 1000
     [[nodiscard]] static VersionObject ReadVersion(InputStream& stream);
 
+    // An object by its number, which the application's CommonControl knows; none where it doesn't.
+    template <class T> static void WriteId(OutputStream& os, const std::shared_ptr<T>& object) {
+        WriteInt(os, object ? ToId(object) : -1);
+    }
+    template <class T> static std::shared_ptr<T> ReadId(InputStream& stream) {
+        const std::any object = FromId(ReadInt(stream), typeid(T));
+        return object.has_value() ? std::any_cast<std::shared_ptr<T>>(object) : nullptr;
+    }
+
     // Any value by its type: numbers, texts, masked values, enumerations (as 32 bits), lists of them, and
     // whatever has Serialize and Deserialize. A byte goes before lists and those, which tells whether there
     // is one; a missing std::shared_ptr is none.
@@ -109,6 +120,8 @@ private:
     static void ReadExactly(InputStream& stream, std::span<uint8_t> bytes);
     template <class T>
     static std::optional<std::vector<T>> ReadList(InputStream& stream, int32_t lengthBytes);
+    static int32_t ToId(const std::any& object);
+    static std::any FromId(int32_t id, const std::type_info& type);
     static void WriteLength(OutputStream& os, int64_t length, int32_t lengthBytes);
     static int64_t ReadLength(InputStream& stream, int32_t lengthBytes);
 };
