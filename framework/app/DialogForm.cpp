@@ -15,7 +15,7 @@
 namespace pelta {
 namespace {
 
-constexpr int32_t WindowWidth = 200, TitleHeight = 21, ButtonHeight = 21, ButtonGap = 6;
+constexpr int32_t DefaultWindowWidth = 200, TitleHeight = 21, ButtonHeight = 21, ButtonGap = 6;
 constexpr int32_t TextColor = int32_t(0xFF2C150A), SelectedColor = int32_t(0xFF30B5EC),
                   TitleColor = int32_t(0xFFFAFAE1);
 
@@ -43,34 +43,40 @@ std::vector<DialogForm::Button> MakeButtons(int32_t type, const std::vector<Stri
     return buttons;
 }
 
-// The screen in the game's own pixels.
-float LogicalWidth() {
-    return float(IApplication::GetWidth()) * 100 / IApplication::GetScreenScale();
+int32_t CountLines(StringView message) {
+    return 1 + int32_t(std::ranges::count(message, u'\n'));
 }
-float LogicalHeight() {
-    return float(IApplication::GetHeight()) * 100 / IApplication::GetScreenScale();
+
+int32_t FittingLineSpace(StringView message) {
+    return std::clamp(24 / CountLines(message), 1, 6);
 }
 
 } // namespace
 
 DialogForm::DialogForm(int32_t type, StringView title, StringView message, const std::vector<String>& buttons,
                        bool vertical, OnFinishMethod onFinish)
-    : LibraryFormBase(FORMID_DIALOG), title_(title), textLay_(true, true),
+    : LibraryFormBase(FORMID_DIALOG), title_(title), message_(message), textLay_(true, true),
       buttons_(MakeButtons(type, buttons)), cmdsVertical_(vertical), onFinish_(std::move(onFinish)) {
     const int32_t count = int32_t(buttons_.size());
-    buttonWidth_ = vertical ? 192 : std::min(100, (WindowWidth - 2 - ButtonGap * count) / count);
-
-    const int32_t lines = 1 + int32_t(std::count(message.begin(), message.end(), u'\n')),
-                  lineSpace = std::clamp(24 / lines, 1, 6);
-    const int32_t frame = vertical ? ButtonHeight * count + 37 : 58;
-    const float width = LogicalWidth(), height = LogicalHeight();
-    windowHeight_ =
-        std::min(frame + lines * (lineSpace + 12), int32_t(width > height ? height - 20 : height - 60));
-    textLay_.SetSize(WindowWidth - 16, float(windowHeight_ - frame));
-    textLay_.SetLineSpace(lineSpace);
+    buttonWidth_ = vertical ? 192 : std::min(100, (DefaultWindowWidth - 2 - ButtonGap * count) / count);
     textLay_.SetColor(TextColor);
     textLay_.SetTextFormat(true);
-    SetMessage(message);
+    const float width = LogicalWidth(), height = LogicalHeight();
+    const int32_t wanted = FrameHeight() + CountLines(message) * (FittingLineSpace(message) + 12);
+    ResizeWindow(DefaultWindowWidth,
+                 std::min(wanted, int32_t(width > height ? height - 20 : height - 60)));
+}
+
+int32_t DialogForm::FrameHeight() const {
+    return cmdsVertical_ ? ButtonHeight * int32_t(buttons_.size()) + 37 : 58;
+}
+
+void DialogForm::ResizeWindow(int32_t windowW, int32_t windowH, int32_t lineSpace) {
+    windowWidth_ = windowW;
+    windowHeight_ = windowH;
+    textLay_.SetSize(float(windowW - 16), float(windowH - FrameHeight()));
+    textLay_.SetLineSpace(lineSpace == -1 ? FittingLineSpace(message_) : lineSpace);
+    SetMessage(message_);
 }
 
 void DialogForm::Start(int32_t type, StringView title, StringView message, const std::vector<String>& buttons,
@@ -82,7 +88,8 @@ void DialogForm::Start(int32_t type, StringView title, StringView message, const
 }
 
 void DialogForm::SetMessage(StringView message) {
-    textLay_.SetText(message);
+    message_ = message;
+    textLay_.SetText(message_);
     textLay_.Flush();
 }
 
@@ -97,9 +104,9 @@ bool DialogForm::Update() {
     LibraryFormBase::Update();
     MoveSelection();
     if (Canvas::GetInstance().CheckKeyPulse(Canvas::KEY_SELECT)) {
-        End(At(buttons_, select_).Answer);
+        Decide();
     } else if (IsPushSoftLabel(u"戻る", 0)) {
-        End(-1);
+        Back();
     } else if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) {
         RemoveSaves();
     }
@@ -107,8 +114,12 @@ bool DialogForm::Update() {
 }
 
 bool DialogForm::ProcessBackKey() {
-    End(-1);
+    Back();
     return true;
+}
+
+void DialogForm::Decide() {
+    End(At(buttons_, select_).Answer);
 }
 
 void DialogForm::End(int32_t answer) {
@@ -150,18 +161,20 @@ void DialogForm::Draw(Graphics& g) {
         return;
     }
     const float width = LogicalWidth(), height = LogicalHeight();
-    const float x = std::trunc(width / 2) - WindowWidth / 2,
+    const float x = std::trunc(width / 2) - float(windowWidth_ / 2),
                 y = std::trunc(height / 2) - float(windowHeight_ / 2);
     g.PushOrigin(0, 0, false);
-    g.FillRect(0, 0, width, height, Graphics::GetColorOfRGB(0, 0, 0, 192));
-    Peltalib::Window()->DrawRectLayer(g, x - 8, y - 8, WindowWidth + 16, windowHeight_ + 16, 0, 0);
-    Peltalib::Window()->DrawHorizontalLayer(g, x, y, WindowWidth, 0, 9);
+    if (bgDraw_) {
+        g.FillRect(0, 0, width, height, Graphics::GetColorOfRGB(0, 0, 0, 192));
+    }
+    Peltalib::Window()->DrawRectLayer(g, x - 8, y - 8, windowWidth_ + 16, windowHeight_ + 16, 0, 0);
+    Peltalib::Window()->DrawHorizontalLayer(g, x, y, windowWidth_, 0, 9);
     g.SetColor(TitleColor);
     g.DrawString(title_, std::trunc(width / 2), y + 5, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP);
     textLay_.Draw(g, x + 8, y + 31);
     DrawButtons(g, x, y + float(windowHeight_) + 1 - ButtonHeight);
     if (buttons_.size() == 1) {
-        AddTouch(ID_DLGCMD, 0, 0, width, height, 0);
+        AddTouch(ID_DLGCMD);
     }
     g.PopOrigin();
 }
@@ -169,7 +182,7 @@ void DialogForm::Draw(Graphics& g) {
 // In a row, or in a column that ends at the same height.
 void DialogForm::DrawButtons(Graphics& g, float x, float y) {
     const int32_t count = int32_t(buttons_.size());
-    const int32_t middle = (WindowWidth - buttonWidth_) / 2;
+    const int32_t middle = (windowWidth_ - buttonWidth_) / 2;
     for (int32_t i = 0; i < count; i++) {
         float bx = x + float(middle), by = y;
         if (cmdsVertical_) {
@@ -179,9 +192,9 @@ void DialogForm::DrawButtons(Graphics& g, float x, float y) {
         }
         const bool selected = i == select_;
         Peltalib::Window()->DrawHorizontalLayer(g, bx, by, buttonWidth_, selected ? 2 : 1, 0);
-        g.SetColor(selected ? SelectedColor : TextColor);
-        g.DrawString(buttons_[size_t(i)].Text, bx + float(buttonWidth_ / 2), by + 8,
-                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+        TextLayout::Draw(g, buttons_[size_t(i)].Text, bx, by, float(buttonWidth_), 16,
+                         selected ? SelectedColor : TextColor, 6,
+                         Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
         if (count > 1) {
             // Fingers may miss a little, but not onto the next button.
             float above = cmdsVertical_ && i > 0 ? 2

@@ -25,6 +25,13 @@ public:
     static void Start(int32_t type, StringView title, StringView message, const std::vector<String>& buttons,
                       OnFinishMethod onFinish);
 
+    // -1: the fewer lines the message has, the wider apart they stand.
+    void ResizeWindow(int32_t windowW, int32_t windowH, int32_t lineSpace = -1);
+    void SetDrawBG(bool draw) { bgDraw_ = draw; } // darkens the screen behind it
+    // Answers with the selected button, or with -1.
+    void Decide();
+    void Back() { End(-1); }
+
     bool Init() override;
     bool Update() override;
     void Draw(Graphics& g) override;
@@ -33,18 +40,20 @@ public:
     bool ProcessBackKey() override;
 
 private:
-    void SetMessage(StringView message);
+    int32_t FrameHeight() const; // of all but the message
     void End(int32_t answer);
     void MoveSelection();
     void RemoveSaves();
+    void SetMessage(StringView message);
     void DrawButtons(Graphics& g, float x, float y);
 
-    String title_;
+    String title_, message_;
     TextLayout textLay_;
     std::vector<Button> buttons_;
     bool cmdsVertical_;
+    bool bgDraw_ = true;
     int32_t buttonWidth_;
-    int32_t windowHeight_;
+    int32_t windowWidth_ = 0, windowHeight_ = 0;
     bool end_ = false;
     int32_t removeCount_ = 0;
     OnFinishMethod onFinish_;

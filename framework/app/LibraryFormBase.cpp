@@ -56,14 +56,23 @@ void LibraryFormBase::SetTouchValue(int32_t type, int32_t value) {
 
 bool LibraryFormBase::OnTouchEvent(const TouchEvent& event) {
     if (event.component.id == ID_ARROW) {
-        if (event.type == TouchEvent::TYPE_CLICK) {
-            Set(event.component);
-        }
+        OnTouchArrow(event);
         return false;
     }
-    if (event.component.id != ID_DLGCMD) {
-        return true;
+    if (event.component.id == ID_DLGCMD) {
+        OnTouchDlgCmd(event);
+        return false;
     }
+    return true;
+}
+
+void LibraryFormBase::OnTouchArrow(const TouchEvent& event) {
+    if (event.type == TouchEvent::TYPE_CLICK) {
+        Set(event.component);
+    }
+}
+
+void LibraryFormBase::OnTouchDlgCmd(const TouchEvent& event) {
     if (event.type == TouchEvent::TYPE_UP || event.type == TouchEvent::TYPE_ENTER) {
         Set(event.component);
     }
@@ -72,7 +81,6 @@ bool LibraryFormBase::OnTouchEvent(const TouchEvent& event) {
         Canvas::GetInstance().KeyClick(option && !option->keys.empty() ? option->keys[0]
                                                                        : Canvas::KEY_SELECT);
     }
-    return false;
 }
 
 // A value's type stands in the upper 16 bits, the rest is a signed number.
@@ -86,6 +94,18 @@ void LibraryFormBase::Set(const TouchComponent& component) {
     if (component.option) {
         std::for_each(component.option->extendValues.begin(), component.option->extendValues.end(), set);
     }
+}
+
+float LibraryFormBase::LogicalWidth() {
+    return float(IApplication::GetWidth()) * 100 / IApplication::GetScreenScale();
+}
+
+float LibraryFormBase::LogicalHeight() {
+    return float(IApplication::GetHeight()) * 100 / IApplication::GetScreenScale();
+}
+
+void LibraryFormBase::AddTouch(int32_t id, const TouchOption& option) {
+    AddTouch(id, 0, 0, LogicalWidth(), LogicalHeight(), 0, option);
 }
 
 void LibraryFormBase::AddTouch(int32_t id, float x, float y, float width, float height, int32_t value,

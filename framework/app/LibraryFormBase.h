@@ -31,11 +31,18 @@ public:
     void SetTouchValue(int32_t type, int32_t value) override;
 
 protected:
+    // The whole screen, in the game's own pixels.
+    static float LogicalWidth();
+    static float LogicalHeight();
     // A region on the surface that is being drawn, while this is the top form.
     void AddTouch(int32_t id, float x, float y, float width, float height, int32_t value,
                   const TouchOption& option = {});
+    void AddTouch(int32_t id, const TouchOption& option = {}); // the whole screen
     // False: the surface doesn't get the event.
     virtual bool OnTouchEvent(const TouchEvent& event);
+    // A button or row is selected as soon as the finger is on it, and pressed when it leaves the screen.
+    void OnTouchDlgCmd(const TouchEvent& event);
+    void OnTouchArrow(const TouchEvent& event);
     // The soft key with this caption was pressed, or the key.
     static bool IsPushSoftLabel(StringView softlabel, int32_t key);
 
