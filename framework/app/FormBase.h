@@ -83,7 +83,7 @@ private:
 
     int32_t id_;
     int32_t mode_ = 0;
-    bool drawFailed_ = false; // and it was logged
+    bool drawFailed_ = false, floatingFailed_ = false; // and it was logged
     bool pushAgain_ = false;  // it comes back as new once it has finished
     FormManagerBase* formManager_ = nullptr;
     Caption softLabels_[4] = {u"", u"", std::nullopt, std::nullopt};

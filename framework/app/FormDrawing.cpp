@@ -16,6 +16,36 @@
 #include "framework/resources/Seb.h"
 
 namespace pelta {
+namespace {
+
+// What can't be drawn doesn't keep the others from it, and leaves no trace in what they draw. The error is
+// logged once, until it has gone.
+template <class F> void DrawAlone(Graphics& g, bool& failed, F draw) {
+    bool gathers = SurfaceManagerBase::IsAutoGLRender();
+    g.BeginState();
+    g.PushFont();
+    if (gathers) {
+        g.BeginGLRender(true);
+    }
+    try {
+        draw();
+        failed = false;
+    } catch (const std::exception& error) {
+        if (!std::exchange(failed, true)) {
+            Log::Error(u"a form's drawing", error);
+        }
+        g.SetFigureClipEnd();
+        g.ClearFigureClip();
+        g.SetMaterial(nullptr);
+        g.SetFlipMode(Graphics::FLIP_NONE);
+    }
+    if (gathers) {
+        g.EndGLRender(false);
+    }
+    g.EndState();
+}
+
+} // namespace
 
 void FormManagerBase::OnDraw() {
     if (formStack_.empty()) {
@@ -60,10 +90,21 @@ void FormManagerBase::DrawSurfaces() {
         surfaces->DoAdjustSurfaceLayout();
     }
     Graphics& g = canvas.BeginPaint();
+    if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) {
+        attempt([&] {
+            Peltalib::SteamBg()->DrawRect(g, 0, 0, float(g.GetTargetWidth()), float(g.GetTargetHeight()), 0,
+                                          Seb::WrapModes::Repeat, Seb::WrapModes::Repeat);
+        });
+    }
     if (surfaces) {
         surfaces->BeginTouchRegist(g);
         attempt([&] { surfaces->Draw(g); });
         surfaces->EndTouchRegist(g);
+    }
+    if (printForm_) {
+        g.Scale(IApplication::GetScreenScale());
+        g.ClearRenderRect();
+        attempt([&] { DoMethod(printForm_, &FormBase::Draw, g); });
     }
     g.ResetRender(); // what comes now counts in the screen's pixels
     attempt([&] {
@@ -89,23 +130,26 @@ void FormManagerBase::Draw(Graphics& g) {
         for (size_t i = end; i-- > 1 && first == 0;) {
             first = forms[i]->IsAlive() && forms[i]->IsFilledScreen() && !forms[i]->IsShowLowerForm() ? i : 0;
         }
-        FormPtr waiting = wait_ > 0 ? waitForm_.lock() : nullptr;
+        FormPtr waiting = GetWaitForm();
         if (int32_t index = waiting ? GetFormIndex(*waiting) : -1; index >= int32_t(first)) {
             end = size_t(index) + 1;
         }
     }
+    const bool all = drawall_ && !Config::FRAMEWORK;
     for (size_t i = first; i < end; i++) {
         bool seen = std::all_of(forms.begin() + ptrdiff_t(i) + 1, forms.begin() + ptrdiff_t(end),
                                 [](const FormPtr& form) { return form->IsShowLowerForm(); });
-        if (drawall_ || seen ||
+        if (all || seen ||
             (Config::FRAMEWORK ? forms[i]->IsFilledScreen() : forms[i]->CheckMainWindow())) {
             DrawForm(g, forms[i], i + 1 == end);
         }
     }
+    for (const FormPtr& form : forms) {
+        DrawFloatingComponents(g, *form);
+    }
     drawall_ = false;
 }
 
-// A form that can't be drawn doesn't keep the others from it, and leaves no trace in what they draw.
 void FormManagerBase::DrawForm(Graphics& g, const FormPtr& form, bool top) {
     if (!form->IsAlive()) {
         return;
@@ -115,34 +159,47 @@ void FormManagerBase::DrawForm(Graphics& g, const FormPtr& form, bool top) {
     if (surface) {
         surface->SetTouchRegistEnable(regist && wait_ <= 0 && (top || surface->CanForceRegistTouch(*form)));
     }
-    FormPtr before = std::exchange(currentForm_, form);
-    bool gathers = SurfaceManagerBase::IsAutoGLRender();
-    g.BeginState();
-    g.PushFont();
-    if (gathers) {
-        g.BeginGLRender(true);
-    }
-    try {
+    DrawAlone(g, form->drawFailed_, [&] {
         Profiler::Sample sample(Profiler::Enabled() ? ClassName(*form) + u".Draw" : String());
-        form->Draw(g);
-        form->drawFailed_ = false;
-    } catch (const std::exception& error) {
-        if (!std::exchange(form->drawFailed_, true)) {
-            Log::Error(u"a form's drawing", error);
-        }
-        g.SetFigureClipEnd();
-        g.ClearFigureClip();
-        g.SetMaterial(nullptr);
-        g.SetFlipMode(Graphics::FLIP_NONE);
-    }
-    if (gathers) {
-        g.EndGLRender(false);
-    }
-    g.EndState();
-    currentForm_ = before;
+        DoMethod(form, &FormBase::Draw, g);
+    });
     if (surface) {
         surface->SetTouchRegistEnable(regist);
     }
+}
+
+void FormManagerBase::DrawFloatingComponents(Graphics& g, FormBase& form) {
+    const FormBase::ComponentList components = form.Components(); // they can change it
+    if (components.empty()) {
+        return;
+    }
+    SurfaceBase* surface = SurfaceManagerBase::CurrentSurface();
+    bool regist = surface && surface->registTouch();
+    if (surface) {
+        surface->SetTouchRegistEnable(regist && wait_ <= 0);
+    }
+    DrawAlone(g, form.floatingFailed_, [&] {
+        for (const FormBase::ComponentPtr& component : components) {
+            if (component->DisplayMode == FormBase::DisplayModes::Float) {
+                component->Draw(g);
+            }
+        }
+    });
+    if (surface) {
+        surface->SetTouchRegistEnable(regist);
+    }
+}
+
+void FormManagerBase::SetPrintForm(const FormPtr& form) {
+    IApplication::RunOnUiThread([&] {
+        if (FormPtr before = std::exchange(printForm_, nullptr)) {
+            DoMethod(before, &FormBase::Finish);
+        }
+        if (form) {
+            DoMethod(form, &FormBase::Init);
+        }
+        printForm_ = form;
+    });
 }
 
 void FormManagerBase::DrawLoading(Graphics& g, int32_t screenAlpha, int32_t screenColor, StringView text) {

@@ -6,9 +6,9 @@
 #include "framework/app/Dialog.h"
 #include "framework/app/FepPanel.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/SaveRecorderBase.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/ClassName.h"
-#include "framework/core/Finally.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/Log.h"
 #include "framework/core/Profiler.h"
@@ -31,12 +31,6 @@ bool IsTermination() {
 
 } // namespace
 
-template <class F> auto FormManagerBase::DoMethod(const FormPtr& form, F method) {
-    FormPtr before = std::exchange(currentForm_, form);
-    Finally called([&] { currentForm_ = before; });
-    return (form.get()->*method)();
-}
-
 FormManagerBase::FormManagerBase() {
     instance_ = this;
 }
@@ -53,7 +47,9 @@ void FormManagerBase::Execute() {
     try {
         ExecuteStep();
     } catch (const std::exception&) {
-        client.SetReserveSaveEnable(true); // whoever held the save back doesn't come to allow it again
+        // Whoever held the saves back doesn't come to allow them again.
+        client.SetReserveSaveEnable(true);
+        SaveRecorderBase::EndStep();
         throw;
     }
     UpdateCapture();
@@ -94,10 +90,9 @@ bool FormManagerBase::ExecuteRound() {
     if (surfaces && !std::exchange(surfaceInitialized_, true)) {
         surfaces->DoAdjustSurfaceLayout();
     }
-    while (lockUpdateCount_ > 0 && !IsTermination()) {
-        IApplication::ExecuteUIMethods();
-        JThread::Sleep(1);
-    }
+    WaitForUnlock();
+    updateStartTime_ = std::max(Now(), updateStartTime_ + 1);
+    SaveRecorderBase::BeginStep();
 
     ResumeTopForm();
     ExecuteInitAndFinish();
@@ -117,6 +112,15 @@ bool FormManagerBase::ExecuteRound() {
     }
     CloseStep();
     return true;
+}
+
+void FormManagerBase::WaitForUnlock() {
+    while (lockUpdateCount_ > 0 && !IsTermination()) {
+        lockUpdateTime_ = lockUpdateTime_ == 0 ? Now() : lockUpdateTime_.load();
+        IApplication::ExecuteUIMethods();
+        JThread::Sleep(1);
+    }
+    lockUpdateTime_ = 0;
 }
 
 // Once in each step. Answers whether the client has brought up another form.
@@ -214,9 +218,13 @@ void FormManagerBase::PreUpdate() {
 }
 
 void FormManagerBase::CloseStep() {
+    SaveRecorderBase::EndStep();
     waitLateUpdate_ = false;
     Canvas::GetInstance().UpdateSoftLabel();
     CountFrames();
+    if (int32_t time = std::exchange(vibeTime_, 0); time > 0) {
+        Canvas::Vibrator(time);
+    }
     Updated();
 }
 
@@ -337,7 +345,11 @@ void FormManagerBase::WarnAgain(const FormBase& form, StringView method) {
 
 void FormManagerBase::Resume() {
     resume_ = true;
-    Canvas::GetInstance().ClearKeyBuffer();
+    Canvas& canvas = Canvas::GetInstance();
+    canvas.ClearKeyBuffer();
+    if (const auto& surfaces = canvas.GetSurfaceManager()) {
+        surfaces->ClearTouchComponent();
+    }
 }
 
 void FormManagerBase::ResumeTopForm() {
@@ -421,6 +433,11 @@ void FormManagerBase::SetSlow(bool slow) {
 void FormManagerBase::SetWait(int32_t frame) {
     wait_ = frame;
     waitForm_ = GetCurrentForm();
+}
+
+int64_t FormManagerBase::UnlockUpdate() {
+    const int64_t waiting = lockUpdateTime_;
+    return --lockUpdateCount_ == 0 && waiting != 0 ? Now() - waiting : 0;
 }
 
 bool FormManagerBase::WaitLateUpdate() {

@@ -8,6 +8,7 @@
 
 #include "framework/app/AppEvent.h"
 #include "framework/app/FormBase.h"
+#include "framework/core/Finally.h"
 #include "framework/core/JThread.h"
 
 namespace pelta {
@@ -54,7 +55,8 @@ public:
     // Leaves this form alone on the stack. With `async`, the others finish and it is initialised on a thread
     // of their own, while a loading screen is shown.
     void ChangeCurrentForm(const FormPtr& form, bool async = false);
-    void RemoveAllForms(); // but for open dialogs
+    void RemoveAllForms();   // but for open dialogs
+    void RemoveAllDialogs(); // what has come over the game's top window
     bool IsFormChanging() const { return asyncChange_ || asyncThread_.IsRunning(); }
 
     // Steps for each second.
@@ -72,13 +74,21 @@ public:
     // The top form waits for so many steps.
     virtual void SetWait(int32_t frame);
     bool IsWait() const { return wait_ > 0; }
+    FormPtr GetWaitForm() const { return IsWait() ? waitForm_.lock() : nullptr; }
     // Resumes the top form in the next step.
     virtual void Resume();
 
-    // Holds the steps from another thread, and waits for the end of the running one.
+    // Vibrates the device when the step ends.
+    void StartVibrator(int32_t milliseconds) { vibeTime_ = milliseconds; }
+    void StopVibrator() { vibeTime_ = 0; }
+
+    // Holds the steps from another thread, and waits for the end of the running one. Unlocking answers for
+    // how many milliseconds a step was kept waiting.
     void LockUpdate() { lockUpdateCount_++; }
-    void UnlockUpdate() { lockUpdateCount_--; }
+    int64_t UnlockUpdate();
     bool WaitLateUpdate();
+    // When the latest step began; it differs from step to step. Any thread.
+    int64_t GetUpdateStartTime() const { return updateStartTime_; }
 
     // The forms from the top down, until one answers true.
     void ProcessEvent(const AppEvent& event);
@@ -95,6 +105,8 @@ public:
     void SetAsyncMethod(AsyncMethod method) { asyncMethod_ = std::move(method); }
     void DrawAllForms() { drawall_ = true; }
     void DrawSkip() { drawskip_ = true; }
+    // A form that is drawn over all surfaces, without being on the stack; none ends it.
+    void SetPrintForm(const FormPtr& form);
 
     // Saves pictures of the screen; see Capture.
     using OnCaptureCompleted = std::function<void(const std::vector<String>& files)>;
@@ -114,6 +126,7 @@ private:
     void ExecuteStep();
     // One round of a step; false: another one follows.
     bool ExecuteRound();
+    void WaitForUnlock();
     bool UpdateClient();
     bool UpdateForms();
     bool UpdateTopForm();
@@ -132,10 +145,16 @@ private:
     void EndGame();
     void ResumeTopForm();
     // Calls the form's method while it is the current one.
-    template <class F> auto DoMethod(const FormPtr& form, F method);
+    template <class F, class... Arguments>
+    auto DoMethod(const FormPtr& form, F method, Arguments&... arguments) {
+        FormPtr before = std::exchange(currentForm_, form);
+        Finally called([&] { currentForm_ = before; });
+        return (form.get()->*method)(arguments...);
+    }
     void WarnAgain(const FormBase& form, StringView method);
     void ShowSoftLabel(const FormBase* form);
     void DrawForm(Graphics& g, const FormPtr& form, bool top);
+    void DrawFloatingComponents(Graphics& g, FormBase& form);
     void DrawSurfaces();
     void UpdateCapture();
 
@@ -143,6 +162,7 @@ private:
 
     std::vector<FormPtr> formStack_;
     FormPtr currentForm_;
+    FormPtr printForm_;
     bool resume_ = false;
     bool drawall_ = true;
     bool drawskip_ = false;
@@ -158,7 +178,10 @@ private:
     int32_t slowCount_ = 0;
     int32_t wait_ = 0;
     std::weak_ptr<FormBase> waitForm_;
+    int32_t vibeTime_ = 0;
+    std::atomic<int64_t> updateStartTime_ = 0;
     std::atomic<int32_t> lockUpdateCount_ = 0;
+    std::atomic<int64_t> lockUpdateTime_ = 0; // since when a step has been waiting; 0: none is
     std::atomic<bool> waitLateUpdate_ = false;
 
     int32_t tagFps_ = 20, fps_ = 0, frameCount_ = 0;

@@ -92,4 +92,12 @@ void FormManagerBase::RemoveAllForms() {
     });
 }
 
+void FormManagerBase::RemoveAllDialogs() {
+    IApplication::RunOnUiThread([this] {
+        for (size_t i = formStack_.size(); i-- > 1 && !formStack_[i]->CheckMainWindow();) {
+            formStack_[i]->Pop();
+        }
+    });
+}
+
 } // namespace pelta

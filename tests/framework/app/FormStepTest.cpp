@@ -1,4 +1,5 @@
 // What happens to the screens in a frame, and in which order.
+#include "framework/app/SaveRecorderBase.h"
 #include "tests/framework/app/Screens.h"
 
 namespace pelta {
@@ -113,6 +114,23 @@ TEST_F(FormStepTest, StandsStillWhilePausedAndWaiting) {
     EXPECT_EQ(Frames(3), "draw a, update a, draw a, update a, draw a,");
 }
 
+TEST_F(FormStepTest, SavesAtItsEndWhateverHappens) {
+    struct Recorder : SaveRecorderBase {
+        void Lock() override { Locked = true; }
+        void Unlock(bool forced) override { Locked = !forced; }
+        bool Locked = false;
+    } recorder;
+    auto a = Push("a");
+    bool locked = false;
+    a->OnUpdate = [&] { return locked = recorder.Locked; };
+    Frames();
+    EXPECT_TRUE(locked);
+    EXPECT_FALSE(recorder.Locked);
+    a->OnUpdate = []() -> bool { throw ArgumentException(u"update"); };
+    EXPECT_THROW(forms.Execute(), ArgumentException);
+    EXPECT_FALSE(recorder.Locked);
+}
+
 TEST_F(FormStepTest, StacksAsCalled) {
     auto a = Push("a"), b = Push("b"), c = Make("c");
     Frames();
@@ -132,6 +150,19 @@ TEST_F(FormStepTest, StacksAsCalled) {
     forms.Pop(c);
     forms.ChangeCurrentForm(c);
     EXPECT_EQ(Frames(), "finish c, init c, update c, draw c,");
+    // Dialogs go down to the next window.
+    auto d = Push("d"), e = Push("e"), f = Push("f");
+    e->MainWindow = f->MainWindow = false;
+    Frames();
+    forms.RemoveAllDialogs();
+    EXPECT_EQ(Frames(), "finish f, finish e, update d, draw c, draw d,");
+    // What is printed covers them without being one of them.
+    f->OnDraw = [](Graphics& g) { g.FillRect(0, 0, 240, 280, Graphics::RED); };
+    forms.SetPrintForm(f);
+    EXPECT_EQ(Frames(), "update d, draw c, draw d, draw f,");
+    EXPECT_EQ(Pixel(120, 140), Graphics::RED & 0xFFFFFF);
+    forms.SetPrintForm(nullptr);
+    EXPECT_EQ(Frames(), "update d, draw c, draw d,");
 }
 
 TEST_F(FormStepTest, ChangesOnAThreadBehindALoadingScreen) {

@@ -36,6 +36,9 @@ protected:
             }
         }
 
+        bool CheckMainWindow() const override { return MainWindow; }
+
+        bool MainWindow = true;
         using Step = std::function<bool()>; // none: it went well
         Step OnInit, OnUpdate, OnFinish, OnSuspend;
         std::function<void(Graphics&)> OnDraw;
