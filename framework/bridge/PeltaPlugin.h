@@ -143,14 +143,23 @@ public:
     static void RequestPermission2(StringView name);
     static void ShowDetailsSettings();
 
-    // Notifications, launches and services that this device doesn't offer.
-    static void CancelNotifications(bool notify, bool alarm) {}
-    static void SetNotificationBackground(bool enable) {}
-    static std::optional<String> GetLaunchArguments() { return std::nullopt; }
+    // Notifications: those that are shown and those that are scheduled, whether they may come up while the
+    // game lies in the background, and what came with them until it is removed.
+    static void CancelNotifications(bool notify, bool alarm);
+    static void SetNotificationBackground(bool enable);
+    static std::vector<String> GetNotificationData();
+    static void RemoveNotificationData();
+
+    // What the application was started with, in one text.
+    static String GetLaunchArguments();
+    // The id that advertisers know the player by, if the device has one and the player allows it. It is
+    // fetched meanwhile: 0 and 1 tell that this is over.
+    static void StartAdvertisingId();
+    static int32_t CheckAdvertisingId();
+    static String GetAdvertisingId();
+
+    // Services that this device doesn't offer.
     static void ShowShareChooser(StringView text, StringView url, const std::optional<String>& imagePath) {}
-    static void StartAdvertisingId() {}
-    static int32_t CheckAdvertisingId() { return 0; }
-    static String GetAdvertisingId() { return String(); }
     static void TrophyInitialise() {}
     static void TrophyTerminate() {}
     static void TrophyUnlock(int32_t trophyId) {}

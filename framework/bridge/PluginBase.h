@@ -95,6 +95,15 @@ template <> struct PluginBase::Kind<String> {
         return ToUtf16(Kind<std::string>::From(std::move(value)));
     }
 };
+template <> struct PluginBase::Kind<std::vector<String>> {
+    static std::vector<String> From(platform::JavaValue&& value) {
+        std::vector<String> texts;
+        for (const std::string& text : Kind<std::vector<std::string>>::From(std::move(value))) {
+            texts.push_back(ToUtf16(text));
+        }
+        return texts;
+    }
+};
 template <class T> struct PluginBase::Kind<std::optional<T>> {
     static std::optional<T> From(platform::JavaValue&& value) {
         return std::holds_alternative<std::monostate>(value)

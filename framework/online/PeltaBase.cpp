@@ -3,28 +3,65 @@
 #include "framework/core/ClockTime.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/Log.h"
+#include "framework/online/NotifyManager.h"
 
 namespace pelta {
 
+PeltaBase::~PeltaBase() {
+    PeltaBase* self = this;
+    instance_.compare_exchange_strong(self, nullptr);
+}
+
 PeltaBase& PeltaBase::GetInstance() {
-    static PeltaBase instance;
-    return instance;
+    static PeltaBase dummy;
+    PeltaBase* instance = instance_;
+    return instance ? *instance : dummy;
 }
 
 void PeltaBase::ConnectTime() {
     ClockTime::SetTime(JSystem::CurrentTimeMillis(), 10);
 }
 
+void PeltaBase::ExecuteAsyncConnects() {
+    try {
+        GetInstance().ExecuteConnectTask();
+    } catch (const std::exception& error) {
+        Log::Info(u"ExecuteAsyncConnects", error);
+    }
+}
+
+void PeltaBase::SetGameState(bool playing) {
+    NotifyManager* notifications = NotifyManager::GetInstance();
+    if (isPlaying_.exchange(playing) != playing && notifications) {
+        playing ? notifications->DoCancel() : notifications->DoNotify();
+    }
+}
+
+void PeltaBase::SetReserveSave(bool all) {
+    Reserve(all ? All : One);
+}
+
+// A larger request stays.
+void PeltaBase::Reserve(ReserveSave save) {
+    ReserveSave waiting = reserveSave_;
+    while (waiting < save && !reserveSave_.compare_exchange_weak(waiting, save)) {
+    }
+}
+
 void PeltaBase::ExecuteReservedSave() {
     const int64_t now = JSystem::CurrentTimeMillis();
-    if (reserveSave_ == SaveKind::None || !reserveSaveEnable_ || now < nextSave_) {
+    if (!reserveSaveEnable_ || now < nextSave_) {
+        return;
+    }
+    const ReserveSave save = reserveSave_.exchange(None);
+    if (save == None) {
         return;
     }
     try {
-        reserveSave_ == SaveKind::All ? SaveAll() : Save();
-        reserveSave_ = SaveKind::None;
+        save == All ? SaveAll() : Save();
     } catch (const std::exception& error) {
         Log::Error(u"the reserved save", error);
+        Reserve(save);
         nextSave_ = now + 10000;
     }
 }

@@ -10,14 +10,18 @@ void Finish() {}
 
 } // namespace
 
-std::vector<JavaObject> DeviceClasses() {
-    JavaMethods utility;
+JavaMethods UtilityMethods() {
+    JavaMethods all;
     for (JavaMethods methods : {ScreenMethods(), DialogMethods(), PreferenceMethods(), FileMethods(),
-                                MachineMethods(), FontMethods()}) {
-        utility.merge(methods);
+                                MachineMethods(), ServiceMethods(), FontMethods()}) {
+        all.merge(methods);
     }
+    return all;
+}
+
+std::vector<JavaObject> DeviceClasses() {
     std::vector<JavaObject> classes = SystemClasses();
-    classes.emplace_back("pelta.android.plugin.Utility", std::move(utility));
+    classes.emplace_back("pelta.android.plugin.Utility", UtilityMethods());
     classes.emplace_back("pelta.android.plugin.Config",
                          JavaMethods{Java("init", Init), Java("finish", Finish)});
     return classes;

@@ -9,12 +9,14 @@ namespace platform {
 // The device's side of the bridge: every class that the application calls by name.
 std::vector<JavaObject> DeviceClasses();
 
-// The operations of the plug-in's Utility, by topic; each has a file of its own.
+// The operations of the plug-in's Utility: all, and by topic; each topic has a file of its own.
+JavaMethods UtilityMethods();
 JavaMethods ScreenMethods();
 JavaMethods DialogMethods();
 JavaMethods PreferenceMethods();
 JavaMethods FileMethods();
 JavaMethods MachineMethods();
+JavaMethods ServiceMethods();
 JavaMethods FontMethods();
 // The classes of the phone's own system.
 std::vector<JavaObject> SystemClasses();

@@ -10,12 +10,7 @@ using platform::Headless;
 class PermissionTest : public ScreensTest {
 protected:
     PermissionTest() {
-        platform::JavaMethods methods;
-        for (platform::JavaMethods part :
-             {platform::ScreenMethods(), platform::DialogMethods(), platform::PreferenceMethods(),
-              platform::FileMethods(), platform::MachineMethods(), platform::FontMethods()}) {
-            methods.merge(part);
-        }
+        platform::JavaMethods methods = platform::UtilityMethods();
         auto answer = [&](const char* name, std::function<platform::JavaValue()> value) {
             methods[name] = [this, name, value](auto) { return asked += std::string(name) + " ", value(); };
         };

@@ -22,7 +22,7 @@ TEST(PeltaBase, SavesBetweenTheSteps) {
     } client;
     platform::Clock::Hold(1'000'000'000'000);
     client.SetReserveSaveEnable(false);
-    client.ReserveSave(PeltaBase::SaveKind::One);
+    client.SetReserveSave(false);
     client.ExecuteReservedSave();
     EXPECT_EQ(client.Tries, 0);
     client.SetReserveSaveEnable(true);
