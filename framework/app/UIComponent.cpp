@@ -3,6 +3,7 @@
 #include "framework/app/FormBase.h"
 #include "framework/core/Finally.h"
 #include "framework/core/Types.h"
+#include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/SurfaceManagerBase.h"
 
@@ -49,8 +50,8 @@ void IComponentContainer::RemoveAllComponents() {
 }
 
 IComponentContainer::ComponentPtr IComponentContainer::GetComponent(StringView name) const {
-    auto found = std::ranges::find_if(
-        components_, [&](const ComponentPtr& component) { return component->Name == name; });
+    auto found = std::ranges::find_if(components_,
+                                      [&](const ComponentPtr& component) { return component->Name == name; });
     return found == components_.end() ? nullptr : *found;
 }
 
@@ -130,7 +131,14 @@ void UIComponent::Update(bool forceUpdate) {
         return;
     }
     {
-        Finally updated([before = std::exchange(current_, this)] { current_ = before; });
+        Canvas& canvas = Canvas::GetInstance();
+        Finally updated([&, before = std::exchange(current_, this), &keys = canvas.CurrentKeypad()] {
+            current_ = before;
+            canvas.SetCurrentKeypad(keys);
+        });
+        if (pelta::Keypad* keypad = Keypad()) {
+            canvas.SetCurrentKeypad(*keypad);
+        }
         OnUpdate();
     }
     const ComponentList components = Components();

@@ -3,6 +3,8 @@
 
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/UIComponent.h"
+#include "framework/core/Finally.h"
 #include "framework/core/JString.h"
 #include "framework/core/JSystem.h"
 #include "framework/graphics/Graphics.h"
@@ -13,6 +15,8 @@ namespace pelta {
 namespace {
 
 using namespace platform;
+
+constexpr int32_t NoKey = -1;
 
 enum class Meaning { Key, Back, Menu };
 
@@ -56,18 +60,23 @@ bool IsHeld(int32_t code) {
            !(code == KeyRightShift && Input::GetKey(KeyRightControl));
 }
 
-// The left stick does what the cross does.
+// The left stick does what the cross does, and a click with the wheel what A does.
 bool IsPushed(int32_t button) {
     constexpr float Far = 0.5f;
-    return Input::GetButton(button) || (button == ButtonLeft && Input::GetAxis(0) < -Far) ||
+    constexpr int32_t Wheel = 2;
+    return Input::GetButton(button) || (button == ButtonA && Input::GetMouseButton(Wheel)) ||
+           (button == ButtonLeft && Input::GetAxis(0) < -Far) ||
            (button == ButtonRight && Input::GetAxis(0) > Far) ||
            (button == ButtonUp && Input::GetAxis(1) < -Far) ||
            (button == ButtonDown && Input::GetAxis(1) > Far);
 }
 
-// The arrow key that the mouse wheel stands for in this frame, if it moves.
+// The arrow key that the mouse wheel stands for in this frame, if it moves. With Shift and Control it always
+// turns pages.
 int32_t WheelKey(bool upAndDown) {
     float wheel = Input::MouseWheel();
+    upAndDown = upAndDown && !(Input::GetKey(KeyLeftShift) && Input::GetKey(KeyLeftControl)) &&
+                !(Input::GetKey(KeyRightShift) && Input::GetKey(KeyRightControl));
     int32_t back = upAndDown ? Canvas::KEY_UP : Canvas::KEY_LEFT;
     int32_t on = upAndDown ? Canvas::KEY_DOWN : Canvas::KEY_RIGHT;
     return wheel > 0 ? back : wheel < 0 ? on : 0;
@@ -96,26 +105,66 @@ void Canvas::DecideKeyState() {
         touchCancel_ = touchCancel_ && touched;
         int32_t wheelKey = WheelKey(std::exchange(asksUpAndDown_, false));
         PollKeys(wheelKey);
-        keypad_.DecideKeyState();
-        keypad_.SetRepeatAlways(wheelKey != 0); // a wheel that goes on turning scrolls on
+        currentKeypad_->DecideKeyState();
+        Keypad::SetRepeatAlways(wheelKey != 0); // a wheel that goes on turning scrolls on
     });
 }
 
+// The keys go to the highest modal component of the top screen, or to one that floats over all screens.
+std::shared_ptr<Keypad> Canvas::GetFocusKeypad() const {
+    constexpr int32_t Floating = 1000;
+    std::shared_ptr<Keypad> focus = keypad_;
+    int32_t highest = std::numeric_limits<int32_t>::min();
+    IApplication* app = IApplication::GetCurrentApp();
+    FormManagerBase* forms = app ? app->GetFormManager() : nullptr;
+    for (int32_t i = 0; forms && i < forms->GetFormsNum(); i++) {
+        const bool top = i == forms->GetFormsNum() - 1;
+        for (const auto& component : forms->GetForm(i)->Components()) {
+            const bool floats = component->DisplayMode == UIComponent::DisplayModes::Float;
+            const int32_t layer = component->Layer + (floats ? Floating : 0);
+            if (component->Keypad() && component->Visible && component->Enable && (top || floats) &&
+                layer >= highest) {
+                focus = {component, component->Keypad()};
+                highest = layer;
+            }
+        }
+    }
+    return focus;
+}
+
+// Who has lost the focus won't hear of the release.
+std::shared_ptr<Keypad> Canvas::MoveFocus() {
+    constexpr int32_t AllKeys = -1;
+    std::shared_ptr<Keypad> focus = GetFocusKeypad();
+    std::shared_ptr<Keypad> before = focusKeypad_.lock();
+    if (before && before != focus) {
+        before->KeyUp(AllKeys, true);
+    }
+    focusKeypad_ = focus;
+    return focus;
+}
+
 void Canvas::PollKeys(int32_t wheelKey) {
+    BeginPhysicalInput();
+    Finally polled([this] { EndPhysicalInput(); });
+    const std::shared_ptr<Keypad> focus = MoveFocus();
     for (size_t i = 0; i < std::size(KeyGroups); i++) {
         const KeyGroup& group = KeyGroups[i];
-        bool held = (group.Key & wheelKey) != 0 || IsPushed(group.Button) ||
-                    std::any_of(group.Codes.begin(), group.Codes.end(), IsHeld);
+        bool typed = std::any_of(group.Codes.begin(), group.Codes.end(), IsHeld);
+        bool held = typed || (group.Key & wheelKey) != 0 || IsPushed(group.Button);
+        hasKeyboard_ = hasKeyboard_ || typed;
         if (held == onValidKeys_[i]) {
             continue;
         }
         onValidKeys_[i] = held;
         if (!held) {
-            keypad_.KeyUp(group.Key, true);
+            focus->KeyUp(group.Key, true);
             continue;
         }
-        keypad_.KeyDown(group.Key, true, true);
-        TellSurfaces(group.Key);
+        if (int32_t key = group.Key & ~disableKeyBits_) {
+            focus->KeyDown(key, true, true);
+            TellSurfaces(key);
+        }
         if (group.Role != Meaning::Key) {
             PressBackKey(group.Role == Meaning::Menu ? menuSoftLabels_ : backSoftLabels_,
                          group.Codes[0] == KeyEscape);
@@ -129,18 +178,23 @@ void Canvas::PressBackKey(const std::vector<String>& labels, bool canTerminate) 
     if (app && app->IsTermination()) {
         return;
     }
-    keypad_.PressBack();
+    GetFocusKeypad()->PressBack();
+    if (int32_t key = ShownSoftKey(labels, showSoftLabel_.size()); key != NoKey) {
+        KeyClick(key);
+    } else if (app && app->GetFormManager() && !CheckInputGuard()) {
+        app->GetFormManager()->ProcessBackKey(canTerminate);
+    }
+}
+
+int32_t Canvas::ShownSoftKey(const std::vector<String>& labels, size_t softKeys) const {
     for (const String& label : labels) {
-        for (size_t i = 0; i < showSoftLabel_.size(); i++) {
+        for (size_t i = 0; i < softKeys; i++) {
             if (showSoftLabel_[i] && StringEx::ToLowerCase(*showSoftLabel_[i]) == label) {
-                KeyClick(KEY_SOFT1 << i);
-                return;
+                return KEY_SOFT1 << i;
             }
         }
     }
-    if (app && app->GetFormManager() && !CheckInputGuard()) {
-        app->GetFormManager()->ProcessBackKey(canTerminate);
-    }
+    return NoKey;
 }
 
 void Canvas::TellSurfaces(int32_t key) {
@@ -156,40 +210,53 @@ bool Canvas::CanPress(int32_t key) {
 }
 
 bool Canvas::CheckKeyState(int32_t key) {
-    return !CheckInputGuard() && keypad_.CheckKeyState(key);
+    return !CheckInputGuard() && currentKeypad_->CheckKeyState(key);
 }
 bool Canvas::CheckKeyPulse(int32_t key) {
-    return CanPress(key) && keypad_.CheckKeyPulse(key);
+    return CanPress(key) && currentKeypad_->CheckKeyPulse(key);
 }
 bool Canvas::GetKeyPulse(int32_t key) {
-    return CanPress(key) && keypad_.GetKeyPulse(key);
+    return CanPress(key) && currentKeypad_->GetKeyPulse(key);
 }
 bool Canvas::CheckKeyRepeat(int32_t key, int32_t interval) {
-    return CanPress(key) && keypad_.CheckKeyRepeat(key, interval);
+    return CanPress(key) && currentKeypad_->CheckKeyRepeat(key, interval);
 }
 bool Canvas::CheckKeyDouble(int32_t key, int32_t interval) {
-    return CanPress(key) && keypad_.CheckKeyDouble(key, interval);
+    return CanPress(key) && currentKeypad_->CheckKeyDouble(key, interval);
+}
+
+bool Canvas::IsAnyInput() {
+    return Input::AnyKey() || Input::AnyButton() || !Input::Touches().empty();
 }
 
 void Canvas::KeyDown(int32_t key, bool pulse) {
-    keypad_.KeyDown(key, pulse, false);
-    TellSurfaces(key);
+    if (key != NoKey) {
+        GetFocusKeypad()->KeyDown(key, pulse, physicalInput_);
+        TellSurfaces(key);
+    }
 }
 void Canvas::KeyUp(int32_t key) {
-    keypad_.KeyUp(key, false);
+    if (key != NoKey) {
+        GetFocusKeypad()->KeyUp(key, physicalInput_);
+    }
 }
 void Canvas::KeyClick(int32_t key) {
-    keypad_.KeyClick(key, false);
-    TellSurfaces(key);
+    if (key != NoKey) {
+        GetFocusKeypad()->KeyClick(key, physicalInput_);
+        TellSurfaces(key);
+    }
 }
 void Canvas::KeyClickImmediate(int32_t key) {
-    keypad_.KeyClickImmediate(key, false);
-    TellSurfaces(key);
+    if (key != NoKey) {
+        GetFocusKeypad()->KeyClickImmediate(key, physicalInput_);
+        TellSurfaces(key);
+    }
 }
 
 void Canvas::ClearKeyBuffer() {
     IApplication::RunOnUiThread([this] {
-        keypad_.ClearKeyBuffer();
+        currentKeypad_->ClearKeyBuffer();
+        GetFocusKeypad()->ClearKeyBuffer();
         if (surfaceManager_) {
             for (const auto& surface : surfaceManager_->GetSurfaceList()) {
                 surface->ClearTouchEvent();
@@ -207,7 +274,7 @@ void Canvas::SetInputGuard(int64_t milliseconds) {
 bool Canvas::CheckInputGuard() {
     constexpr int64_t Longest =
         10000; // one that ends later was left behind by a clock that has been set back
-    inputGuardAnyKey_ = inputGuardAnyKey_ && Input::AnyKey();
+    inputGuardAnyKey_ = inputGuardAnyKey_ && (Input::AnyKey() || Input::AnyButton());
     if (inputGuardAnyKey_) {
         return true;
     }

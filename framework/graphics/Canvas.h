@@ -32,6 +32,14 @@ public:
                              KEY_USER3 = 1 << 27, KEY_USER4 = 1 << 28, KEY_USER5 = 1 << 29,
                              KEY_USER6 = 1 << 30, KEY_B_BACK = int32_t(1u << 31);
     static constexpr int32_t KEY_BACK = Keypad::BACK;
+    // The numbers of these bits, by which touch regions name their keys.
+    static constexpr int32_t KEYID_0 = 0, KEYID_1 = 1, KEYID_2 = 2, KEYID_3 = 3, KEYID_4 = 4, KEYID_5 = 5,
+                             KEYID_6 = 6, KEYID_7 = 7, KEYID_8 = 8, KEYID_9 = 9, KEYID_ASTERISK = 10,
+                             KEYID_POUND = 11, KEYID_LEFT = 16, KEYID_UP = 17, KEYID_RIGHT = 18,
+                             KEYID_DOWN = 19, KEYID_SELECT = 20, KEYID_SOFT1 = 21, KEYID_SOFT2 = 22,
+                             KEYID_SOFT3 = 23, KEYID_SOFT4 = 24, KEYID_USER1 = 25, KEYID_USER2 = 26,
+                             KEYID_USER3 = 27, KEYID_USER4 = 28, KEYID_USER5 = 29, KEYID_USER6 = 30,
+                             KEYID_B_BACK = 31;
     static constexpr int32_t SOFT_KEY_1 = 0, SOFT_KEY_2 = 1, SOFT_KEY_3 = 2,
                              SOFT_KEY_4 = 3; // left, right and two more
 
@@ -42,11 +50,15 @@ public:
     }
     const std::shared_ptr<SurfaceManagerBase>& GetSurfaceManager() const { return surfaceManager_; }
 
+    // The keypad that is asked below: the screen's own, but that of a modal component while it is updated.
+    Keypad& CurrentKeypad() { return *currentKeypad_; }
+    void SetCurrentKeypad(Keypad& keypad) { currentKeypad_ = &keypad; }
+
     // The keys of this step; see Keypad. While input is guarded, nothing is pressed.
     void DecideKeyState();
-    int32_t GetKeyState() const { return keypad_.GetKeyState(); }
-    int32_t GetKeypadState() const { return keypad_.GetKeypadState(); }
-    bool CheckPhysicalKey() const { return keypad_.IsPhysical(); }
+    int32_t GetKeyState() const { return currentKeypad_->GetKeyState(); }
+    int32_t GetKeypadState() const { return currentKeypad_->GetKeypadState(); }
+    bool CheckPhysicalKey() const { return currentKeypad_->IsPhysical(); }
     bool CheckKeyState(int32_t key);
     bool CheckKeyPulse(int32_t key);
     bool GetKeyPulse(int32_t key);
@@ -57,11 +69,22 @@ public:
     void SetKeyRepeatInterval(int32_t steps) { keyRepeatInterval_ = steps; }
     void SetKeyDoubleInterval(int32_t steps) { keyDoubleInterval_ = steps; }
 
-    // Presses keys for the player, as touch regions do.
+    // Real keys that the screen doesn't want to hear of, as bits.
+    void SetDisableKeyBits(int32_t keyBits) { disableKeyBits_ = keyBits; }
+    // Whether a key of a keyboard was ever pressed.
+    bool HasKeyboard() const { return hasKeyboard_; }
+    // Anything at all is pressed or touched.
+    static bool IsAnyInput();
+
+    // Presses keys for the player, as touch regions do; -1 is none. They go to the modal component on top, if
+    // there is one.
     void KeyDown(int32_t key, bool pulse);
     void KeyUp(int32_t key);
     void KeyClick(int32_t key);
     void KeyClickImmediate(int32_t key);
+    // What is pressed in between counts as coming from real keys.
+    void BeginPhysicalInput() { physicalInput_ = true; }
+    void EndPhysicalInput() { physicalInput_ = false; }
     // Forgets all keys, and ignores the fingers until they have left the screen. Any thread.
     void ClearKeyBuffer();
     // Guards the input for a while, of at most 10 seconds, or until no key is held.
@@ -83,6 +106,11 @@ public:
     // Captions that the device's back key presses, and the menu key.
     void RegistBackSoftLabel(StringView label);
     void RegistMenuSoftLabel(StringView label);
+    void UnregistBackSoftLabel(StringView label);
+    void UnregistMenuSoftLabel(StringView label);
+    // The left or the right soft key, if it shows one of these; else -1.
+    int32_t GetShowBackSoftKey() const { return ShownSoftKey(backSoftLabels_, 2); }
+    int32_t GetShowMenuSoftKey() const { return ShownSoftKey(menuSoftLabels_, 2); }
 
     // Opens the screen for painting; the context is fresh each time. An offscreen paints in one of its own;
     // -1: with all of its mesh managers.
@@ -126,8 +154,11 @@ private:
 
     bool CheckInputGuard();
     bool CanPress(int32_t key);
+    std::shared_ptr<Keypad> GetFocusKeypad() const;
+    std::shared_ptr<Keypad> MoveFocus();
     void PollKeys(int32_t wheelKey);
     void PressBackKey(const std::vector<String>& labels, bool canTerminate);
+    int32_t ShownSoftKey(const std::vector<String>& labels, size_t softKeys) const;
     void TellSurfaces(int32_t key);
 
     void Send(const MotionEvent& event);
@@ -139,9 +170,14 @@ private:
 
     std::shared_ptr<SurfaceManagerBase> surfaceManager_;
 
-    Keypad keypad_;
-    std::vector<bool> onValidKeys_; // the key groups that are held
-    bool asksUpAndDown_ = false;    // the screen has, since the last decision
+    const std::shared_ptr<Keypad> keypad_ = std::make_shared<Keypad>(); // the screen's
+    Keypad* currentKeypad_ = keypad_.get();
+    std::weak_ptr<Keypad> focusKeypad_; // as of the last decision
+    std::vector<bool> onValidKeys_;     // the key groups that are held
+    bool asksUpAndDown_ = false;        // the screen has, since the last decision
+    int32_t disableKeyBits_ = 0;
+    bool hasKeyboard_ = false;
+    bool physicalInput_ = false;
     int32_t keyRepeatInterval_ = 10, keyDoubleInterval_ = 4;
     int64_t inputGuard_ = 0; // until when; 0: not
     bool inputGuardAnyKey_ = false;

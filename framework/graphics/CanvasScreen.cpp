@@ -108,6 +108,13 @@ void Canvas::RegistMenuSoftLabel(StringView label) {
     AddLabel(menuSoftLabels_, label);
 }
 
+void Canvas::UnregistBackSoftLabel(StringView label) {
+    std::erase(backSoftLabels_, StringEx::ToLowerCase(label));
+}
+void Canvas::UnregistMenuSoftLabel(StringView label) {
+    std::erase(menuSoftLabels_, StringEx::ToLowerCase(label));
+}
+
 int32_t Canvas::GetWidth() const {
     return PeltaPlugin::GetWidth();
 }

@@ -29,8 +29,8 @@ public:
     bool GetKeyPulse(int32_t key);
     // Newly pressed, or held for longer than the interval.
     bool CheckKeyRepeat(int32_t key, int32_t interval) const;
-    // Whatever is held repeats in every step.
-    void SetRepeatAlways(bool always) { repeatAlways_ = always; }
+    // Whatever is held on any keypad repeats in every step.
+    static void SetRepeatAlways(bool always) { repeatAlways_ = always; }
     // Newly pressed for the second time within the interval.
     bool CheckKeyDouble(int32_t key, int32_t interval) const;
     void ClearKeyBuffer();
@@ -41,6 +41,8 @@ private:
     // The state so many decisions ago; 1 is the latest.
     int32_t Before(int32_t steps) const;
 
+    static inline bool repeatAlways_ = false;
+
     std::array<int32_t, KEYBUFFER_SIZE> keyBuffer_{};
     int32_t keyBufIndex_ = 0; // to be written next
     int32_t keyStateWork_ = 0;
@@ -49,7 +51,6 @@ private:
     int32_t keyState_ = 0;
     int32_t keyPulse_ = 0;
     bool keyBackWork_ = false, keyBack_ = false;
-    bool repeatAlways_ = false;
     bool physicalInputWork_ = false, physicalInput_ = false;
 };
 

@@ -248,6 +248,9 @@ bool Input::GetButtonDown(int button) {
 bool Input::GetButtonUp(int button) {
     return Has(pad.up, button);
 }
+bool Input::AnyButton() {
+    return pad.held.any();
+}
 
 float Input::GetAxis(int axis) {
     float most = 0;

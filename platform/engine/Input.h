@@ -92,6 +92,7 @@ public:
     static bool GetButton(int button);
     static bool GetButtonDown(int button);
     static bool GetButtonUp(int button);
+    static bool AnyButton();
     // A stick's axis from -1 to 1: 0 and 1 the left one's x and y (downward), 2 and 3 the right one's.
     static float GetAxis(int axis);
 };

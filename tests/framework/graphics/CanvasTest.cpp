@@ -101,6 +101,10 @@ TEST_F(CanvasTest, TheBackKeyPressesTheSoftKeyThatMeansIt) {
     EXPECT_EQ(canvas.GetKeyState(), 0);
     canvas.SetSoftLabel(Canvas::SOFT_KEY_1, u"cancel");
     EXPECT_EQ(back(platform::KeyEscape), Canvas::KEY_SOFT2); // 戻る comes before Cancel
+    canvas.UnregistBackSoftLabel(u"戻る");
+    EXPECT_EQ(back(platform::KeyEscape), Canvas::KEY_SOFT1);
+    EXPECT_EQ(canvas.GetShowBackSoftKey(), Canvas::KEY_SOFT1);
+    EXPECT_EQ(canvas.GetShowMenuSoftKey(), -1); // it isn't one of the two
 }
 
 TEST_F(CanvasTest, TheWheelIsTheArrowKeysThatTheScreenAsksFor) {
@@ -118,6 +122,33 @@ TEST_F(CanvasTest, TheWheelIsTheArrowKeysThatTheScreenAsksFor) {
         EXPECT_EQ(turn(-1), Canvas::KEY_DOWN);
         EXPECT_TRUE(canvas.CheckKeyRepeat(Canvas::KEY_DOWN)) << notch;
     }
+    device.KeyDown(platform::KeyLeftShift);
+    device.KeyDown(platform::KeyLeftControl);
+    EXPECT_EQ(turn(1), Canvas::KEY_LEFT);
+}
+
+TEST_F(CanvasTest, AKeyIsIgnoredWhileItIsDisabledButNeverStaysHeld) {
+    device.KeyDown('1');
+    Step();
+    canvas.SetDisableKeyBits(Canvas::KEY_1 | Canvas::KEY_2);
+    device.KeyDown('2');
+    EXPECT_EQ(Step(), Canvas::KEY_1);
+    device.KeyUp('1');
+    EXPECT_EQ(Step(), 0);
+}
+
+TEST_F(CanvasTest, TellsRealKeysFromThoseThatAreTouched) {
+    canvas.SetSoftLabel(Canvas::SOFT_KEY_1, u"Back");
+    EXPECT_FALSE(canvas.HasKeyboard());
+    device.KeyDown(platform::KeyEscape);
+    EXPECT_EQ(Step(), Canvas::KEY_SOFT1);
+    EXPECT_TRUE(canvas.CheckPhysicalKey());
+    EXPECT_TRUE(canvas.HasKeyboard());
+    canvas.KeyClick(Canvas::KEY_SOFT1);
+    Step();
+    EXPECT_FALSE(canvas.CheckPhysicalKey());
+    canvas.KeyClick(-1); // no key
+    EXPECT_EQ(Step(), 0);
 }
 
 TEST_F(CanvasTest, AControllerHasTheKeysForPlaying) {
