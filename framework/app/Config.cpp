@@ -1,11 +1,15 @@
 #include "framework/app/Config.h"
 
 #include <algorithm>
+#include <cctype>
+#include <fstream>
 
 #include "framework/app/ActionReplay.h"
+#include "framework/core/JSystem.h"
 #include "framework/core/ReflectionUtil.h"
 #include "framework/core/StringUtil.h"
 #include "framework/text/Language.h"
+#include "platform/engine/Folders.h"
 
 namespace pelta {
 
@@ -13,7 +17,8 @@ namespace {
 
 // Fields that a hosted module can't override.
 constexpr StringView SKIP_OVERRIDE_STATIC_FIELD_NAMES[] = {
-    u"DEBUG", u"PTW", u"PRINT", u"ENGINE_EDITOR", u"MUTE_SE", u"DEBUG_SLOW",
+    u"DEBUG",      u"PTW",      u"PRINT",    u"ENGINE_EDITOR", u"AD_UNIT_ID", u"DEBUG_CMD",
+    u"SHOW_DEBUG", u"SHOW_FPS", u"SHOW_MEM", u"MUTE_SE",       u"DEBUG_SLOW",
 };
 
 bool IsDebugServer() {
@@ -77,10 +82,16 @@ const ReflectionType& Config::Fields() {
             .FIELD(DEBUG)
             .FIELD(PTW)
             .FIELD(PRINT)
+            .FIELD(DEBUG_CMD)
+            .FIELD(SHOW_DEBUG)
+            .FIELD(SHOW_FPS)
+            .FIELD(SHOW_MEM)
+            .FIELD(TRACE_URL)
             .FIELD(MUTE_SE)
             .FIELD(DEBUG_SLOW)
             .FIELD(LOG_COMPRESS)
             .FIELD(USE_HEAP_STORAGE)
+            .FIELD(ICLOUD_V2)
             .FIELD(FULLSCREEN)
             .FIELD(LANDSCAPE_GAME)
             .FIELD(FRAMEWORK)
@@ -90,6 +101,10 @@ const ReflectionType& Config::Fields() {
             .FIELD(MULTIPLE_PACKAGE)
             .FIELD(MULTI_USER_ENABLE)
             .FIELD(SAVEDATA_LOCALIZE)
+            .FIELD(ADMOB_ENABLE)
+            .FIELD(AD_UNIT_ID)
+            .FIELD(AD_SIZE)
+            .FIELD(AD_LOCATION)
             .FIELD(LANGUAGE)
             .FIELD(TRANSLATE)
             .FIELD(PID)
@@ -150,6 +165,22 @@ void Config::Init(StringView sourceUrl) {
     if (BUILD_TYPE == BUILDTYPE_HATCH) {
         GUI_INPUTPANEL = GUI_DIALOG = FORM_LANGUAGESELECT = true;
     }
+}
+
+String Config::GetPlatform() {
+    return JSystem::GetProperty(u"microedition.platform").value_or(String());
+}
+
+std::optional<String> Config::GetConfigValue(StringView key) {
+    std::ifstream file(platform::DeviceRoot() / "config.inf");
+    for (std::string line; std::getline(file, line);) {
+        const std::vector<String> parts = StringUtil::Split(ToUtf16(line), u"=");
+        if (parts.size() == 2 && parts[0] == key && !parts[1].empty() &&
+            std::ranges::all_of(parts[1], [](char16_t c) { return c < 0x80 && std::isalnum(c); })) {
+            return parts[1];
+        }
+    }
+    return std::nullopt;
 }
 
 String Config::ConvertExtension(StringView file) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 
 #include "framework/core/Text.h"
 
@@ -29,10 +30,14 @@ public:
     static inline bool DEBUG = false;
     static inline bool PTW = false; // a debug build without the developers' displays
     static inline bool PRINT = false;
+    // What developers get in debug builds: commands in the game's menus, and what is shown over the screen.
+    static inline bool DEBUG_CMD = false, SHOW_DEBUG = false, SHOW_FPS = false, SHOW_MEM = false;
+    static inline bool TRACE_URL = true;  // the log has every request's address
     static inline bool MUTE_SE = true;    // the effects' volume is 0 after each start
     static inline bool DEBUG_SLOW = true; // two steps a second while "*" is held
     static inline bool LOG_COMPRESS = false;
-    static inline bool USE_HEAP_STORAGE = false;
+    static inline bool USE_HEAP_STORAGE = true;
+    static inline bool ICLOUD_V2 = false; // no player has saves of the first layout
     static inline bool FULLSCREEN = false;
     static inline bool LANDSCAPE_GAME = false;
     static inline bool FRAMEWORK = false; // the framework runs by itself
@@ -42,6 +47,10 @@ public:
     static inline bool MULTIPLE_PACKAGE = false;
     static inline bool MULTI_USER_ENABLE = false;
     static inline bool SAVEDATA_LOCALIZE = false;
+    // The banner: whether there is one, its unit, size and place.
+    static inline bool ADMOB_ENABLE = false;
+    static inline String AD_UNIT_ID;
+    static inline int32_t AD_SIZE = 0, AD_LOCATION = 1;
     static inline int32_t LANGUAGE = -1; // -1: that of the device
     static inline bool TRANSLATE = true;
     // The languages that the build offers.
@@ -93,6 +102,11 @@ public:
     static void Create(const ReflectionType& config, bool rootApplication = true);
     // Makes the addresses. A phone of the old kind says where its package came from.
     static void Init(StringView sourceUrl = u"");
+
+    static String GetPlatform(); // the device's model
+    // A developer's own setting, a line "key = value" of the file "config.inf" in the device's folder. Values
+    // are letters and digits.
+    static std::optional<String> GetConfigValue(StringView key);
 
     // Pictures and sounds changed their formats when the game came to new devices; its names didn't.
     static String ConvertExtension(StringView file);

@@ -1,12 +1,15 @@
 #pragma once
 
 #include "framework/core/Text.h"
+#include "framework/core/Types.h"
 
 namespace game {
 
 // The game's own values of the build configuration. They replace those of the same names in pelta::Config.
 struct MyConfig {
-    static inline bool DEBUG = false, PRINT = false;
+    static inline bool DEBUG = false, PTW = false;
+    static inline bool PRINT = DEBUG, DEBUG_CMD = DEBUG;
+    static inline bool SHOW_DEBUG = DEBUG && !PTW, SHOW_FPS = DEBUG && !PTW, SHOW_MEM = false;
     static inline int32_t APPLI_VERSION = 254;
     static inline pelta::String BUILD_TIMESTAMP = u"22/5/24 12:56";
     static inline int32_t PID = 8;
@@ -16,7 +19,16 @@ struct MyConfig {
     static inline int32_t TOUCH_EFFECT_FPS = 20;
     static inline bool FORM_LANGUAGESELECT = true;
 
+    // Whether players can share pictures of the game, and the page that goes with them: a setting.
+    static inline bool SHARE = true;
+    static inline pelta::String SHARE_URL_JP, SHARE_URL_EN;
+
     static void Regist(); // at the start
+
+    // In debug builds, the number keys that are down as a screen starts switch these: 1 to 6 hide layers of
+    // the main screen, 8 makes time run faster.
+    static inline pelta::Table<bool, 10> debugFlag_{};
+    static void UpdataDebugFlag();
 };
 
 } // namespace game

@@ -1,9 +1,11 @@
 #include "framework/app/Config.h"
 
-#include <gtest/gtest.h>
+#include <fstream>
 
 #include "framework/core/Finally.h"
 #include "framework/core/ReflectionUtil.h"
+#include "platform/engine/Folders.h"
+#include "tests/platform/engine/TemporaryHome.h"
 
 namespace pelta {
 namespace {
@@ -29,6 +31,15 @@ TEST(ConfigTest, TakesTheGamesValuesByName) {
     EXPECT_FALSE(Config::DEBUG) << "a hosted module made a release into a debug build";
     Config::Create(config);
     EXPECT_TRUE(Config::DEBUG);
+}
+
+using DeveloperConfigTest = platform::HomeTest;
+
+TEST_F(DeveloperConfigTest, ReadsADevelopersOwnSettings) {
+    EXPECT_EQ(Config::GetConfigValue(u"server"), std::nullopt);
+    std::ofstream(platform::DeviceRoot() / "config.inf") << "port=80-1\n  server =  test2 \r\nserver=other\n";
+    EXPECT_EQ(Config::GetConfigValue(u"server"), u"test2");
+    EXPECT_EQ(Config::GetConfigValue(u"port"), std::nullopt);
 }
 
 TEST(ConfigTest, MakesAddressesOfTheHostsThatAreSet) {

@@ -81,6 +81,7 @@ TEST_F(StorageTest, KeepsTheFilesOfModulesApart) {
 }
 
 TEST_F(StorageTest, KeepsFilesInMemoryWhereItIsAsked) {
+    Config::USE_HEAP_STORAGE = false;
     EXPECT_THROW(Storage::Open(Storage::MEDIA_HEAP), IOException);
     Config::USE_HEAP_STORAGE = true;
     Storage heap = Storage::Open(Storage::MEDIA_HEAP).value();
