@@ -2,6 +2,7 @@
 
 #include <concepts>
 #include <limits>
+#include <optional>
 
 #include "framework/core/Exception.h"
 #include "framework/core/JString.h"
@@ -31,6 +32,18 @@ template <std::signed_integral T> struct JWhole {
     static T Parse(StringView text, int radix = 10) {
         return radix == 16 ? T(ParseHexadecimal(text, sizeof(T) * 8))
                            : T(ParseDecimal(text, MIN_VALUE, MAX_VALUE));
+    }
+    // For texts that may hold anything: none where it is no number.
+    static std::optional<T> TryParse(StringView text, int radix = 10) {
+        // What was left out is common, and mustn't cost an exception.
+        if (text.empty()) {
+            return std::nullopt;
+        }
+        try {
+            return Parse(text, radix);
+        } catch (const Exception&) {
+            return std::nullopt;
+        }
     }
     static String ToString(T value, int radix = 10) {
         uint64_t size = value < 0 ? uint64_t(0) - uint64_t(int64_t(value)) : uint64_t(value);

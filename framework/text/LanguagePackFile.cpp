@@ -40,14 +40,6 @@ void ReadInfo(const Row& row, LanguagePackInfo& info) {
     }
 }
 
-std::optional<int32_t> ReadNumber(StringView text) {
-    try {
-        return JInteger::ParseInt(text);
-    } catch (const Exception&) {
-        return std::nullopt;
-    }
-}
-
 String ReadWords(StringView value, const LangPackRecord& record) {
     if (value.size() > LONGEST_PACK_TEXT) {
         throw FormatException(Text(u"#", record.Id));
@@ -103,7 +95,7 @@ void ReadPackWords(StringView source, LanguagePack& pack) {
             continue;
         }
         if (row->Key.starts_with(u'#')) {
-            std::optional<int32_t> id = ReadNumber(row->Key.substr(1));
+            std::optional<int32_t> id = JInteger::TryParse(row->Key.substr(1));
             if (!id) {
                 continue;
             }

@@ -9,27 +9,15 @@ namespace {
 
 constexpr int32_t Horizontal = 0x07, Vertical = 0x70;
 
-// Formats are written where they are drawn with, so a piece that is left out mustn't cost an exception.
-int32_t NumberOr(StringView piece, int32_t fallback) {
-    if (piece.empty()) {
-        return fallback;
-    }
-    try {
-        return JInteger::ParseInt(piece);
-    } catch (const Exception&) {
-        return fallback;
-    }
-}
-
 } // namespace
 
 TextFormat::TextFormat(StringView format) {
     std::vector<String> pieces = StringUtil::Split(format, u",");
     pieces.resize(4);
-    font_ = NumberOr(pieces[0], -1);
+    font_ = JInteger::TryParse(pieces[0]).value_or(-1);
     x_ = Change::Read(pieces[1]);
     y_ = Change::Read(pieces[2]);
-    anchor_ = NumberOr(pieces[3], -1);
+    anchor_ = JInteger::TryParse(pieces[3]).value_or(-1);
 }
 
 int32_t TextFormat::GetAnchor(int32_t anchor) const {

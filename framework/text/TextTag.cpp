@@ -23,14 +23,6 @@ constexpr TagName Names[] = {
 
 constexpr size_t MostLength = 32;
 
-int32_t ReadNumber(StringView value, int radix) {
-    try {
-        return JInteger::ParseInt(value, radix);
-    } catch (const Exception&) {
-        return 0;
-    }
-}
-
 // The text without the tags that `remove` names, and without other pieces of markup.
 template <class F> String Without(StringView text, std::initializer_list<StringView> pieces, F remove) {
     String out;
@@ -73,12 +65,12 @@ std::optional<TextTag> ReadTag(StringView text) {
 }
 
 int32_t TagNumber(StringView value) {
-    return ReadNumber(value, 10);
+    return JInteger::TryParse(value).value_or(0);
 }
 
 int32_t TagColor(StringView value) {
     if (value.find(u',') == value.npos) {
-        return ReadNumber(value, 16);
+        return JInteger::TryParse(value, 16).value_or(0);
     }
     int32_t color = 0, shift = 16;
     for (const String& part : StringUtil::Split(value, u",")) {
