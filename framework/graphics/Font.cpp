@@ -58,11 +58,10 @@ platform::FontStyle Font::GetFontStyle() const {
 
 std::shared_ptr<const platform::Font> Font::GetDefaultGUIFont() {
     static std::shared_ptr<const platform::Font> font;
-    static std::optional<String> language;
-    String now = Language::GetLanguageCode();
-    if (language != now) {
-        font = LoadFont(now);
-        language = std::move(now);
+    static int32_t version;
+    if (int32_t now = Language::Version(); !font || version != now) {
+        font = LoadFont(Language::GetLanguageCode());
+        version = now;
         TextLayout::ClearCache();
     }
     return font;

@@ -44,9 +44,19 @@ std::shared_ptr<const Translator> current;
 std::unordered_map<CacheKey, CachedText, CacheHash, CacheEqual> cache;
 int64_t updates = 0;
 
+// The current language's number, which every text that is drawn asks for.
+constexpr int32_t Unknown = -1;
+std::atomic<int32_t> number = Unknown;
 std::atomic<int32_t> version = 0;
 thread_local bool useResourceLanguage = true;
 thread_local std::shared_ptr<const Translator> trial; // instead of the current one
+
+// Under the lock.
+void Speak(std::shared_ptr<const Translator> translator) {
+    number = translator->State.Number;
+    current = std::move(translator);
+    cache.clear();
+}
 
 // Puts the next language in place of the one it was made from, unless another has come between. Answers what
 // stands.
@@ -55,8 +65,7 @@ std::shared_ptr<const Translator> Replace(const std::shared_ptr<const Translator
     auto translator = std::make_shared<const Translator>(std::move(next));
     std::lock_guard hold(lock);
     if (current == before) {
-        current = translator;
-        cache.clear();
+        Speak(std::move(translator));
     }
     return current;
 }
@@ -155,8 +164,7 @@ void Language::Publish(LanguageState next) {
     auto translator = std::make_shared<const Translator>(std::move(next));
     {
         std::lock_guard hold(lock);
-        current = translator;
-        cache.clear();
+        Speak(std::move(translator));
     }
     version++;
 }
@@ -185,7 +193,8 @@ void Language::SetTranslateEnable(bool enable) {
 }
 
 int32_t Language::Get() {
-    return Now()->State.Number;
+    int32_t known = trial ? Unknown : number.load();
+    return known == Unknown ? Now()->State.Number : known;
 }
 int32_t Language::Get(const JLocale& locale) {
     return locale == JLocale::JAPAN || locale == JLocale::JAPANESE ? JAPANESE : ENGLISH;
