@@ -49,8 +49,9 @@ std::vector<uint8_t> MakeFontTextureBold(const std::string& text, int32_t color,
     std::u16string units = Widgets::FromUtf8(text);
     Gui::TextSize extent = Gui::CalcSize(units, style);
     float edge = float(std::clamp(outlineWidth, 0, 64));
+    float below = float(style.fontSize) / 4; // for letters that reach under their line
     auto picture = RenderTexture::Create(std::max(1, int(std::ceil(extent.width + 2 * edge))),
-                                         std::max(1, int(std::ceil(extent.height + 2 * edge))), 0,
+                                         std::max(1, int(std::ceil(extent.height + below + 2 * edge))), 0,
                                          TextureFormat::ARGB32);
     std::shared_ptr<RenderTexture> before = Gl::Target();
     Gl::SetTarget(picture);
