@@ -317,12 +317,30 @@ public:
         DrawString(TextFormat(), text, x, y, anchor);
     }
     void DrawString(const TextFormat& format, StringView text, float x, float y, int32_t anchor = TopLeft);
-    void DrawString(int64_t value, float x, float y, int32_t anchor = TopLeft);
+    void DrawString(StringView text, float x, float y, int32_t anchor, int32_t color) {
+        DrawString(TextFormat(), text, x, y, anchor, color);
+    }
+    void DrawString(const TextFormat& format, StringView text, float x, float y, int32_t anchor,
+                    int32_t color);
+    void DrawString(int64_t value, float x, float y, int32_t anchor = TopLeft) {
+        DrawString(TextFormat(), value, x, y, anchor);
+    }
+    void DrawString(const TextFormat& format, int64_t value, float x, float y, int32_t anchor = TopLeft) {
+        DrawString(format, NumberText(value), x, y, anchor);
+    }
+    // What has been translated and laid out already.
+    void DrawPlain(StringView text, float x, float y, int32_t anchor = TopLeft);
+    void DrawPlainBold(StringView text, float x, float y, int32_t color);
     // With tags, whether automatic layout is on or not.
     void DrawString2(StringView text, float x, float y, int32_t anchor = TopLeft) {
         DrawString2(TextFormat(), text, x, y, anchor);
     }
     void DrawString2(const TextFormat& format, StringView text, float x, float y, int32_t anchor = TopLeft);
+    void DrawString2(StringView text, float x, float y, int32_t anchor, int32_t color) {
+        DrawString2(TextFormat(), text, x, y, anchor, color);
+    }
+    void DrawString2(const TextFormat& format, StringView text, float x, float y, int32_t anchor,
+                     int32_t color);
     // With tags, in a line of this width: what is longer is drawn smaller.
     void DrawText(StringView text, float x, float y, float width, int32_t anchor = TopLeft) {
         DrawText(TextFormat(), text, x, y, width, anchor);
@@ -340,16 +358,42 @@ public:
     }
     void DrawStringShadow(const TextFormat& format, StringView text, float x, float y, int32_t color,
                           int32_t anchor = TopLeft);
+    void DrawStringBold2(StringView text, float x, float y, int32_t color, int32_t anchor = TopLeft) {
+        DrawStringBold2(TextFormat(), text, x, y, color, anchor);
+    }
+    void DrawStringBold2(const TextFormat& format, StringView text, float x, float y, int32_t color,
+                         int32_t anchor = TopLeft);
+    void DrawStringShadow2(StringView text, float x, float y, int32_t color, int32_t anchor = TopLeft) {
+        DrawStringShadow2(TextFormat(), text, x, y, color, anchor);
+    }
+    void DrawStringShadow2(const TextFormat& format, StringView text, float x, float y, int32_t color,
+                           int32_t anchor = TopLeft);
     void DrawTextBold(StringView text, float x, float y, float width, int32_t color,
+                      int32_t anchor = TopLeft) {
+        DrawTextBold(TextFormat(), text, x, y, width, color, anchor);
+    }
+    void DrawTextBold(const TextFormat& format, StringView text, float x, float y, float width, int32_t color,
                       int32_t anchor = TopLeft);
     void DrawTextShadow(StringView text, float x, float y, float width, int32_t color,
-                        int32_t anchor = TopLeft);
+                        int32_t anchor = TopLeft) {
+        DrawTextShadow(TextFormat(), text, x, y, width, color, anchor);
+    }
+    void DrawTextShadow(const TextFormat& format, StringView text, float x, float y, float width,
+                        int32_t color, int32_t anchor = TopLeft);
     int32_t StringWidth(StringView text) const { return font_.StringWidth(text); }
     float StringWidthF(StringView text) const { return font_.StringWidthF(text); }
+    int32_t StringWidth(const TextFormat& format, StringView text) const {
+        return font_.StringWidth(format, text);
+    }
+    float StringWidthF(const TextFormat& format, StringView text) const {
+        return font_.StringWidthF(format, text);
+    }
 
     static void SetOutlineWidth(float width) { outlineWidth_ = width; }
     static float GetOutlineWidth() { return outlineWidth_; }
+    // Further rings between the text and the outline's edge.
     static void SetOutlineQuality(int32_t quality) { outlineQuality_ = quality; }
+    static int32_t GetOutlineQuality() { return outlineQuality_; }
     static void SetLineSpace(int32_t lineSpace) { lineSpacing_ = lineSpace; }
     static int32_t GetLineSpace() { return lineSpacing_; }
     static void SetAutoTextLayout(bool enable) { autoTextLayout_ = enable; }
@@ -428,7 +472,6 @@ private:
     bool ClipImage(RectF& to, RectF& from) const;
 
     // Texts
-    void DrawPlain(StringView text, float x, float y, int32_t anchor);
     Position<float> TextCorner(StringView text, float x, float y, int32_t anchor) const;
     Position<float> TextScale() const;
     void DrawFontTexture(StringView text, float x, float y, int32_t anchor, bool outlined);
@@ -437,11 +480,15 @@ private:
     void RecordText(StringView text, float x, float y, int32_t anchor);
     template <size_t N, class F> void DrawWithBorder(const float (&places)[N][2], int32_t color, F draw);
     template <size_t N>
-    void DrawBorderedString(const float (&places)[N][2], const TextFormat& format, StringView text, float x,
-                            float y, int32_t color, int32_t anchor);
+    void DrawBorderedPlain(const float (&places)[N][2], StringView text, float x, float y, int32_t color,
+                           int32_t anchor);
     template <size_t N>
-    void DrawBorderedText(const float (&places)[N][2], StringView text, float x, float y, float width,
-                          int32_t color, int32_t anchor);
+    void DrawBorderedString(const float (&places)[N][2], const TextFormat& format, StringView text, float x,
+                            float y, int32_t color, int32_t anchor, bool tags);
+    void DrawTextLine(StringView text, float x, float y, float width, int32_t anchor, int32_t lineAnchor);
+    template <size_t N>
+    void DrawBorderedText(const float (&places)[N][2], const TextFormat& format, StringView text, float x,
+                          float y, float width, int32_t color, int32_t anchor);
     platform::Color TextColor() const;
 
     static inline Graphics* current_ = nullptr;

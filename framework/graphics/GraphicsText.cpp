@@ -22,6 +22,11 @@ bool HasTags(StringView text) {
 constexpr float Around[][2] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}};
 constexpr float Below[][2] = {{1, 0}, {0, 1}, {1, 1}};
 
+int32_t AnchorInLine(int32_t anchor) {
+    constexpr int32_t Vertical = Graphics::ANCHOR_TOP | Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
+    return anchor & Vertical ? anchor : anchor | Graphics::ANCHOR_MIDDLE;
+}
+
 } // namespace
 
 // The font
@@ -88,12 +93,19 @@ void Graphics::DrawString(const TextFormat& format, StringView source, float x, 
     DrawPlain(*text, x, y, anchor);
 }
 
-void Graphics::DrawString(int64_t value, float x, float y, int32_t anchor) {
-    DrawString(NumberText(value), x, y, anchor);
+void Graphics::DrawString(const TextFormat& format, StringView text, float x, float y, int32_t anchor,
+                          int32_t color) {
+    int32_t own = std::exchange(color_, color);
+    Finally restore([&] { color_ = own; });
+    DrawString(format, text, x, y, anchor);
 }
 
 void Graphics::DrawString2(const TextFormat& format, StringView text, float x, float y, int32_t anchor) {
-    TextLayout::Draw(format, *this, text, x, y, color_, anchor);
+    DrawString2(format, text, x, y, anchor, color_);
+}
+void Graphics::DrawString2(const TextFormat& format, StringView text, float x, float y, int32_t anchor,
+                           int32_t color) {
+    TextLayout::Draw(format, *this, text, x, y, color, anchor);
 }
 
 platform::Color Graphics::TextColor() const {
@@ -241,13 +253,19 @@ void Graphics::RecordText(StringView text, float x, float y, int32_t anchor) {
 
 // Boxes of text
 
+// The line stands at the point by `lineAnchor`, the text in the line by `anchor`.
+void Graphics::DrawTextLine(StringView text, float x, float y, float width, int32_t anchor,
+                            int32_t lineAnchor) {
+    int32_t height = font_.GetHeight();
+    y -= float(lineAnchor & ANCHOR_MIDDLE ? height / 2 : lineAnchor & ANCHOR_BOTTOM ? height : 0);
+    TextLayout::Draw(*this, text, x, y, width, float(height), color_, lineSpacing_, anchor);
+}
+
 void Graphics::DrawText(const TextFormat& format, StringView text, float x, float y, float width,
                         int32_t anchor) {
-    int32_t box = anchor & (ANCHOR_TOP | ANCHOR_MIDDLE | ANCHOR_BOTTOM) ? anchor : anchor | ANCHOR_MIDDLE;
-    TextScope scope(*this, format, x, y, box);
-    int32_t height = font_.GetHeight();
-    y -= float(anchor & ANCHOR_MIDDLE ? height / 2 : anchor & ANCHOR_BOTTOM ? height : 0);
-    TextLayout::Draw(*this, text, x, y, width, float(height), color_, lineSpacing_, box);
+    int32_t inLine = AnchorInLine(anchor);
+    TextScope scope(*this, format, x, y, inLine);
+    DrawTextLine(text, x, y, width, inLine, anchor);
 }
 
 // Outlines and shadows
@@ -267,50 +285,75 @@ void Graphics::DrawWithBorder(const float (&places)[N][2], int32_t color, F draw
 }
 
 template <size_t N>
-void Graphics::DrawBorderedString(const float (&places)[N][2], const TextFormat& format, StringView source,
-                                  float x, float y, int32_t color, int32_t anchor) {
-    std::shared_ptr<const String> text = Language::SharedText(source, true);
-    TextScope scope(*this, format, x, y, anchor);
-    if (PeekAutoTextLayout() && HasTags(*text)) {
-        String plain = TextLayout::RemoveColorTag(*text);
-        DrawWithBorder(places, color, [&](float dx, float dy, bool border) {
-            DrawString2(border ? plain : *text, x + dx, y + dy, anchor);
-        });
-    } else if (isGUI_ && font_.IsFontTexture() && N == std::size(Around)) {
+void Graphics::DrawBorderedPlain(const float (&places)[N][2], StringView text, float x, float y,
+                                 int32_t color, int32_t anchor) {
+    if (isGUI_ && font_.IsFontTexture() && N == std::size(Around)) {
         int32_t own = std::exchange(color_, color);
-        DrawFontTexture(*text, x, y, anchor, true);
+        DrawFontTexture(text, x, y, anchor, true);
         color_ = own;
-        DrawPlain(*text, x, y, anchor);
+        DrawPlain(text, x, y, anchor);
     } else {
         DrawWithBorder(places, color,
-                       [&](float dx, float dy, bool) { DrawPlain(*text, x + dx, y + dy, anchor); });
+                       [&](float dx, float dy, bool) { DrawPlain(text, x + dx, y + dy, anchor); });
     }
 }
 
 template <size_t N>
-void Graphics::DrawBorderedText(const float (&places)[N][2], StringView text, float x, float y, float width,
-                                int32_t color, int32_t anchor) {
+void Graphics::DrawBorderedString(const float (&places)[N][2], const TextFormat& format, StringView source,
+                                  float x, float y, int32_t color, int32_t anchor, bool tags) {
+    std::shared_ptr<const String> text = Language::SharedText(source, true);
+    TextScope scope(*this, format, x, y, anchor);
+    if (tags || (PeekAutoTextLayout() && HasTags(*text))) {
+        String plain = TextLayout::RemoveColorTag(*text);
+        DrawWithBorder(places, color, [&](float dx, float dy, bool border) {
+            DrawString2(border ? plain : *text, x + dx, y + dy, anchor);
+        });
+    } else {
+        DrawBorderedPlain(places, *text, x, y, color, anchor);
+    }
+}
+
+template <size_t N>
+void Graphics::DrawBorderedText(const float (&places)[N][2], const TextFormat& format, StringView source,
+                                float x, float y, float width, int32_t color, int32_t anchor) {
+    std::shared_ptr<const String> text = Language::SharedText(source, true);
+    String plain = TextLayout::RemoveColorTag(*text);
+    int32_t inLine = AnchorInLine(anchor);
+    TextScope scope(*this, format, x, y, inLine);
     bool visible = TextLayout::IsPictographVisible();
     Finally restore([&] { TextLayout::SetPictographVisible(visible); });
     DrawWithBorder(places, color, [&](float dx, float dy, bool border) {
         TextLayout::SetPictographVisible(visible && !border);
-        DrawText(text, x + dx, y + dy, width, anchor);
+        DrawTextLine(border ? plain : *text, x + dx, y + dy, width, inLine, anchor);
     });
 }
 
+void Graphics::DrawPlainBold(StringView text, float x, float y, int32_t color) {
+    DrawBorderedPlain(Around, text, x, y, color, TopLeft);
+}
 void Graphics::DrawStringBold(const TextFormat& format, StringView text, float x, float y, int32_t color,
                               int32_t anchor) {
-    DrawBorderedString(Around, format, text, x, y, color, anchor);
+    DrawBorderedString(Around, format, text, x, y, color, anchor, false);
+}
+void Graphics::DrawStringBold2(const TextFormat& format, StringView text, float x, float y, int32_t color,
+                               int32_t anchor) {
+    DrawBorderedString(Around, format, text, x, y, color, anchor, true);
 }
 void Graphics::DrawStringShadow(const TextFormat& format, StringView text, float x, float y, int32_t color,
                                 int32_t anchor) {
-    DrawBorderedString(Below, format, text, x, y, color, anchor);
+    DrawBorderedString(Below, format, text, x, y, color, anchor, false);
 }
-void Graphics::DrawTextBold(StringView text, float x, float y, float width, int32_t color, int32_t anchor) {
-    DrawBorderedText(Around, text, x, y, width, color, anchor);
+void Graphics::DrawStringShadow2(const TextFormat& format, StringView text, float x, float y, int32_t color,
+                                 int32_t anchor) {
+    DrawBorderedString(Below, format, text, x, y, color, anchor, true);
 }
-void Graphics::DrawTextShadow(StringView text, float x, float y, float width, int32_t color, int32_t anchor) {
-    DrawBorderedText(Below, text, x, y, width, color, anchor);
+void Graphics::DrawTextBold(const TextFormat& format, StringView text, float x, float y, float width,
+                            int32_t color, int32_t anchor) {
+    DrawBorderedText(Around, format, text, x, y, width, color, anchor);
+}
+void Graphics::DrawTextShadow(const TextFormat& format, StringView text, float x, float y, float width,
+                              int32_t color, int32_t anchor) {
+    DrawBorderedText(Below, format, text, x, y, width, color, anchor);
 }
 
 } // namespace pelta

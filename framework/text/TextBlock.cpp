@@ -75,9 +75,9 @@ void TextBlock::DrawText(Graphics& g, float x, float y, int32_t length) const {
     g.PushFont(Font);
     bool opaque = uint32_t(Color) >> 24 == 255;
     if (BorderColor && opaque) {
-        g.DrawStringBold(Beginning(length), x, y, *BorderColor);
+        g.DrawPlainBold(Beginning(length), x, y, *BorderColor);
     } else {
-        g.DrawString(Beginning(length), x, y);
+        g.DrawPlain(Beginning(length), x, y);
     }
     g.PopFont();
 }

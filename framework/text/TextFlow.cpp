@@ -324,10 +324,23 @@ private:
             return;
         }
         if (LineEnd() > 0) {
+            DropSpace();
             BreakLine();
         } else if (blocks_.empty()) {
             // A text that opens with a word wider than the box is written without regard to words.
             wordWrap_ = false;
+        }
+    }
+
+    // The break takes the place of the space before it, or centred lines wouldn't stand in the middle.
+    void DropSpace() {
+        TextBlock& last = blocks_.back();
+        if (last.Text.ends_with(u' ')) {
+            float space = LineEnd() - runX_;
+            last.Text.pop_back();
+            last.Length--;
+            last.Width -= space;
+            blockX_ -= blockOpen_ ? 0 : space;
         }
     }
 

@@ -23,6 +23,34 @@ std::map<String, Pictograph, std::less<>>& Pictographs() {
     return pictures;
 }
 
+// A text that was put together is known by its pieces between tags and line feeds.
+String TranslatePieces(StringView text) {
+    String out;
+    size_t begin = 0;
+    auto pieceUntil = [&](size_t end) {
+        out += Language::TranslateText(text.substr(begin, end - begin), true);
+    };
+    for (size_t at = 0; at < text.size();) {
+        std::optional<TextTag> tag = ReadTag(text.substr(at));
+        size_t separator = tag ? tag->Length : text[at] == u'\n' ? 1 : 0;
+        if (separator > 0) {
+            pieceUntil(at);
+            out.append(text, at, separator);
+            begin = at + separator;
+        }
+        at += std::max<size_t>(separator, 1);
+    }
+    pieceUntil(text.size());
+    return out;
+}
+
+// In the player's language, with line feeds in place of their tags.
+String Translate(StringView source) {
+    auto feeds = [](StringView text) { return StringUtil::Replace(text, u"<br>", u"\n"); };
+    String text = Language::TranslateText(source, true);
+    return text == source ? feeds(TranslatePieces(feeds(text))) : feeds(text);
+}
+
 // What language packs ask for, in percent.
 int32_t FontScale() {
     return std::max(Font().FontScale(), 1);
@@ -105,7 +133,7 @@ void TextLayout::Fit() {
     fitted_ = Unfitted();
     screenScale_ = IApplication::GetScreenScale();
     texts_ = Language::Version();
-    String text = StringUtil::Replace(Language::TranslateText(text_, true), u"<br>", u"\n");
+    String text = Translate(text_);
     requestFontSize_ = -1;
     LayOut(text);
     // The size that gives the font its height, rounded up.
@@ -123,11 +151,13 @@ void TextLayout::Fit() {
     }
 }
 
-// After the window or the language has changed. A text that was shown whole stays so.
-void TextLayout::FitAgain() {
-    if (screenScale_ == IApplication::GetScreenScale() && texts_ == Language::Version()) {
+// After the window, the language or the kind of font has changed. A text that was shown whole stays so.
+void TextLayout::FitAgain(bool fontTexture) {
+    if (screenScale_ == IApplication::GetScreenScale() && texts_ == Language::Version() &&
+        box_.Font.IsFontTexture() == fontTexture) {
         return;
     }
+    box_.Font.SetFontTexture(fontTexture);
     bool whole = IsEnd();
     Fit();
     position_ = whole ? length_ * Thousand : position_;

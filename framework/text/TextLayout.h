@@ -137,7 +137,7 @@ private:
     TextBox Unfitted() const;
     TextBox Localized(const TextBox& box) const;
     void Fit();
-    void FitAgain();
+    void FitAgain(bool fontTexture);
     void LayOut(StringView text);
     bool IsTooLarge() const;
     int32_t ShownAt(int64_t time) const;

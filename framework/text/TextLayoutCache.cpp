@@ -65,6 +65,7 @@ std::shared_ptr<TextLayout> TextLayout::Cached(StringView text, const TextLayout
         layout->SetLineSpace(look.LineSpace);
         layout->SetAnchor(look.Anchor);
         layout->SetFontSize(look.Font);
+        layout->box_.Font.SetFontTexture(look.FontTexture);
         layout->SetFinalText(text);
         layout->Flush();
         Cache().Add(text, look, layout, frame);
@@ -92,8 +93,8 @@ void TextLayout::Draw(const TextFormat& format, Graphics& g, StringView text, fl
     bool scaleOffset = g.IsFontScaleOffset();
     g.SetFontScaleOffset(scaleOffset && (anchor & BelowTop) == 0);
     Finally restore([&] { g.SetFontScaleOffset(scaleOffset); });
-    Cached(text,
-           {width, height, color, lineSpace, anchor, g.GetFont().GetSize(), IApplication::GetScreenScale()})
+    Cached(text, {width, height, color, lineSpace, anchor, g.GetFont().GetSize(), g.GetFont().IsFontTexture(),
+                  IApplication::GetScreenScale()})
         ->Draw(g, x, y);
 }
 
@@ -101,7 +102,8 @@ float TextLayout::StringWidthF(const TextFormat& format, const Font& font, Strin
     int32_t size = font.Fitting(format).GetSize();
     Font::PushLocalizeSetting(false);
     Finally restore([] { Font::PopLocalizeSetting(); });
-    return Cached(text, {-1, -1, Graphics::BLACK, 0, Graphics::TopLeft, size, IApplication::GetScreenScale()})
+    return Cached(text, {-1, -1, Graphics::BLACK, 0, Graphics::TopLeft, size, font.IsFontTexture(),
+                         IApplication::GetScreenScale()})
         ->GetTextWidthF();
 }
 

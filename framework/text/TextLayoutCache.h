@@ -19,6 +19,7 @@ public:
         float Width, Height; // of the box
         int32_t Color, LineSpace, Anchor;
         int32_t Font; // size code
+        bool FontTexture;
         float ScreenScale;
         int32_t Texts = Language::Version();
         bool operator==(const Look&) const = default;

@@ -44,7 +44,7 @@ void TextLayout::Draw(Graphics& g, float x, float y, float scrollV) {
             g.PopClip();
         }
     });
-    FitAgain();
+    FitAgain(g.GetFont().IsFontTexture());
     DrawFrames(g, x, y);
     clipped = IsOverArea();
     if (clipped) {

@@ -114,6 +114,44 @@ TEST_F(TextDrawingTest, FitsAgainInAnotherWindowAndLanguage) {
     EXPECT_TRUE(layout.IsEnd());
 }
 
+// A text that was put together isn't in any table, but its parts are; nothing of it may overlap.
+TEST_F(TextDrawingTest, TranslatesPartsBeforeItPlacesThem) {
+    Speak(u"en-US");
+    Language::SetTextTable({{u"売", u"Selling■"}});
+    paper.Draw([&](Graphics& g) {
+        for (bool fontTexture : {false, true}) {
+            g.PushFontTexture(fontTexture);
+            TextLayout::Draw(g, u"<co=0000ff>売</co>\n<co=ff0000>売</co>■", 10, fontTexture ? 100 : 10,
+                             Graphics::BLACK, Graphics::TopLeft);
+            g.PopFontTexture();
+        }
+    });
+    for (int32_t top : {10, 100}) {
+        int32_t red = 0, black = Paper::Width;
+        for (int32_t y = top + 10; y < top + 24; y++) {
+            for (int32_t x = 0; x < Paper::Width; x++) {
+                int32_t color = paper.At(x, y);
+                red = color == Red ? std::max(red, x) : red;
+                black = color == Graphics::BLACK ? std::min(black, x) : black;
+            }
+        }
+        EXPECT_GT(red, 40) << top;
+        EXPECT_GT(black, red) << top;
+    }
+}
+
+TEST_F(TextDrawingTest, OutlinesColouredTextsInOneColour) {
+    using Draw = void (*)(Graphics&);
+    for (Draw draw : {Draw([](Graphics& g) { g.DrawStringBold2(u"<co=ff0000>■</co>", 100, 100, Blue); }),
+                      Draw([](Graphics& g) { g.DrawTextBold(u"<co=ff0000>■</co>", 100, 100, 50, Blue); })}) {
+        Graphics::SetOutlineWidth(2);
+        paper.Draw(draw);
+        Rect painted = paper.Painted();
+        EXPECT_EQ(paper.At(painted.X + 1, painted.Y + painted.Height / 2), Blue);
+        EXPECT_EQ(paper.At(painted.X + painted.Width / 2, painted.Y + painted.Height / 2), Red);
+    }
+}
+
 // Loading another language's font empties the cache.
 TEST_F(TextDrawingTest, TakesAnotherLanguageWhileItDraws) {
     for (StringView code : {u"ja-JP", u"th-TH", u"ja-JP"}) {

@@ -53,19 +53,19 @@ TEST_F(TextLayoutTest, BreaksLinesAsTheLanguageDoes) {
         {u"ja-JP", u"ゲーム\n発売\r\n中", u"ゲーム発売中", {u"ゲーム", u"発売", u"中"}},
         {u"ja-JP", u"新PlayBox", u"新Play", {u"新Play", u"Box"}},
         {u"en-US", u"Sell more games", u"Sell more", {u"Sell more", u"games"}},
-        {u"en-US", u"Sell <co=ff0000>more</co> games", u"Sell mo", {u"Sell ", u"more ", u"games"}},
+        {u"en-US", u"Sell <co=ff0000>more</co> games", u"Sell mo", {u"Sell", u"more", u"games"}},
         // A word wider than the box is cut, without an empty line before it.
         {u"en-US",
          u"<co=ff0000>Supercalifragilistic</co> game",
          u"Supercalif",
          {u"Supercalif", u"ragilistic", u"game"}},
-        {u"en-US", u"a Supercalifragilistic", u"Supercalif", {u"a ", u"Supercalif", u"ragilistic"}},
+        {u"en-US", u"a Supercalifragilistic", u"Supercalif", {u"a", u"Supercalif", u"ragilistic"}},
         // An emoji and a letter with its marks stay whole.
         {u"ja-JP", u"あ😀😀", u"あ😀", {u"あ😀", u"😀"}},
         {u"th-TH", u"ที่นี่", u"ที่", {u"ที่", u"นี่"}},
         // Where words have no spaces between them, or their letters join, they stay whole too.
         {u"th-TH", u"วางแผนเกมต่อไป", u"วางแผนเกมต่", {u"วางแผนเกม", u"ต่อไป"}},
-        {u"ar-AE", u"خطط للعبة التالية", u"خطط للعبة الت", {u"خطط للعبة ", u"التالية"}},
+        {u"ar-AE", u"خطط للعبة التالية", u"خطط للعبة الت", {u"خطط للعبة", u"التالية"}},
         // Parts of a line in another colour follow each other as the script runs.
         {u"ar-AE", u"لعبة <co=ff0000>جديدة</co> اليوم", u"", {u" اليومجديدةلعبة "}},
         {u"ar-AE", u"<co=ff0000>لعبة</co> 2 <co=ff0000>Box</co>", u"", {u"Box 2 لعبة"}},
@@ -202,7 +202,7 @@ TEST_F(TextLayoutTest, AppearsCharacterByCharacter) {
 TEST_F(TextLayoutTest, KeepsWhatIsDrawnInEveryFrame) {
     TextLayoutCache cache(2);
     auto layout = [] { return std::make_shared<TextLayout>(false, false); };
-    TextLayoutCache::Look black{-1, -1, Black, 0, UpperLeft, 0, 100}, red = black;
+    TextLayoutCache::Look black{-1, -1, Black, 0, UpperLeft, 0, false, 100}, red = black;
     red.Color = int32_t(0xFFFF0000);
     auto a = layout(), b = layout();
     cache.Add(u"a", black, a, 10);
