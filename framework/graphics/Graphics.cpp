@@ -6,6 +6,7 @@
 #include "framework/core/Log.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/Offscreen.h"
+#include "framework/graphics/RenderTasks.h"
 #include "framework/graphics/StateStack.h"
 #include "framework/resources/Image.h"
 #include "framework/text/TextLayout.h"
@@ -102,6 +103,14 @@ void Graphics::ResetRender() {
     ClearImageClip();
     ClearCulling();
     ClearRenderRect();
+}
+
+RenderTasks& Graphics::Recorded() {
+    std::shared_ptr<RenderTasks>& tasks = keeps_ ? GetMeshManager().Tasks : Deref(render_).Tasks;
+    if (!tasks) {
+        tasks = std::make_shared<RenderTasks>();
+    }
+    return *tasks;
 }
 
 // The picture's own pixels lie under what was drawn.

@@ -27,6 +27,7 @@ class Image;
 class MeshManager;
 class MeshRecord;
 class Offscreen;
+struct RenderTasks;
 
 // Draws shapes, pictures and texts, in the manner of a phone: with a current colour, font, origin, clip and a
 // few modes, each with a stack of its own. Colours are 0xAARRGGBB; x runs to the right and y downward.
@@ -76,6 +77,8 @@ public:
     int32_t GetTargetHeight() const { return height_; }
     // None: the screen, or an offscreen's kept content.
     const std::shared_ptr<Image>& GetRenderImage() const { return render_; }
+    // Keeps what is drawn into a picture without being part of its pixels.
+    RenderTasks& Recorded();
 
     // Brings the clip, font, render mode, matrix, blend mode, clip switch, origin, render queue, image clip,
     // culling, image expansion and depth offset back to where they were, as deep as their stacks go, and ends

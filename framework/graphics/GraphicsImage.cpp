@@ -220,25 +220,25 @@ void Graphics::DrawBitmap(Image& image, const RectF& to, RectF from) {
 
 void Graphics::DrawTasks(Image& image, const RectF& to, const RectF& from) {
     const RenderTasks& tasks = *image.Tasks;
-    for (const auto& touch : tasks.Touches) {
-        touch(ToInt(to.X - from.X), ToInt(to.Y - from.Y));
-    }
+    const float scale = std::min(to.Width / from.Width, to.Height / from.Height);
+    auto draw = [&](const std::vector<RenderTasks::Overlay>& overlays) {
+        for (const RenderTasks::Overlay& overlay : overlays) {
+            overlay.Draw(*this, to.X + scale * (overlay.X - from.X), to.Y + scale * (overlay.Y - from.Y),
+                         scale * overlay.Zoom);
+        }
+    };
+    draw(tasks.Touches);
     if (tasks.Texts.empty() && tasks.Balloons.empty()) {
         return;
     }
-    float scale = std::min(to.Width / from.Width, to.Height / from.Height);
     ClipRect(to.X, to.Y, to.Width, to.Height, true);
     Font::PushLocalizeSetting(false);
     Finally restore([&] {
         Font::PopLocalizeSetting();
         PopClip();
     });
-    for (const auto* overlays : {&tasks.Texts, &tasks.Balloons}) {
-        for (const RenderTasks::Overlay& overlay : *overlays) {
-            overlay.Draw(*this, to.X + scale * (overlay.X - from.X), to.Y + scale * (overlay.Y - from.Y),
-                         scale * overlay.Zoom);
-        }
-    }
+    draw(tasks.Texts);
+    draw(tasks.Balloons);
 }
 
 void Graphics::PushImageClip(float x, float y, float width, float height) {

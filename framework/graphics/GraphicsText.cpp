@@ -226,18 +226,12 @@ void Graphics::DrawFontTexture(StringView text, float x, float y, int32_t anchor
 
 // The text is drawn where the picture is shown, with the size and the place that it has on the picture.
 void Graphics::RecordText(StringView text, float x, float y, int32_t anchor) {
-    if (!render_) {
-        return;
-    }
     const auto [scaleX, scaleY] = TextScale();
     const float scale = std::min(scaleX, scaleY);
     Font font = font_;
     font.SetSize(ToInt(scale * float(font_.GetHeight()) + 0.001f), false);
     Position<float> point = GetTransPoint(x, y);
-    if (!render_->Tasks) {
-        render_->Tasks = std::make_shared<RenderTasks>();
-    }
-    render_->Tasks->Texts.push_back(
+    Recorded().Texts.push_back(
         {point.x, point.y,
          [text = String(text), anchor, color = color_, font](Graphics& g, float left, float top, float zoom) {
              Font shown = font;

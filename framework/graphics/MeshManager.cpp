@@ -59,6 +59,7 @@ bool MeshRecord::Delete() {
 
 void MeshManager::BeginMesh() {
     NextMesh();
+    Tasks.reset();
     currentDepth_ = frontDepth_ = DepthStart;
 }
 

@@ -13,6 +13,7 @@
 namespace pelta {
 
 class MeshManager;
+struct RenderTasks;
 
 // The triangles of a rectangle, whose corners are given in turn.
 inline constexpr std::array<uint32_t, 6> QuadIndices{0, 1, 2, 0, 2, 3};
@@ -89,6 +90,8 @@ public:
     std::span<MeshBuilder* const> EndMesh();
     void RenderMesh(const platform::Matrix4& matrix);
     bool IsEmpty() const { return count_ == 0; }
+    // What was drawn with the triangles but isn't made of them; none without such things.
+    std::shared_ptr<RenderTasks> Tasks;
 
     // The depth of what follows: higher is nearer. With `back`, counted from the far end.
     void SetDepth(int32_t depth, bool back);

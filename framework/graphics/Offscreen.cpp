@@ -177,6 +177,10 @@ void Offscreen::SetDynamicsTransform(float x, float y, float depth, float scaleX
     dynamicTransform_ = Transform(x, y, depth, scaleX, scaleY);
 }
 
+const Matrix4& Offscreen::StaticTransform(size_t id) const {
+    return id < staticTransform_.size() ? staticTransform_[id] : staticTransformGen_;
+}
+
 void Offscreen::Paint(Graphics& g, int32_t meshId, const std::function<void()>& draw) {
     Canvas& canvas = Canvas::GetInstance();
     canvas.BeginPaint(g, meshId);
@@ -227,7 +231,7 @@ void Offscreen::Compose() {
     isEmpty_ = false;
     if (drew) {
         DrawMeshes();
-        MoveTasks();
+        ShowTasks();
     }
     UpdateBlur(drew);
 }
@@ -268,7 +272,7 @@ void Offscreen::DrawMeshes() {
     }
     const auto& statics = graStatics_->MeshManagers();
     for (size_t id = 0; !staticsDrawn_ && id < statics.size(); id++) {
-        add(statics[id], id < staticTransform_.size() ? staticTransform_[id] : staticTransformGen_);
+        add(statics[id], StaticTransform(id));
     }
     staticsDrawn_ = true;
     // In the order of their queues; with equal ones the dynamic content comes first, then the meshes by
@@ -291,22 +295,27 @@ void Offscreen::DrawMeshes() {
     }
 }
 
-// Texts and balloons go where the dynamic content is shown.
-void Offscreen::MoveTasks() {
-    if (!image_->Tasks) {
-        return;
-    }
-    for (auto* overlays : {&image_->Tasks->Texts, &image_->Tasks->Balloons}) {
-        if (blur_) {
-            overlays->clear(); // they would stay sharp
+// What was recorded goes where the content is shown that it was drawn with.
+void Offscreen::ShowTasks() {
+    std::shared_ptr<RenderTasks> shown;
+    auto add = [&](const std::shared_ptr<RenderTasks>& tasks, const Matrix4& transform) {
+        if (tasks) {
+            shown = shown ? shown : std::make_shared<RenderTasks>();
+            shown->Append(*tasks, transform);
         }
-        for (RenderTasks::Overlay& overlay : *overlays) {
-            platform::Vector3 place = dynamicTransform_.Apply({overlay.X, -overlay.Y, 0});
-            overlay.X = place.x;
-            overlay.Y = -place.y;
-            overlay.Zoom = dynamicTransform_.m[0];
+    };
+    const auto& statics = graStatics_->MeshManagers();
+    for (size_t id = 0; id < statics.size(); id++) {
+        if (statics[id]) {
+            add(statics[id]->Tasks, StaticTransform(id));
         }
     }
+    add(image_->Tasks, dynamicTransform_);
+    if (shown && blur_) {
+        shown->Texts.clear(); // they would stay sharp
+        shown->Balloons.clear();
+    }
+    image_->Tasks = std::move(shown);
 }
 
 // The blur

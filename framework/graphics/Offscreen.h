@@ -14,8 +14,8 @@ class MeshBuilder;
 
 // A picture that is drawn in layers of its own and shown like any other. Its static content is gathered once
 // and kept, as several meshes that can be moved; its dynamic content is drawn anew whenever it has changed.
-// Both hide each other by depth. Texts, balloons and touch regions belong to the dynamic content. Made,
-// changed and let go on any thread; drawn on the UI thread, in every frame.
+// Both hide each other by depth; texts and balloons lie on top. Made, changed and let go on any thread; drawn
+// on the UI thread, in every frame.
 class Offscreen {
 public:
     // Answers whether it drew: otherwise the picture stays as it is.
@@ -72,13 +72,14 @@ public:
 private:
     Offscreen() = default;
     platform::Matrix4 Transform(float x, float y, float depth, float scaleX, float scaleY) const;
+    const platform::Matrix4& StaticTransform(size_t id) const;
     void UpdateLayout();
     void Resize(const Layout& layout);
     void Paint(Graphics& g, int32_t meshId, const std::function<void()>& draw);
     void Compose();
     bool RenderDynamics();
     void BeginPicture();
-    void MoveTasks();
+    void ShowTasks();
     void UpdateBlur(bool drew);
 
     static inline bool rendering_ = false;

@@ -3,9 +3,12 @@
 #include <functional>
 #include <vector>
 
+#include "platform/engine/Values.h"
+
 namespace pelta {
 
 class Graphics;
+struct TouchComponent;
 
 // What was drawn into a picture but isn't part of its pixels: it follows whenever the picture is drawn on the
 // screen. Positions are pixels of the picture.
@@ -18,8 +21,13 @@ struct RenderTasks {
     };
     std::vector<Overlay> Texts;
     std::vector<Overlay> Balloons; // over the texts
-    // Regions that can be touched, told how far the picture lies from its own origin.
-    std::vector<std::function<void(int32_t dx, int32_t dy)>> Touches;
+    std::vector<Overlay> Touches;  // regions that can be touched
+
+    // The region, in pixels of the game, comes back on its surface wherever the picture is drawn. It can be
+    // changed until then.
+    TouchComponent* AddTouch(const Graphics& g, const TouchComponent& region);
+    // Takes over what was recorded on content that is shown moved and scaled.
+    void Append(const RenderTasks& content, const platform::Matrix4& transform);
 };
 
 } // namespace pelta

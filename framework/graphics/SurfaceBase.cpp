@@ -3,6 +3,7 @@
 #include "framework/core/Finally.h"
 #include "framework/core/Types.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/graphics/RenderTasks.h"
 
 namespace pelta {
 
@@ -23,6 +24,9 @@ TouchComponent* SurfaceBase::AddTouchComponent(int32_t id, int32_t x, int32_t y,
 }
 
 TouchComponent* SurfaceBase::AddTouchComponent(const TouchComponent& component) {
+    if (Graphics* g = Graphics::GetCurrent(); g && !g->IsGUI()) {
+        return g->Recorded().AddTouch(*g, component); // follows the picture onto the screen
+    }
     return registTouch() ? &components_.emplace_back(component) : nullptr;
 }
 
@@ -33,6 +37,12 @@ TouchComponent& SurfaceBase::GetComponent(int32_t index) {
 TouchComponent* SurfaceBase::GetComponentId(int32_t id) {
     auto found = std::find_if(components_.begin(), components_.end(),
                               [&](const auto& region) { return region.id == id; });
+    return found == components_.end() ? nullptr : &*found;
+}
+
+TouchComponent* SurfaceBase::GetComponent(int32_t id, int32_t value) {
+    auto found = std::find_if(components_.begin(), components_.end(),
+                              [&](const auto& region) { return region.id == id && region.value == value; });
     return found == components_.end() ? nullptr : &*found;
 }
 

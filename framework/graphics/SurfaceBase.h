@@ -58,6 +58,7 @@ public:
     int32_t GetComponentLength() const { return int32_t(components_.size()); }
     TouchComponent& GetComponent(int32_t index);
     TouchComponent* GetComponentId(int32_t id); // the first of the kind, or none
+    TouchComponent* GetComponent(int32_t id, int32_t value);
 
     // The touches, as of the last step.
     bool IsTouch() const { return touch_; }

@@ -4,7 +4,6 @@
 #include "framework/core/Finally.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/RenderTasks.h"
-#include "framework/resources/Image.h"
 #include "framework/resources/Peltalib.h"
 #include "framework/resources/Seb.h"
 #include "framework/text/Language.h"
@@ -126,10 +125,6 @@ void Balloon::Draw(Graphics& g, float x, float y, const Matrix& matrix) {
 
 // The image keeps a copy, which is drawn over it wherever the image is shown.
 void Balloon::DrawOnImage(Graphics& g, float x, float y) const {
-    const std::shared_ptr<Image>& image = g.GetRenderImage();
-    if (!image) {
-        return;
-    }
     // As large as this context draws it.
     constexpr float Width = 60, Height = 20;
     RectangleF area = g.GetTransRect(0, 0, Width, Height);
@@ -139,11 +134,8 @@ void Balloon::DrawOnImage(Graphics& g, float x, float y) const {
         Rect clip = g.GetClip();
         copy.SetClip(float(clip.X), float(clip.Y), float(clip.Width), float(clip.Height));
     }
-    if (!image->Tasks) {
-        image->Tasks = std::make_shared<RenderTasks>();
-    }
     auto point = g.GetTransPoint(x, y);
-    image->Tasks->Balloons.push_back(
+    g.Recorded().Balloons.push_back(
         {point.x, point.y, [copy, point](Graphics& screen, float left, float top, float zoom) {
              // The clip and the masks are areas of the image.
              Matrix place =

@@ -1,6 +1,8 @@
 #include "framework/graphics/Offscreen.h"
 
+#include "framework/graphics/Canvas.h"
 #include "framework/graphics/MeshManager.h"
+#include "framework/graphics/SurfaceManagerBase.h"
 #include "tests/framework/graphics/Targets.h"
 
 namespace pelta {
@@ -137,6 +139,49 @@ TEST_F(OffscreenTest, TextsOfAPictureFollowItOntoTheScreen) {
     });
     EXPECT_EQ(At(20 + 32, 32), 0xFF0000) << "twice as large, as the picture is";
     EXPECT_EQ(At(20 + 32, 50), 0xFFFFFF);
+}
+
+struct View : SurfaceBase {
+    void Draw(Graphics&) override {}
+    void OnTouchEvent(const TouchEvent&) override {}
+    bool IsGameSurface() const override { return true; }
+};
+struct Views : SurfaceManagerBase {
+    Views() { GetSurfaceList().push_back(std::make_shared<View>()); }
+    void AdjustSurfaceLayout() override {}
+};
+
+// They were drawn once, at twice the size, and are shown with each picture that the dynamic content makes.
+TEST_F(OffscreenTest, TextsAndTouchRegionsOfKeptContentMoveWithIt) {
+    auto views = std::make_shared<Views>();
+    SurfaceBase& view = *views->GetSurfaceList()[0];
+    Canvas::GetInstance().SetSurfaceManager(views);
+    auto offscreen = Offscreen::CreateOffscreen(
+        [](Graphics& g, Offscreen&) {
+            g.SetColor(Graphics::BLUE);
+            g.DrawString(u"■■", 10, 60);
+            return true;
+        },
+        [&](Graphics& g, Offscreen&) {
+            g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+            g.SetColor(Graphics::RED);
+            g.DrawString(u"■■", 10, 10);
+            view.AddTouchComponent(7, 10, 10, 24, 12, 0)->SetPaint(1, 2);
+            return true;
+        },
+        Whole, 0, 2);
+    for (int32_t moved : {0, 20}) {
+        offscreen->SetStaticsTransform(float(moved), 0, 0, 1, 1);
+        view.ClearTouchComponent();
+        view.SetTouchRegistEnable(true);
+        Show(offscreen, [&](Graphics& g) { g.DrawImage(offscreen->GetImage(), 5, 0); });
+        EXPECT_EQ(At(5 + moved + 16, 16), 0xFF0000) << moved;
+        EXPECT_EQ(At(5 + 16, 66), 0x0000FF) << moved;
+        ASSERT_EQ(view.GetComponentLength(), 1);
+        const TouchComponent& region = view.GetComponent(0);
+        EXPECT_EQ(Rect(region.x, region.y, region.width, region.height), Rect(5 + moved + 10, 10, 24, 12));
+        EXPECT_EQ(region.paintX, 1);
+    }
 }
 
 // What is translucent on an empty picture looks as if it had been drawn onto the screen.
