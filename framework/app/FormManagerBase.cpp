@@ -14,6 +14,7 @@
 #include "framework/core/Profiler.h"
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/SurfaceManagerBase.h"
+#include "framework/online/NotifyManager.h"
 #include "framework/online/PeltaBase.h"
 #include "framework/resources/SoundPlayer.h"
 
@@ -89,6 +90,9 @@ bool FormManagerBase::ExecuteRound() {
     const auto& surfaces = Canvas::GetInstance().GetSurfaceManager();
     if (surfaces && !std::exchange(surfaceInitialized_, true)) {
         surfaces->DoAdjustSurfaceLayout();
+    }
+    if (NotifyManager* notifications = NotifyManager::GetInstance()) {
+        notifications->UpdateValues();
     }
     WaitForUnlock();
     updateStartTime_ = std::max(Now(), updateStartTime_ + 1);

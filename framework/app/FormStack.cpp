@@ -1,10 +1,10 @@
 // Which forms are on the stack.
-#include "framework/app/ActionReplay.h"
 #include "framework/app/DialogForm.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/core/Types.h"
 #include "framework/graphics/Canvas.h"
+#include "framework/online/PeltaBase.h"
 
 namespace pelta {
 
@@ -79,6 +79,12 @@ void FormManagerBase::ChangeCurrentForm(const FormPtr& form, bool async) {
             formStack_.push_back(form);
         }
         Push(form);
+        // A screen that comes back is part of the game, or not, as it was at first.
+        PeltaBase& client = PeltaBase::GetInstance();
+        if (!form->isGame_) {
+            form->isGame_ = client.IsGamePlaying();
+        }
+        client.SetGameState(*form->isGame_);
     });
 }
 

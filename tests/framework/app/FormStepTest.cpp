@@ -1,5 +1,6 @@
 // What happens to the screens in a frame, and in which order.
 #include "framework/app/SaveRecorderBase.h"
+#include "framework/online/PeltaBase.h"
 #include "tests/framework/app/Screens.h"
 
 namespace pelta {
@@ -143,9 +144,13 @@ TEST_F(FormStepTest, StacksAsCalled) {
     forms.Push(b);
     EXPECT_EQ(Frames(), "finish b, init b, update b, draw c, draw a, draw b,");
     // Alone: as it is when it was below, anew when it was on top.
+    PeltaBase& client = PeltaBase::GetInstance();
+    client.SetGameState(true);
     forms.ChangeCurrentForm(c);
     EXPECT_EQ(Frames(), "finish b, finish a, update c, draw c,");
+    client.SetGameState(false); // on a screen between, such as the title
     forms.ChangeCurrentForm(c);
+    EXPECT_TRUE(client.IsGamePlaying());
     EXPECT_EQ(Frames(), "init c, update c, draw c,");
     forms.Pop(c);
     forms.ChangeCurrentForm(c);
