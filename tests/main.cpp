@@ -8,6 +8,12 @@ extern "C" const char* __lsan_default_suppressions() {
            "libdbus\n";
 }
 
+// The leak checker would guess where the thread-local data of loaded drivers lies, and crash where the guess
+// is wrong.
+extern "C" const char* __asan_default_options() {
+    return "intercept_tls_get_addr=0";
+}
+
 int main(int count, char** words) {
     // No screen, no sound card, and nothing of the user's own.
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
