@@ -63,8 +63,7 @@ DialogForm::DialogForm(int32_t type, StringView title, StringView message, const
     textLay_.SetTextFormat(true);
     const float width = LogicalWidth(), height = LogicalHeight();
     const int32_t wanted = FrameHeight() + CountLines(message) * (FittingLineSpace(message) + 12);
-    ResizeWindow(DefaultWindowWidth,
-                 std::min(wanted, int32_t(width > height ? height - 20 : height - 60)));
+    ResizeWindow(DefaultWindowWidth, std::min(wanted, int32_t(width > height ? height - 20 : height - 60)));
 }
 
 int32_t DialogForm::FrameHeight() const {

@@ -84,7 +84,7 @@ private:
     int32_t id_;
     int32_t mode_ = 0;
     bool drawFailed_ = false, floatingFailed_ = false; // and it was logged
-    bool pushAgain_ = false;  // it comes back as new once it has finished
+    bool pushAgain_ = false;                           // it comes back as new once it has finished
     std::optional<bool> isGame_; // whether a game was being played when it was first alone
     FormManagerBase* formManager_ = nullptr;
     Caption softLabels_[4] = {u"", u"", std::nullopt, std::nullopt};

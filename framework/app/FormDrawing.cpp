@@ -139,8 +139,7 @@ void FormManagerBase::Draw(Graphics& g) {
     for (size_t i = first; i < end; i++) {
         bool seen = std::all_of(forms.begin() + ptrdiff_t(i) + 1, forms.begin() + ptrdiff_t(end),
                                 [](const FormPtr& form) { return form->IsShowLowerForm(); });
-        if (all || seen ||
-            (Config::FRAMEWORK ? forms[i]->IsFilledScreen() : forms[i]->CheckMainWindow())) {
+        if (all || seen || (Config::FRAMEWORK ? forms[i]->IsFilledScreen() : forms[i]->CheckMainWindow())) {
             DrawForm(g, forms[i], i + 1 == end);
         }
     }

@@ -1,0 +1,31 @@
+#include "framework/app/DialogForm.h"
+
+#include "tests/framework/app/Screens.h"
+
+namespace pelta {
+namespace {
+
+using DialogFormTest = ScreensTest;
+
+TEST_F(DialogFormTest, CaptionsStayOnTheirButtons) {
+    constexpr int32_t OwnButtons = 7;
+    int32_t answer = 0;
+    // The gap between the first two buttons.
+    auto gap = [&](const String& caption) {
+        auto dialog = std::make_shared<DialogForm>(OwnButtons, u"", u"text", std::vector<String>(3, caption),
+                                                   false, [&](int32_t given) { answer = given; });
+        forms.ChangeCurrentForm(dialog);
+        device.Frames(2);
+        return Image(device.Picture()).GetARGBPixels(84, 0, 6, 280);
+    };
+    EXPECT_EQ(gap(u"a"), gap(u"a caption that is much longer than its button"));
+    device.KeyDown(platform::KeyRight);
+    Frames();
+    device.KeyUp(platform::KeyRight);
+    Frames();
+    std::static_pointer_cast<DialogForm>(forms.GetTopForm())->Decide();
+    EXPECT_EQ(answer, 1);
+}
+
+} // namespace
+} // namespace pelta
