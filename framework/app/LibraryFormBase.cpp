@@ -68,13 +68,13 @@ bool LibraryFormBase::OnTouchEvent(const TouchEvent& event) {
 
 void LibraryFormBase::OnTouchArrow(const TouchEvent& event) {
     if (event.type == TouchEvent::TYPE_CLICK) {
-        Set(event.component);
+        Set(*this, event.component);
     }
 }
 
 void LibraryFormBase::OnTouchDlgCmd(const TouchEvent& event) {
     if (event.type == TouchEvent::TYPE_UP || event.type == TouchEvent::TYPE_ENTER) {
-        Set(event.component);
+        Set(*this, event.component);
     }
     if (event.type == TouchEvent::TYPE_UP) {
         const TouchOption& option = event.component.option;
@@ -84,10 +84,10 @@ void LibraryFormBase::OnTouchDlgCmd(const TouchEvent& event) {
 }
 
 // A value's type stands in the upper 16 bits, the rest is a signed number.
-void LibraryFormBase::Set(const TouchComponent& component) {
-    auto set = [this](int32_t value) {
+void LibraryFormBase::Set(TouchValueAccessor& form, const TouchComponent& component) {
+    auto set = [&form](int32_t value) {
         if (int32_t type = value & ~0xFFFF) {
-            SetTouchValue(type, int16_t(value));
+            form.SetTouchValue(type, int16_t(value));
         }
     };
     set(component.value);

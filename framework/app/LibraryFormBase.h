@@ -29,6 +29,8 @@ public:
     bool Finish() override;
     int32_t GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
+    // Gives a screen the value of a region, and those that go with it.
+    static void Set(TouchValueAccessor& form, const TouchComponent& component);
 
 protected:
     // The whole screen, in the game's own pixels.
@@ -50,8 +52,6 @@ protected:
     int32_t select_ = 0;
 
 private:
-    void Set(const TouchComponent& component);
-
     std::weak_ptr<SurfaceBase> view_;
 };
 

@@ -8,6 +8,11 @@ namespace game {
 class FormManager : public pelta::FormManagerBase {
 public:
     static FormManager& GetInstance();
+
+    int32_t loopCounter_ = 0; // the steps; animations go by it
+
+protected:
+    void Updated() override { loopCounter_ = loopCounter_ == INT32_MAX ? 0 : loopCounter_ + 1; }
 };
 
 } // namespace game

@@ -2,7 +2,6 @@
 
 #include "framework/app/Config.h"
 #include "framework/app/Dialog.h"
-#include "framework/app/DialogForm.h"
 #include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
 #include "framework/core/ReflectionUtil.h"
@@ -14,27 +13,17 @@
 #include "framework/text/Language.h"
 #include "game/app/FormManager.h"
 #include "game/app/MyConfig.h"
-#include "game/screen/GameSurfaceManager.h"
+#include "game/online/PeltaService.h"
+#include "game/online/SpForm.h"
+#include "game/screen/BootForm.h"
+#include "game/screen/GameForm.h"
+#include "game/screen/SurfaceManager.h"
 #include "game/state/AppData.h"
 #include "platform/engine/Screen.h"
 
 namespace game {
 
 using namespace pelta;
-
-namespace {
-
-// Until the game has a first screen of its own, this question is all there is. It is put before the player's
-// language is known, and translated when it is drawn.
-void AskToEnd() {
-    DialogForm::Start(ui::Dialog::DIALOG_YESNO, u"確認", u"ゲームを終了します", {}, [](int32_t answer) {
-        if (answer != ui::Dialog::BUTTON_YES) {
-            AskToEnd();
-        }
-    });
-}
-
-} // namespace
 
 FormManagerBase* Main::GetFormManager() {
     return &FormManager::GetInstance();
@@ -49,10 +38,10 @@ void Main::OnCreate() {
     Config::Init();
     SetViewport(240, 280);
     RecordStore::Setup();
-    Canvas& canvas = Canvas::GetInstance();
-    canvas.SetBackground(Graphics::BLACK);
-    canvas.SetSurfaceManager(std::make_shared<GameSurfaceManager>());
-    AskToEnd();
+    PeltaService::GetInstance();
+    Canvas::GetInstance().SetBackground(Graphics::BLACK);
+    SurfaceManager::Setup();
+    FormManager::GetInstance().ChangeCurrentForm(std::make_shared<BootForm>());
 }
 
 void Main::OnUpdate() {
@@ -63,22 +52,17 @@ void Main::OnUpdate() {
     } catch (const std::exception& error) {
         ShowError(error);
     }
-    constexpr int32_t Fps = 20, SlowFps = 2;
+    constexpr int32_t SlowFps = 2;
     bool slow = Config::DEBUG_SLOW && Canvas::GetInstance().CheckKeyState(Canvas::KEY_ASTERISK);
-    forms.SetTargetFps(slow ? SlowFps : Fps);
+    forms.SetTargetFps(slow ? SlowFps : GameForm::sleepWait_);
     platform::Screen::SetVerticalSync(false);
     platform::Screen::SetTargetFrameRate(forms.GetTargetFps());
-}
-
-void Main::SetMusicVolume(int32_t volume) {
-    musicVolume_ = volume;
-    SoundPlayer::GetInstance().SetVolume(SoundPlayer::TYPE_BGM, jingle_ ? 0 : musicVolume_);
 }
 
 void Main::SetJingle(std::shared_ptr<SoundBase> sound, int32_t wait) {
     jingle_ = std::move(sound);
     jingleWait_ = wait;
-    SetMusicVolume(musicVolume_);
+    SoundPlayer::GetInstance().SetMasterVolume(SoundPlayer::TYPE_BGM, jingle_ ? 0 : SoundPlayer::MAX_VOLUME);
 }
 
 void Main::UpdateJingle() {
@@ -91,20 +75,24 @@ void Main::UpdateJingle() {
 
 void Main::ShowError(const std::exception& error) {
     Log::Error(error);
-    if (auto refused = dynamic_cast<const NotPermitException*>(&error)) {
-        ui::Dialog dialog(ui::Dialog::DIALOG_INFO, u"確認");
+    const auto* refused = dynamic_cast<const NotPermitException*>(&error);
+    const bool support = !refused && Canvas::GetInstance().GetKeypadState() & Canvas::KEY_POUND;
+    if (!refused && AppData::GetInstance().save_) {
+        AppData::GetInstance().RecordError(error);
+    }
+    ui::Dialog dialog(ui::Dialog::DIALOG_INFO, refused ? u"確認" : u"ｴﾗｰ");
+    if (refused) {
         dialog.SetText(Text(Language::LT(u"起動できません。"), u"<br>", refused->DisplayMessage()));
-        dialog.Show({});
     } else {
-        if (AppData::GetInstance().save_) {
-            AppData::GetInstance().RecordError(error);
-        }
-        ui::Dialog dialog(ui::Dialog::DIALOG_INFO, u"ｴﾗｰ");
         dialog.SetText(Config::DEBUG ? Text(u"エラーが発生しました。<br>", ErrorText(error))
                                      : String(u"エラーが発生しました。"));
-        dialog.Show({});
     }
-    FormManager::GetInstance().RemoveAllForms();
+    dialog.Show({});
+    FormManager& forms = FormManager::GetInstance();
+    forms.RemoveAllForms();
+    if (support) {
+        forms.Push(std::make_shared<SpForm>(error));
+    }
 }
 
 void Main::OnDraw() {

@@ -13,9 +13,7 @@ class Main : public pelta::IApplication {
 public:
     pelta::FormManagerBase* GetFormManager() override;
 
-    // The player's setting, from 0 to 255. A fanfare silences the music for as long as it plays and some
-    // updates more.
-    static void SetMusicVolume(int32_t volume);
+    // A fanfare silences the music for as long as it plays and some updates more.
     static void SetJingle(std::shared_ptr<pelta::SoundBase> sound, int32_t wait);
 
 protected:
@@ -31,7 +29,6 @@ private:
 
     static inline std::shared_ptr<pelta::SoundBase> jingle_;
     static inline int32_t jingleWait_ = 0;
-    static inline int32_t musicVolume_ = 255;
 };
 
 } // namespace game

@@ -1,14 +1,16 @@
 #include "game/app/MyFormBase.h"
 
-#include "framework/app/Dialog.h"
+#include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
-#include "framework/core/StringUtil.h"
 #include "framework/graphics/Canvas.h"
-#include "framework/graphics/SurfaceManagerBase.h"
 #include "framework/graphics/TouchOption.h"
 #include "framework/resources/SoundPlayer.h"
 #include "game/app/FormManager.h"
-#include "game/app/Main.h"
+#include "game/menus/SubForm.h"
+#include "game/online/PeltaService.h"
+#include "game/screen/GameForm.h"
+#include "game/screen/GameView.h"
+#include "game/screen/SurfaceManager.h"
 #include "game/state/AppData.h"
 
 namespace game {
@@ -16,11 +18,6 @@ namespace game {
 using namespace pelta;
 
 namespace {
-
-constexpr int32_t ID_RIGHT_ARROW = 1, ID_SCROLLBAR = 12, ID_LEFT_ARROW = 23; // kinds of touch regions
-constexpr int32_t OwnButtons = ui::Dialog::DIALOG_YESNOCANCEL + 1;           // a dialog's type
-constexpr int32_t VALUE_KEY = 0x10000, VALUE_SCROLLBAR = 0x40000, VALUE_BGM_LEVEL = 0x80000,
-                  VALUE_SE_LEVEL = 0x90000, VALUE_CURRENCY = 0xA0000, VALUE_ORIENTATION = 0xB0000;
 
 uint64_t Magnitude(int64_t value) {
     return value < 0 ? 0 - uint64_t(value) : uint64_t(value);
@@ -43,33 +40,41 @@ String Fraction(int64_t value, int32_t decimals, bool comma) {
     return Text(Digits(value < 0, magnitude / unit, comma), u".", rest);
 }
 
-void AddTouch(int32_t id, int32_t x, int32_t y, int32_t width, int32_t height, int32_t value,
-              const TouchOption& option) {
-    if (SurfaceBase* surface = SurfaceManagerBase::CurrentSurface()) {
-        surface->AddTouchComponent(id, x, y, width, height, value, option);
+// Answers whether it is another one. It will be there again after a restart.
+bool SetSetting(int32_t slot, int32_t value) {
+    int32_t& setting = AppData::GetInstance().sysSave_.ints[slot];
+    if (std::exchange(setting, value) == value) {
+        return false;
     }
+    PeltaService::GetInstance().SetReserveSave(false);
+    FormManager::GetInstance().DrawAllForms();
+    return true;
 }
 
 void SetLevel(int32_t slot, int32_t soundType, int32_t level) {
-    int32_t& stored = AppData::GetInstance().sysSave_.ints[slot];
-    if (level == stored) {
-        return;
+    if (SetSetting(slot, level)) {
+        AppData::GetInstance().ApplyLevel(soundType);
     }
-    stored = level;
-    if (soundType == SoundPlayer::TYPE_BGM) {
-        Main::SetMusicVolume(level * 51);
-    } else {
-        SoundPlayer::GetInstance().SetVolume(soundType, level * 51);
+}
+
+void UnknownValue(StringView operation, int32_t type) {
+    if (Config::PRINT) {
+        throw ArgumentException(Text(operation, u"() : not found value type (", type, u")"));
     }
-    SoundPlayer::GetInstance().SetMute(soundType, level == 0);
 }
 
 } // namespace
 
 bool MyFormBase::Init() {
+    app_ = IApplication::GetCurrentApp();
+    apdat_ = &AppData::GetInstance();
+    canvas_ = &Canvas::GetInstance();
+    formMan_ = &FormManager::GetInstance();
+    view_ = SurfaceManager::view_;
+    pad_ = SurfaceManager::gpad_;
     result_ = -1;
     // Keys that are still held don't act on the new screen.
-    Canvas::GetInstance().DecideKeyState();
+    IApplication::RunOnUiThread([this] { canvas_->DecideKeyState(); });
     return true;
 }
 
@@ -90,6 +95,23 @@ bool MyFormBase::Active() const {
 void MyFormBase::Pop(int32_t result) {
     result_ = result;
     FormBase::Pop();
+}
+
+void MyFormBase::Push(StringView text) {
+    Push(SubForm::MakeDialog(text));
+}
+
+void MyFormBase::Push(StringView text, StringView buttons, int32_t defaultSelect) {
+    dialog_ = SubForm::MakeDialog(text, buttons, defaultSelect);
+    Push(dialog_);
+}
+
+float MyFormBase::SquareX() const {
+    return float((Deref(view_).GetGameWidth() - 240) / 2);
+}
+
+float MyFormBase::SquareY() const {
+    return float((Deref(view_).GetGameHeight() - 240) / 2);
 }
 
 String MyFormBase::Unit(int64_t value, bool comma) {
@@ -139,62 +161,72 @@ String MyFormBase::UNI(StringView unit, int64_t value, bool comma) {
     }
 }
 
-void MyFormBase::DrawScrollbarV(int32_t x, int32_t y, int32_t width, int32_t height, int32_t num,
+void MyFormBase::DrawScrollbarV(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height, int32_t num,
                                 int32_t showMax, int32_t valueType) {
-    AddTouch(ID_SCROLLBAR, x, y, width, height, VALUE_SCROLLBAR,
-             TouchOption::Create({num, showMax, valueType}));
-}
-
-void MyFormBase::Push(StringView text, StringView buttons, DialogForm::OnFinishMethod onFinish) {
-    Push(std::make_shared<DialogForm>(OwnButtons, u"", text, StringUtil::Split(buttons, u"\t"), false,
-                                      std::move(onFinish)));
+    GameView::AddTouch(g, GameView::ID_VSCROLLBAR, x, y, width, height, GameView::VALUE_SCROLL,
+                       TouchOption::Create({num, showMax, valueType}));
 }
 
 int32_t MyFormBase::GetTouchValue(int32_t type, int32_t index) {
     const auto& settings = AppData::GetInstance().sysSave_.ints;
     switch (type) {
-    case VALUE_BGM_LEVEL:
+    case GameView::VALUE_KEY:
+    case GameView::VALUE_NO:
+        return 0;
+    case GameView::VALUE_QUALITY:
+        return settings[AppData::SYSSAVEI_QUALITY];
+    case GameView::VALUE_BGM_VOLUME:
         return settings[AppData::SYSSAVEI_BGM_LEVEL];
-    case VALUE_SE_LEVEL:
+    case GameView::VALUE_SE_VOLUME:
         return settings[AppData::SYSSAVEI_SE_LEVEL];
-    case VALUE_CURRENCY:
+    case GameView::VALUE_CURRENCY:
         return settings[AppData::SYSSAVEI_CURRENCY];
-    case VALUE_ORIENTATION:
+    case GameView::VALUE_ORIENTATION:
         return settings[AppData::SYSSAVEI_SCREEN_ORIENTATION];
+    case GameView::VALUE_SHARE:
+        return twitted;
     default:
+        UnknownValue(u"getTouchValue", type);
         return 0;
     }
 }
 
 void MyFormBase::SetTouchValue(int32_t type, int32_t value) {
-    auto& settings = AppData::GetInstance().sysSave_.ints;
     switch (type) {
-    case VALUE_KEY:
-        Canvas::GetInstance().KeyClick(1 << (value & 31));
+    case GameView::VALUE_KEY:
+        Canvas::GetInstance().KeyClick(int32_t(1u << (value & 31)));
         break;
-    case VALUE_BGM_LEVEL:
+    case GameView::VALUE_QUALITY:
+        SetSetting(AppData::SYSSAVEI_QUALITY, value);
+        GameForm::ModeFormZenkai = -1;
+        break;
+    case GameView::VALUE_BGM_VOLUME:
         SetLevel(AppData::SYSSAVEI_BGM_LEVEL, SoundPlayer::TYPE_BGM, value);
         break;
-    case VALUE_SE_LEVEL:
+    case GameView::VALUE_SE_VOLUME:
         SetLevel(AppData::SYSSAVEI_SE_LEVEL, SoundPlayer::TYPE_SE, value);
         break;
-    case VALUE_CURRENCY:
-        settings[AppData::SYSSAVEI_CURRENCY] = value;
-        FormManager::GetInstance().DrawAllForms();
+    case GameView::VALUE_CURRENCY:
+        SetSetting(AppData::SYSSAVEI_CURRENCY, value);
         break;
-    case VALUE_ORIENTATION: // held as it is now, or free
-        settings[AppData::SYSSAVEI_SCREEN_ORIENTATION] = value != 0 ? IApplication::GetOrientation() : -1;
-        IApplication::SetOrientation(settings[AppData::SYSSAVEI_SCREEN_ORIENTATION]);
-        FormManager::GetInstance().DrawAllForms();
+    case GameView::VALUE_ORIENTATION: // held as it is now, or free
+        value = value != 0 ? IApplication::GetOrientation() : -1;
+        SetSetting(AppData::SYSSAVEI_SCREEN_ORIENTATION, value);
+        IApplication::SetOrientation(value);
+        GameForm::ResetOffscreen();
         break;
+    case GameView::VALUE_SHARE:
+        twitted = value;
+        break;
+    default:
+        UnknownValue(u"setTouchValue", type);
     }
 }
 
 MyFormBase::Window MyFormBase::DrawWindow(Graphics& g, int32_t width, int32_t height, StringView title,
                                           const WindowStyle& style) {
     // A window that is higher than what is left of the screen moves up.
-    const SurfaceBase* view = SurfaceManagerBase::CurrentSurface();
-    const int32_t top = view ? std::min(0, view->GetGameHeight() - height - g.GetOriginY()) : 0;
+    const int32_t top = std::min(0, Deref(view_).GetGameHeight() - height - g.GetOriginY());
     String page = style.PageMax > 0 ? Text(u" ", style.Page + 1, u"/", style.PageMax) : String();
     AppData::DrawWindow(g, width, height, top, Text(title, page));
 
@@ -208,10 +240,10 @@ MyFormBase::Window MyFormBase::DrawWindow(Graphics& g, int32_t width, int32_t he
         const int32_t y = top + (240 - height) / 2 + 5;
         const auto option = TouchOption::Create().Margin(35, 35, 30, 30);
         if (flag & WNDFLAG_LEFT_ARW) {
-            AddTouch(ID_LEFT_ARROW, left, y, 4, 8, 16, option);
+            GameView::AddTouch(g, GameView::ID_ARROWPRESS, left, y, 4, 8, Canvas::KEYID_LEFT, option);
         }
         if (flag & WNDFLAG_RIGHT_ARW) {
-            AddTouch(ID_RIGHT_ARROW, right, y, 4, 8, 18, option);
+            GameView::AddTouch(g, GameView::ID_DLGPAGE, right, y, 4, 8, Canvas::KEYID_RIGHT, option);
         }
     }
 

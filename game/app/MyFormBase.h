@@ -1,12 +1,23 @@
 #pragma once
 
-#include "framework/app/DialogForm.h"
+#include "framework/app/FormBase.h"
 #include "framework/core/Finally.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/TouchEvent.h"
 #include "framework/text/Language.h"
 
+namespace pelta {
+class Canvas;
+class IApplication;
+} // namespace pelta
+
 namespace game {
+
+class AppData;
+class FormManager;
+class GamePad;
+class GameView;
+class SubForm;
 
 // What the game's screens have in common: they count their updates, end with a result, and write numbers and
 // money as the player's language does.
@@ -21,22 +32,30 @@ public:
 
     // On top, and the player is looking.
     bool Active() const;
+    int32_t result_ = -1; // what it ended with; -1: nothing yet
     void Pop(int32_t result);
     using pelta::FormBase::Pop;
-    int32_t GetResult() const { return result_; } // -1: none yet
 
-    // A message over this screen. Its buttons are separated by tabs and answer their numbers.
+    // A message over this screen. One with buttons, which are separated by tabs, is dialog_ from then on.
     using pelta::FormBase::Push;
-    void Push(pelta::StringView text, pelta::StringView buttons = u"了解",
-              pelta::DialogForm::OnFinishMethod onFinish = {});
+    void Push(pelta::StringView text);
+    void Push(pelta::StringView text, pelta::StringView buttons, int32_t defaultSelect = 0);
 
     // The settings that the game's touch regions show and change.
     int32_t GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
+    static inline int32_t twitted = 0; // 1: the player is asked whether to share a picture
 
     static int32_t Tv(int32_t type, int32_t value) { return type | (value & 0xFFFF); }
     static bool Jp() { return pelta::Language::Japanese(); }
     static bool En() { return pelta::Language::English(); }
+    // The player's language; see Language::LT.
+    template <class... Arguments>
+    static pelta::String LT(pelta::StringView text, const Arguments&... arguments) {
+        return pelta::Language::LT(text, arguments...);
+    }
+    // How a text differs from the Japanese one in size and place: u"10,,+2".
+    static pelta::TextFormat LF(pelta::StringView format) { return pelta::TextFormat::Create(format); }
 
     static pelta::String Unit(int64_t value, bool comma);
     static pelta::String Comma(int64_t value) { return Unit(value, true); }
@@ -48,8 +67,8 @@ public:
     static pelta::String UNI(pelta::StringView unit, int64_t value, bool comma = true);
 
     // A scroll bar for `num` rows, of which `showMax` show; its value has the type given.
-    static void DrawScrollbarV(int32_t x, int32_t y, int32_t width, int32_t height, int32_t num,
-                               int32_t showMax, int32_t valueType);
+    static void DrawScrollbarV(pelta::Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height,
+                               int32_t num, int32_t showMax, int32_t valueType);
 
     // Draws with another size of font for as long as the result lives.
     static auto PushFontSize(pelta::Graphics& g, int32_t size) {
@@ -60,6 +79,22 @@ public:
     }
 
 protected:
+    // What every screen needs, from its Init on.
+    pelta::IApplication* app_ = nullptr;
+    AppData* apdat_ = nullptr;
+    pelta::Canvas* canvas_ = nullptr;
+    FormManager* formMan_ = nullptr;
+    GameView* view_ = nullptr;
+    GamePad* pad_ = nullptr;
+
+    std::shared_ptr<SubForm> dialog_; // the last question, for its answer
+
+    // Draws in the square of 240 pixels in the middle of the view for as long as the result lives.
+    auto PushSquare(pelta::Graphics& g) const {
+        g.PushOrigin(SquareX(), SquareY(), false);
+        return pelta::Finally([&g] { g.PopOrigin(); });
+    }
+
     static constexpr int32_t TITLE_HEIGHT = 16;
     static constexpr int32_t WNDFLAG_LEFT_ARW = 1, WNDFLAG_RIGHT_ARW = 2, WNDFLAG_BOX = 4;
     struct WindowStyle {
@@ -80,10 +115,14 @@ protected:
     Window DrawWindow(pelta::Graphics& g, int32_t width, int32_t height, pelta::StringView title,
                       const WindowStyle& style);
 
+    static int32_t GetBoxFooterY(int32_t boxBottom) { return boxBottom + 4; } // the line below a window's box
+
     int32_t update_ = 0, draw_ = 0; // how often it was updated and drawn; they wrap to 0
-    int32_t result_ = -1;
 
 private:
+    float SquareX() const;
+    float SquareY() const;
+
     int32_t arwFrame_ = 0;
 };
 

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "framework/app/Config.h"
 #include "framework/core/ClassName.h"
 #include "framework/core/Exception.h"
 #include "framework/core/Log.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/resources/SoundPlayer.h"
 #include "framework/storage/RecordStore.h"
 #include "framework/text/TextLayout.h"
 #include "game/app/FormManager.h"
@@ -15,6 +17,10 @@ namespace game {
 using namespace pelta;
 
 AppData::AppData() {
+    InitSystemSaveData();
+}
+
+void AppData::InitSystemSaveData() {
     sysSave_.ints = {254, 0, 0, 5, 5, 0, -1, -1, -1, -1, 0, -1, 0, 1, 0, 0, 0, 0, 0, 0};
     sysSave_.lngs = {0, 0, 0, 0};
     sysSave_.strs = {u"記録がありません",
@@ -34,6 +40,33 @@ AppData::AppData() {
 AppData& AppData::GetInstance() {
     static AppData instance;
     return instance;
+}
+
+bool AppData::LoadSystem() {
+    InitSystemSaveData();
+    if (!RecordStore(0).ExistRecord(0)) {
+        return false;
+    }
+    try {
+        sysSave_.Load(RecordStore::ReadRecord(0, 0));
+    } catch (const std::exception& error) {
+        // A damaged record costs the player the settings, not the game. The support may want to see it.
+        Log::Error(u"the system record", error);
+        RecordStore::Backup(0, 0);
+        InitSystemSaveData();
+    }
+    if (Config::MUTE_SE) {
+        sysSave_.ints[SYSSAVEI_SE_LEVEL] = 0;
+    }
+    return true;
+}
+
+void AppData::ApplyLevel(int32_t soundType) const {
+    SoundPlayer& player = SoundPlayer::GetInstance();
+    const int32_t level =
+        sysSave_.ints[soundType == SoundPlayer::TYPE_BGM ? SYSSAVEI_BGM_LEVEL : SYSSAVEI_SE_LEVEL];
+    player.SetVolume(soundType, level * 51);
+    player.SetMute(soundType, level == 0);
 }
 
 void AppData::SaveSystem() const {

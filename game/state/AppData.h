@@ -18,7 +18,7 @@ public:
     // Numbers of the system record.
     static constexpr int32_t SYSSAVEI_BGM_LEVEL = 3, SYSSAVEI_SE_LEVEL = 4, // 0 to 5
         SYSSAVEI_SCREEN_ORIENTATION = 11,                                   // -1: as the device is held
-        SYSSAVEI_CURRENCY = 12;
+        SYSSAVEI_CURRENCY = 12, SYSSAVEI_QUALITY = 14;
     static constexpr int32_t SYSSAVES_ERROR = 10; // the last errors, for the support
 
     static AppData& GetInstance();
@@ -26,7 +26,11 @@ public:
     pelta::Property sysSave_; // the system record
     std::optional<pelta::Property> save_;
 
+    // False: there is none yet, and the settings are as at the first start.
+    bool LoadSystem();
     void SaveSystem() const;
+    void InitSystemSaveData();                // as at the first start
+    void ApplyLevel(int32_t soundType) const; // the volume that is set for it
     // Notes an error and the screens it happened on, for the support. Earlier ones give way.
     void RecordError(const std::exception& error);
 

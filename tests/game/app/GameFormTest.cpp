@@ -5,9 +5,13 @@
 #include "framework/storage/RecordStore.h"
 #include "game/app/FormManager.h"
 #include "game/app/Main.h"
-#include "game/app/MyFormBase.h"
+#include "game/menus/SubForm.h"
+#include "game/online/SpForm.h"
+#include "game/screen/BootForm.h"
+#include "game/screen/GameView.h"
 #include "game/state/AppData.h"
 #include "platform/engine/Headless.h"
+#include "platform/engine/Input.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace game {
@@ -17,6 +21,7 @@ using namespace pelta;
 
 struct Staff : MyFormBase {
     Staff() : MyFormBase(1) {}
+    using MyFormBase::dialog_;
     void Draw(Graphics& g) override {
         MyFormBase::Draw(g);
         window = DrawWindow(
@@ -46,33 +51,89 @@ TEST_F(GameFormTest, DrawsWindowsWithPages) {
     EXPECT_NE(view.GetComponentId(1), nullptr);
 }
 
+// The settings act at once and are there again after a restart.
 TEST_F(GameFormTest, ChangesTheSettings) {
-    constexpr int32_t Music = 0x80000, Orientation = 0xB0000;
+    constexpr int32_t Music = GameView::VALUE_BGM_VOLUME, Orientation = GameView::VALUE_ORIENTATION;
+    SoundPlayer& player = SoundPlayer::GetInstance();
     EXPECT_EQ(form->GetTouchValue(Music, 0), 5);
     form->SetTouchValue(Music, 0);
-    EXPECT_TRUE(SoundPlayer::GetInstance().IsMute(SoundPlayer::TYPE_BGM));
+    EXPECT_TRUE(player.IsMute(SoundPlayer::TYPE_BGM));
     form->SetTouchValue(Music, 3);
-    EXPECT_FALSE(SoundPlayer::GetInstance().IsMute(SoundPlayer::TYPE_BGM));
-    EXPECT_EQ(SoundPlayer::GetInstance().GetVolume(SoundPlayer::TYPE_BGM), 153);
+    EXPECT_FALSE(player.IsMute(SoundPlayer::TYPE_BGM));
+    EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), 153);
     form->SetTouchValue(Orientation, 1);
     EXPECT_EQ(form->GetTouchValue(Orientation, 0), 0);
+    device.Frames(2, 0.05);
+
+    AppData::GetInstance().InitSystemSaveData();
+    player.SetVolume(SoundPlayer::TYPE_BGM, 0);
+    FormManager::GetInstance().ChangeCurrentForm(std::make_shared<BootForm>());
+    device.Frames(2, 0.05);
+    EXPECT_EQ(form->GetTouchValue(Orientation, 0), 0);
+    EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), 153);
     form->SetTouchValue(Orientation, 0);
     EXPECT_EQ(form->GetTouchValue(Orientation, 0), -1);
 }
 
-TEST_F(GameFormTest, PutsMessagesOverItself) {
+TEST_F(GameFormTest, StartsWithDamagedSettings) {
+    RecordStore::WriteRecord(0, 0, Bytes{1, 2, 3});
+    AppData& data = AppData::GetInstance();
+    data.sysSave_.ints[AppData::SYSSAVEI_CURRENCY] = 1;
+    EXPECT_TRUE(data.LoadSystem());
+    EXPECT_EQ(data.sysSave_.ints[AppData::SYSSAVEI_CURRENCY], 0);
+}
+
+TEST_F(GameFormTest, AsksAndReadsTheAnswer) {
+    struct Case {
+        std::function<void()> Player;
+        int32_t Answer;
+    };
+    auto press = [this](std::vector<int> keys) {
+        return [=, this] {
+            for (int key : keys) {
+                device.KeyDown(key);
+                device.Frames(2, 0.05);
+                device.KeyUp(key);
+                device.Frames(2, 0.05);
+            }
+        };
+    };
+    auto tap = [this](float x, float y) {
+        return [=, this] {
+            device.TouchDown(x, y);
+            device.Frames(2, 0.05);
+            device.TouchUp();
+            device.Frames(4, 0.05);
+        };
+    };
+    const Case cases[] = {
+        {press({'z'}), 1}, // the second button is chosen already
+        {press({platform::KeyRight, 'z'}), 0},
+        {press({platform::KeyRightShift}), -1},
+        {tap(260, 545), 0},  // the first button
+        {tap(460, 545), 1},  // the second one
+        {tap(680, 820), -1}, // the soft key on the screen
+    };
     EXPECT_TRUE(form->Active());
-    int32_t answer = -1;
-    form->Push(u"採用しますか?", u"はい\tいいえ", [&](int32_t button) { answer = button; });
-    device.Frames(12, 0.05);
-    EXPECT_FALSE(form->Active());
-    device.KeyDown('z');
-    device.Frames(3, 0.05);
-    device.KeyUp('z');
+    for (const Case& c : cases) {
+        form->Push(u"採用しますか?", u"はい\tいいえ", 1);
+        device.Frames(6, 0.05);
+        EXPECT_FALSE(form->Active());
+        c.Player();
+        EXPECT_TRUE(form->Active()) << &c - cases;
+        EXPECT_EQ(form->dialog_->result_, c.Answer) << &c - cases;
+    }
+    form->Push(u"採用しました");
     device.Frames(6, 0.05);
-    EXPECT_EQ(answer, 0);
+    tap(30, 30)(); // anywhere
     EXPECT_TRUE(form->Active());
 }
+
+struct Broken : FormBase {
+    Broken() : FormBase(1) {}
+    bool Update() override { return fails ? throw FormatException(u"a rule that nobody wrote") : true; }
+    bool fails = true;
+};
 
 // The support reads what went wrong from the system record: the newest, and never more than fits.
 TEST_F(GameFormTest, ErrorsOfAGameAreKeptForTheSupport) {
@@ -80,10 +141,6 @@ TEST_F(GameFormTest, ErrorsOfAGameAreKeptForTheSupport) {
     String& log = data.sysSave_.strs[AppData::SYSSAVES_ERROR];
     log = String(1000, u'x');
     data.save_.emplace();
-    struct Broken : FormBase {
-        Broken() : FormBase(1) {}
-        bool Update() override { throw FormatException(u"a rule that nobody wrote"); }
-    };
     platform::Headless::AnswerDialog(0);
     FormManager::GetInstance().Push(std::make_shared<Broken>());
     device.Frames(3, 0.05);
@@ -93,6 +150,25 @@ TEST_F(GameFormTest, ErrorsOfAGameAreKeptForTheSupport) {
     stored.strs[AppData::SYSSAVES_ERROR].clear();
     stored.Load(RecordStore::ReadRecord(0, 0));
     EXPECT_EQ(stored.strs[AppData::SYSSAVES_ERROR], log);
+}
+
+TEST_F(GameFormTest, AnErrorWithTheSupportKeyHeldIsShown) {
+    FormManager& forms = FormManager::GetInstance();
+    auto broken = std::make_shared<Broken>();
+    broken->fails = false;
+    forms.Push(broken);
+    device.Frames(3, 0.05);
+    device.KeyDown('#');
+    device.Frames(2, 0.05);
+    platform::Headless::AnswerDialog(0);
+    broken->fails = true;
+    EXPECT_TRUE(device.Frames(6, 0.05));
+    EXPECT_EQ(forms.GetFormsNum(), 1);
+    EXPECT_NE(dynamic_cast<SpForm*>(forms.GetTopForm().get()), nullptr);
+    device.KeyUp('#');
+    device.Frames(2, 0.05);
+    device.KeyDown(platform::KeyEscape);
+    EXPECT_FALSE(device.Frames(6, 0.05));
 }
 
 } // namespace

@@ -11,6 +11,7 @@
 #include "game/app/FormManager.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
+#include "platform/engine/Sound.h"
 #include "platform/engine/Texture.h"
 #include "tests/framework/resources/PackagedSound.h"
 #include "tests/platform/engine/TemporaryHome.h"
@@ -54,7 +55,7 @@ protected:
 };
 
 TEST_F(MainTest, EndsWithTheAnswerToItsQuestion) {
-    EXPECT_EQ(forms.GetFormsNum(), 1);
+    EXPECT_EQ(forms.GetFormsNum(), 2); // over the first screen
     Press(platform::KeyRight);
     Press('z');
     EXPECT_TRUE(device.Frames(3)); // "no" asks again
@@ -131,16 +132,20 @@ TEST_F(MainTest, ShowsAnErrorAndEnds) {
 
 TEST_F(MainTest, AFanfareSilencesTheMusic) {
     SoundPlayer& player = SoundPlayer::GetInstance();
-    PackagedSound file(0.1);
+    PackagedSound song(60), file(0.1);
+    auto music = SoundOGG::Load(song.File() + u".ogg");
+    music->SetSoundType(SoundPlayer::TYPE_BGM);
+    music->SetLoop(SoundPlayer::LOOP_INFINITY);
+    player.Play(music);
+    auto loudness = [&] { return player.GetPort(*music)->component->Volume(); };
     auto fanfare = SoundOGG::Load(file.File() + u".ogg"); // it has ended already
-    Main::SetMusicVolume(153);
     Main::SetJingle(fanfare, 20);
-    EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), 0);
-    Main::SetMusicVolume(204); // heard afterwards
+    EXPECT_EQ(loudness(), 0);
+    player.SetVolume(SoundPlayer::TYPE_BGM, 255); // heard afterwards
     device.Frames(20);
-    EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), 0);
+    EXPECT_EQ(loudness(), 0);
     device.Frames();
-    EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), 204);
+    EXPECT_EQ(loudness(), 1);
 }
 
 } // namespace

@@ -1,0 +1,30 @@
+#include "game/screen/SurfaceManager.h"
+
+#include "framework/app/IApplication.h"
+#include "framework/graphics/Canvas.h"
+#include "game/screen/GamePad.h"
+#include "game/screen/GameView.h"
+
+namespace game {
+
+using namespace pelta;
+
+void SurfaceManager::Setup() {
+    auto manager = std::make_shared<SurfaceManager>();
+    auto view = std::make_shared<GameView>();
+    auto pad = std::make_shared<GamePad>();
+    manager->GetSurfaceList() = {view, pad};
+    view_ = view.get();
+    gpad_ = pad.get();
+    Canvas::GetInstance().SetSurfaceManager(std::move(manager));
+}
+
+void SurfaceManager::AdjustSurfaceLayout() {
+    for (const auto& surface : GetSurfaceList()) {
+        surface->SetScaleRatio(IApplication::GetScreenScale());
+        surface->SetLocation(0, 0);
+        surface->SetSize(IApplication::GetWidth(), IApplication::GetHeight());
+    }
+}
+
+} // namespace game
