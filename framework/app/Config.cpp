@@ -118,6 +118,7 @@ const ReflectionType& Config::Fields() {
             .FIELD(ASIA_FONT_SCALE)
             .FIELD(ROOT_FOLDER)
             .FIELD(TOUCH_EFFECT_FPS)
+            .FIELD(SAFEAREA_TYPE_BOTTOM)
             .FIELD(URL_STORE);
         return ReflectionUtil::GetType(u"pelta.Config");
     }();

@@ -22,6 +22,10 @@ public:
     static constexpr int32_t BUILDTYPE_NORMAL = 0, BUILDTYPE_AMAZON = 1, BUILDTYPE_AU = 2, BUILDTYPE_SUGO = 3,
                              BUILDTYPE_HATCH = 4, BUILDTYPE_ARCADE = 5;
 
+    // Where a band covers the rounded lower corners of such screens.
+    static constexpr int32_t SAFEAREA_B_NONE = 0, SAFEAREA_B_PORTRAIT = 1, SAFEAREA_B_LANDSCAPE = 2,
+                             SAFEAREA_B_ALL = 3;
+
     static inline int32_t APPLI_TYPE = APPLITYPE_ANDROID;
     static inline int32_t BUILD_TYPE = BUILDTYPE_NORMAL;
     static inline int32_t APPLI_VERSION = 100; // as servers are told
@@ -88,6 +92,7 @@ public:
     // Where a hosted module keeps its things: its name and "/"; empty for the main game.
     static inline String ROOT_FOLDER;
     static inline int32_t TOUCH_EFFECT_FPS = 0; // the ripple of a touch shows for half as many frames
+    static inline int32_t SAFEAREA_TYPE_BOTTOM = SAFEAREA_B_NONE;
     static inline String URL_STORE = u"https://play.google.com";
     // Scrambles what passes between the maker's applications; the same in all of them.
     static inline const std::array<uint8_t, 44> INTENT_KEY = {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "framework/app/UiQueue.h"
+#include "framework/core/Point.h"
 #include "framework/core/Text.h"
 #include "platform/engine/Application.h"
 
@@ -95,6 +96,9 @@ public:
     static void SetOrientation(int32_t orientation);
     static void ResetOrientation(); // as the application was started
     static bool IsSide();
+    // Where the mouse points on the screen; empty while keys or fingers are used.
+    static const Point& GetMouseCursor() { return mouseCursor_; }
+    static void SetMouseCursor(const Point& cursor) { mouseCursor_ = cursor; }
     static int32_t GetBattery(); // percent
     static bool IsBatteryCharging();
     // Whether a desktop's window may only be so much wider than high.
@@ -147,6 +151,7 @@ private:
     static inline UiQueue uiMethods_;                     // outlives the application for workers that do
     static inline std::atomic<bool> isWaiting_ = false;
     static inline bool screenLimit_ = false;
+    static inline Point mouseCursor_ = Point::Null();
 
     std::shared_ptr<CommonControl> commonControl_; // never none
     std::vector<std::function<void()>> updateMethods_;

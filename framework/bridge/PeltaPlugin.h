@@ -60,6 +60,7 @@ public:
     // Screens with a notch.
     static constexpr int32_t SAFEAREA_LEFT = 0, SAFEAREA_TOP = 1, SAFEAREA_RIGHT = 2, SAFEAREA_BOTTOM = 3,
                              SAFEAREA_MAX = 4;
+    static constexpr int32_t SafeAreaUnit = 3; // in pixels of the screen
     static bool IsBezelless();
     static std::optional<std::array<int32_t, SAFEAREA_MAX>>
     GetSafeArea(bool asymmetrical);                   // none without a notch
