@@ -4,6 +4,8 @@
 #include <memory>
 #include <vector>
 
+#include "framework/core/Padding.h"
+#include "framework/core/Point.h"
 #include "framework/graphics/MotionEvent.h"
 #include "framework/graphics/TouchEvent.h"
 
@@ -27,6 +29,10 @@ public:
     // Whether it shows the forms.
     virtual bool IsGameSurface() const = 0;
     virtual void OnKeyDown(int32_t key) {}
+    // The screen was turned: what was marked on it doesn't hold any more.
+    virtual void RotateClear() {}
+    // Of the first surface: whether the mouse wheel pinches. 0: as the canvas decides; 1: never; 2: always.
+    virtual int32_t GetMouseWheelMode() const { return 0; }
 
     // In percent.
     void SetScaleRatio(float scale) { scaleRatio_ = scale; }
@@ -41,6 +47,23 @@ public:
     // The size in local coordinates, as the surface is being drawn.
     int32_t GetGameWidth() const { return GameSize(width_); }
     int32_t GetGameHeight() const { return GameSize(height_); }
+    Point ScreenTouchToLocal(int32_t x, int32_t y) const;
+    Point LocalTouchToScreen(int32_t x, int32_t y) const;
+    // The mouse in local coordinates; empty when there is none.
+    Point GetMouseCursor() const;
+
+    // What is drawn between the two is designed for a screen of this size, and is made smaller where the
+    // surface is. Without a size, it is that of the application's viewport.
+    void BeginWindow(Graphics& g);
+    void BeginWindow(Graphics& g, int32_t viewWidth, int32_t viewHeight);
+    void EndWindow();
+    bool IsWindowMode() const { return !windows_.empty(); }
+
+    // Whether it reaches the end of a screen with a notch; on which side that is, as PeltaPlugin tells it, or
+    // 0; and how much to keep free of what is touched, in local coordinates.
+    bool IsBezelless() const;
+    int32_t GetSensorHousing() const;
+    Padding GetBezellessSafeArea() const;
 
     // Registration. It is open while a frame is drawn, unless a form may not register; into an offscreen it
     // always is.
@@ -50,30 +73,44 @@ public:
     void SetTouchRegistEnable(bool enable) { registTouch_ = enable; }
     // Whether a form below the top one may register.
     virtual bool CanForceRegistTouch(const FormBase& form) const { return false; }
-    // The region, which stays there until the next one is added; none while registration is closed.
+    // The region, which stays there until all are cleared; none while registration is closed.
     TouchComponent* AddTouchComponent(int32_t id, int32_t x, int32_t y, int32_t width, int32_t height,
                                       int32_t value, const TouchOption& option = {});
     TouchComponent* AddTouchComponent(const TouchComponent& component);
-    void ClearTouchComponent() { components_.clear(); }
+    void ClearTouchComponent();
     int32_t GetComponentLength() const { return int32_t(components_.size()); }
     TouchComponent& GetComponent(int32_t index);
     TouchComponent* GetComponentId(int32_t id); // the first of the kind, or none
     TouchComponent* GetComponent(int32_t id, int32_t value);
+    // Whether a point of the screen lies in the region.
+    bool CheckTouchComponent(const TouchComponent& region, float x, float y) const;
+
+    // The kinds of a list's bars, and of the track behind them. The track goes where the bar is, and a press
+    // on it pages the list there. Its option's argument is how many values a row has; those of a bar are the
+    // rows, those that show, and the type of the list's cursor or -1.
+    void SetScrollComponent(int32_t bgId, std::vector<int32_t> barIds);
+    TouchComponent* GetScrollBarComponent();
 
     // The touches, as of the last step.
     bool IsTouch() const { return touch_; }
-    // Whether the finger is on the region, or has gone down on it.
+    // Whether the finger is on the region, or has gone down on it. By its kind alone, it is one of the
+    // component that is being drawn.
     bool CheckTouch(int32_t id, int32_t value) const;
     bool CheckTouch(int32_t id) const;
     bool CheckFirstTouch(int32_t id, int32_t value) const;
     bool CheckFirstTouch(int32_t id) const;
-    // An event of this step on a region of the kind, or with the key; -1: of any type. None: there isn't one.
+    const std::vector<TouchEvent>& GetTouchEvents() const { return touchEvents_; } // of this step
+    // The first of them on a region of the kind, or with the key; -1: of any type. None: there isn't one.
     const TouchEvent* GetTouchEventId(int32_t id, int32_t type = -1) const;
     const TouchEvent* GetTouchEventKey(int64_t key, int32_t type = -1) const;
-    // Acts as if the finger had gone down on the region of this kind.
+    // Lets the finger that is down press the region of this kind, wherever it is.
     void TouchDown(int32_t id);
+    // Keeps the rest of the stroke from the surface.
+    bool touchCancelOnce = false;
     // Ignores the fingers for two steps. A key pad, whose keys must come up again, overrides it.
     virtual void ClearTouchEvent() { invalidTouchFrames_ = 2; }
+    // Ends the stroke without telling its regions.
+    void ForgetTouch();
     // The finger, in local coordinates.
     int32_t lastTouchX = 0, lastTouchY = 0;
 
@@ -115,6 +152,10 @@ private:
 
         bool IsOn() const { return fingers[0].id != -1 && fingers[1].id != -1; }
     };
+    struct Window {
+        Graphics* graphics;
+        float scale; // before it
+    };
     struct Hook {
         std::weak_ptr<FormBase> form;
         OnTouchEventDelegate method;
@@ -126,7 +167,6 @@ private:
     Position ToLocal(const MotionEvent& event) const {
         return ToLocal(event.pointers[0].x, event.pointers[0].y);
     }
-    const TouchComponent* FindRegion(int64_t key) const;
 
     void Store(const MotionEvent& event);
     void FollowPinch(const MotionEvent& event);
@@ -140,6 +180,12 @@ private:
     TouchEvent& AddEvent(int32_t type, const TouchComponent& region);
     void Press(const TouchComponent& region, Position finger);
     void Drag(const TouchComponent& region, TouchPoint& start, Position finger);
+    // The values behind a region: of the component that it belongs to, or of the top form.
+    static std::optional<int32_t> GetTouchValue(const TouchComponent& region, int32_t type);
+    static void SetTouchValue(const TouchComponent& region, int32_t type, int32_t value);
+    bool LayScrollBg(TouchComponent& track);
+    void OnScrollBg(const TouchEvent& event);
+    static void Page(const TouchEvent& event, const TouchComponent& bar);
     static Position GridSteps(const TouchComponent& region, const TouchPoint& start, Position finger);
     static void LimitDrag(const TouchComponent& region, const TouchPoint& start);
     void TellPinch(const TouchComponent& region, size_t from);
@@ -151,14 +197,19 @@ private:
     void Locate(TouchEvent& event) const;
     OnTouchEventDelegate TopFormsHook();
     void Dispatch();
+    bool PassesCancel(const TouchEvent& event);
     void CloseStep();
 
     int32_t x_ = 0, y_ = 0, width_ = 0, height_ = 0;
     float scaleRatio_ = 100;
     Graphics* graphics_ = nullptr; // while it is drawn
+    std::vector<Window> windows_;
 
     bool registTouch_ = false;
-    std::vector<TouchComponent> components_;
+    std::vector<TouchComponent*> components_;
+    std::vector<std::unique_ptr<TouchComponent>> componentBuffer_; // used again in each frame
+    std::optional<int32_t> scrollBgComponent_;
+    std::vector<int32_t> scrollBarComponents_;
     std::vector<Hook> touchEventHooks_;
 
     // The fingers since the last step: the first and the latest event. During a step, new ones wait.

@@ -6,6 +6,8 @@
 #include "framework/core/Finally.h"
 #include "framework/core/Profiler.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/resources/Image.h"
+#include "framework/resources/Peltalib.h"
 
 namespace pelta {
 
@@ -24,6 +26,12 @@ Rect SurfaceManagerBase::GetBoundingRect() const {
 }
 
 void SurfaceManagerBase::DoAdjustSurfaceLayout() {
+    const bool wide = PeltaPlugin::GetWidth() > PeltaPlugin::GetHeight();
+    if (std::exchange(wide_, wide) != wide) {
+        for (const auto& surface : surfaceList_) {
+            surface->RotateClear();
+        }
+    }
     AdjustSurfaceLayout();
     if (Config::APPLI_TYPE != Config::APPLITYPE_STEAM) {
         return;
@@ -53,7 +61,10 @@ void SurfaceManagerBase::DoEvents() {
     for (const auto& surface : surfaceList_) {
         surface->ProcessTouchDown();
     }
-    guarded([this] { FindTouched(); });
+    guarded([this] {
+        TouchFromTop(
+            [](SurfaceBase& surface, const TouchComponent& region) { return surface.DoEvent(region); });
+    });
     for (auto surface = surfaceList_.rbegin(); surface != surfaceList_.rend(); ++surface) {
         guarded([&] { (*surface)->DoEnd(); });
     }
@@ -62,17 +73,26 @@ void SurfaceManagerBase::DoEvents() {
     }
 }
 
-void SurfaceManagerBase::FindTouched() {
+// Tries the regions of all surfaces until one takes the touch.
+template <class F> bool SurfaceManagerBase::TouchFromTop(F touch) const {
     for (int32_t priority = TouchComponent::HighestPriority; priority >= 0; priority--) {
         for (auto surface = surfaceList_.rbegin(); surface != surfaceList_.rend(); ++surface) {
             for (int32_t i = (*surface)->GetComponentLength() - 1; i >= 0; i--) {
                 const TouchComponent& region = (*surface)->GetComponent(i);
-                if (region.GetPriority() == priority && (*surface)->DoEvent(region)) {
-                    return;
+                if (region.GetPriority() == priority && touch(**surface, region)) {
+                    return true;
                 }
             }
         }
     }
+    return false;
+}
+
+bool SurfaceManagerBase::CheckTouchRightComponent(int32_t x, int32_t y) const {
+    return TouchFromTop([&](const SurfaceBase& surface, const TouchComponent& region) {
+        return region.Check(TouchOption::FLAG_RIGHT_CLICK) &&
+               surface.CheckTouchComponent(region, float(x), float(y));
+    });
 }
 
 void SurfaceManagerBase::OnKeyDown(int32_t keys) {
@@ -105,21 +125,58 @@ void SurfaceManagerBase::SetAutoGLRender(bool use, bool clipEnable) {
 }
 
 void SurfaceManagerBase::Draw(Graphics& g) {
-    Finally reset([&] { g.ResetRender(); }); // what comes on top counts in the screen's pixels
     for (const auto& surface : surfaceList_) {
-        Profiler::Sample sample(Profiler::Enabled() ? ClassName(*surface) : String());
         g.ResetRender();
+        DrawSurface(g, *surface);
+    }
+    g.ResetRender(); // what comes on top counts in the screen's pixels
+    DrawAutoSafeArea(g);
+}
+
+void SurfaceManagerBase::DrawSurface(Graphics& g, SurfaceBase& surface) {
+    Profiler::Sample sample(Profiler::Enabled() ? ClassName(surface) : String());
+    if (autoGLRender_) {
+        g.BeginGLRender(autoGLRenderClipEnable_);
+    }
+    currentSurface_ = &surface;
+    Finally end([&] {
+        currentSurface_ = nullptr;
         if (autoGLRender_) {
-            g.BeginGLRender(autoGLRenderClipEnable_);
+            g.EndGLRender(false);
         }
-        currentSurface_ = surface.get();
-        Finally end([&] {
-            currentSurface_ = nullptr;
-            if (autoGLRender_) {
-                g.EndGLRender(false);
-            }
-        });
-        surface->OnDraw(g);
+    });
+    surface.OnDraw(g);
+}
+
+bool SurfaceManagerBase::IsDrawAutoSafeArea() {
+    const bool wide = PeltaPlugin::GetWidth() > PeltaPlugin::GetHeight();
+    switch (Config::SAFEAREA_TYPE_BOTTOM) {
+    case Config::SAFEAREA_B_NONE:
+        return false;
+    case Config::SAFEAREA_B_PORTRAIT:
+        return !wide;
+    case Config::SAFEAREA_B_LANDSCAPE:
+        return wide;
+    default:
+        return true;
+    }
+}
+
+void SurfaceManagerBase::UpdateAutoSafeArea() {
+    safeArea_ = IsDrawAutoSafeArea() ? PeltaPlugin::GetSafeArea(false).value_or(decltype(safeArea_)())
+                                     : decltype(safeArea_)();
+}
+
+int32_t SurfaceManagerBase::GetAutoSafeArea(int32_t side) {
+    return safeArea_[size_t(side) % safeArea_.size()] * PeltaPlugin::SafeAreaUnit;
+}
+
+void SurfaceManagerBase::DrawAutoSafeArea(Graphics& g) {
+    const int32_t height = GetAutoSafeArea(PeltaPlugin::SAFEAREA_BOTTOM);
+    const std::shared_ptr<Image>& band = Peltalib::img(Peltalib::SAFEAREA_BG);
+    if (height > 0 && band && IsDrawAutoSafeArea()) {
+        g.DrawScaledImage(band, 0, float(PeltaPlugin::GetHeight() - height), float(PeltaPlugin::GetWidth()),
+                          float(height), 0, 0, band->GetWidth(), band->GetHeight());
     }
 }
 

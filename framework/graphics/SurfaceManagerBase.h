@@ -26,6 +26,8 @@ public:
     // Tells each surface what its regions were touched with. Once in each step.
     void DoEvents();
     void OnKeyDown(int32_t keys); // as bits
+    // Whether the mouse's right button touches what lies at a point of the screen.
+    bool CheckTouchRightComponent(int32_t x, int32_t y) const;
 
     // The frame: all regions go, and come back while the surfaces are drawn between the two brackets.
     void ClearTouchComponent();
@@ -40,17 +42,28 @@ public:
     static void SetAutoGLRender(bool use, bool clipEnable);
     static bool IsAutoGLRender() { return autoGLRender_; }
 
+    // The band that covers the rounded lower corners of such screens, where the configuration has one. It is
+    // as high as the screen asked for when this was last called.
+    static void UpdateAutoSafeArea();
+    // In pixels of the screen, by PeltaPlugin::SAFEAREA_...
+    static int32_t GetAutoSafeArea(int32_t side);
+
 protected:
     virtual void AdjustSurfaceLayout() = 0;
 
 private:
-    void FindTouched();
+    template <class F> bool TouchFromTop(F touch) const;
+    void DrawSurface(Graphics& g, SurfaceBase& surface);
+    static bool IsDrawAutoSafeArea();
+    static void DrawAutoSafeArea(Graphics& g);
 
     static inline SurfaceBase* currentSurface_ = nullptr;
     static inline bool visibleTouchRange_ = false;
     static inline bool autoGLRender_ = false, autoGLRenderClipEnable_ = false;
+    static inline std::array<int32_t, 4> safeArea_{};
 
     std::vector<std::shared_ptr<SurfaceBase>> surfaceList_;
+    bool wide_ = false; // the screen, when the surfaces were last placed on it
 };
 
 } // namespace pelta

@@ -1,6 +1,7 @@
 #include "framework/app/FormBase.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/UIComponent.h"
 #include "framework/core/DisplayMetrics.h"
 #include "framework/core/Finally.h"
 #include "framework/core/Types.h"
@@ -25,9 +26,20 @@ template <class Points> auto Find(Points& points, int64_t key) -> decltype(point
     return found == points.end() ? nullptr : &*found;
 }
 
+// Components can have regions of the same kinds.
 template <class Points> bool HasId(const Points& points, int32_t id) {
-    return std::any_of(points.begin(), points.end(),
-                       [&](const auto& point) { return point.component.id == id; });
+    std::weak_ptr<UIComponent> drawn;
+    if (UIComponent* component = UIComponent::Current()) {
+        drawn = component->weak_from_this();
+    }
+    return std::any_of(points.begin(), points.end(), [&](const auto& point) {
+        const std::weak_ptr<UIComponent>& owner = point.component.component;
+        return point.component.id == id && !owner.owner_before(drawn) && !drawn.owner_before(owner);
+    });
+}
+
+bool IsDown(const MotionEvent& event) {
+    return event.action == MotionEvent::ACTION_DOWN || event.action == MotionEvent::ACTION_MOVE;
 }
 
 std::shared_ptr<FormBase> TopForm() {
@@ -68,6 +80,21 @@ int32_t SurfaceBase::GetTouchOffset() const {
 SurfaceBase::Position SurfaceBase::ToLocal(float x, float y) const {
     double scale = double(scaleRatio_) / 100;
     return {ToInt((double(x) - x_) / scale), ToInt((double(y) - y_) / scale)};
+}
+
+Point SurfaceBase::ScreenTouchToLocal(int32_t x, int32_t y) const {
+    const Position local = ToLocal(float(x), float(y + GetTouchOffset()));
+    return {local.x, local.y};
+}
+
+Point SurfaceBase::LocalTouchToScreen(int32_t x, int32_t y) const {
+    const double scale = double(scaleRatio_) / 100;
+    return {ToInt(x * scale + x_), ToInt(y * scale + y_ - GetTouchOffset())};
+}
+
+bool SurfaceBase::CheckTouchComponent(const TouchComponent& region, float x, float y) const {
+    const Position local = ToLocal(x, y);
+    return region.Contains(local.x, local.y);
 }
 
 void SurfaceBase::OnReceiveTouchEvent(const MotionEvent& event) {
@@ -152,6 +179,11 @@ void SurfaceBase::TouchDown(int32_t id) {
     }
 }
 
+void SurfaceBase::ForgetTouch() {
+    startTouchList_.clear();
+    lastTouchList_.clear();
+}
+
 void SurfaceBase::RegistTouchEventHook(const std::shared_ptr<FormBase>& form, OnTouchEventDelegate method) {
     IApplication::RunOnUiThread([&] { touchEventHooks_.push_back({form, std::move(method)}); });
 }
@@ -170,8 +202,8 @@ void SurfaceBase::DoBegin() {
     taskBuffer_.clear();
     CancelLost(startTouchList_);
     CancelLost(lastTouchList_);
-    StableSort(components_, [](const TouchComponent& a, const TouchComponent& b) {
-        return a.GetPriority() < b.GetPriority();
+    StableSort(components_, [](const TouchComponent* a, const TouchComponent* b) {
+        return a->GetPriority() < b->GetPriority();
     });
     if (HasFinger(last_)) {
         Position finger = ToLocal(last_);
@@ -183,7 +215,7 @@ void SurfaceBase::DoBegin() {
 // A stroke goes on for as long as any of its regions is still drawn.
 void SurfaceBase::CancelLost(TouchPoints& points) {
     bool alive = std::any_of(components_.begin(), components_.end(),
-                             [&](const auto& region) { return Find(points, region.GetKey()); });
+                             [&](const auto* region) { return Find(points, region->GetKey()); });
     if (alive) {
         return;
     }
@@ -194,15 +226,17 @@ void SurfaceBase::CancelLost(TouchPoints& points) {
     points.clear();
 }
 
+// Unless the finger has gone meanwhile, or the region has.
 void SurfaceBase::ProcessTouchDown() {
-    if (!touchDownComponent_) {
+    const std::optional<TouchComponent> pressed = std::exchange(touchDownComponent_, std::nullopt);
+    const TouchComponent* region = pressed ? GetComponent(pressed->id, pressed->value) : nullptr;
+    const bool down = HasFinger(last_) ? IsDown(last_) : touch_;
+    if (!region || !down || Find(startTouchList_, region->GetKey())) {
         return;
     }
-    const MotionEvent& event = HasFinger(last_) ? last_ : last2_;
-    Position finger = HasFinger(event) ? ToLocal(event) : Position{0, 0};
-    AddEvent(TouchEvent::TYPE_ENTER, *touchDownComponent_);
-    Press(*touchDownComponent_, finger);
-    touchDownComponent_.reset();
+    AddEvent(TouchEvent::TYPE_ENTER, *region);
+    Press(*region, ToLocal(HasFinger(last_) ? last_ : last2_));
+    lastTouchList_.push_back(startTouchList_.back());
 }
 
 TouchEvent& SurfaceBase::AddEvent(int32_t type, const TouchComponent& region) {
@@ -247,8 +281,8 @@ bool SurfaceBase::DoEvent(const TouchComponent& region) {
 
 // Whether the finger went down on the region since the last step.
 bool SurfaceBase::IsPressedHere(const TouchComponent& region) const {
-    Position start = ToLocal(start_);
-    return start_.action == MotionEvent::ACTION_DOWN && region.Contains(start.x, start.y);
+    const MotionEvent::Pointer& start = start_.pointers[0];
+    return start_.action == MotionEvent::ACTION_DOWN && CheckTouchComponent(region, start.x, start.y);
 }
 
 void SurfaceBase::OnDown(const TouchComponent& region, Position finger) {
@@ -351,18 +385,35 @@ SurfaceBase::Position SurfaceBase::GridSteps(const TouchComponent& region, const
 void SurfaceBase::LimitDrag(const TouchComponent& region, const TouchPoint& start) {
     const TouchOption& option = region.option;
     bool limited = option->dragTop == option->dragTop || option->dragLeft == option->dragLeft;
-    std::shared_ptr<FormBase> form = TopForm();
-    if (limited || region.value == 0 || region.value == -1 || option->args.size() < 2 || !form) {
+    if (limited || region.value == 0 || region.value == -1 || option->args.size() < 2) {
         return;
     }
-    int32_t position = form->GetTouchValue(region.value & 0x7FFF0000, 0);
-    int32_t rest = option->args[0] - position - option->args[1];
+    std::optional<int32_t> position = GetTouchValue(region, region.value & 0x7FFF0000);
+    if (!position) {
+        return;
+    }
+    int32_t rest = option->args[0] - *position - option->args[1];
     if (option->dragGridH > 0) {
-        option->dragTop = std::trunc(start.dragBaseY - option->dragGridH * float(position) - 1);
+        option->dragTop = std::trunc(start.dragBaseY - option->dragGridH * float(*position) - 1);
         option->dragBottom = std::trunc(start.dragBaseY + option->dragGridH * float(rest) + 1);
     } else {
-        option->dragLeft = std::trunc(start.dragBaseX - option->dragGridW * float(position) - 1);
+        option->dragLeft = std::trunc(start.dragBaseX - option->dragGridW * float(*position) - 1);
         option->dragRight = std::trunc(start.dragBaseX + option->dragGridW * float(rest) + 1);
+    }
+}
+
+std::optional<int32_t> SurfaceBase::GetTouchValue(const TouchComponent& region, int32_t type) {
+    const std::shared_ptr<UIComponent> component = region.component.lock();
+    const std::optional<int32_t> value = component ? component->DoGetTouchValue(type, 0) : std::nullopt;
+    const std::shared_ptr<FormBase> form = value ? nullptr : TopForm();
+    return form ? form->GetTouchValue(type, 0) : value;
+}
+
+void SurfaceBase::SetTouchValue(const TouchComponent& region, int32_t type, int32_t value) {
+    const std::shared_ptr<UIComponent> component = region.component.lock();
+    const bool taken = component && component->DoSetTouchValue(type, value);
+    if (const std::shared_ptr<FormBase> form = taken ? nullptr : TopForm()) {
+        form->SetTouchValue(type, value);
     }
 }
 
@@ -371,8 +422,7 @@ void SurfaceBase::LimitDrag(const TouchComponent& region, const TouchPoint& star
 void SurfaceBase::TellPinch(const TouchComponent& region, size_t from) {
     int32_t pinch = ToInt(float(pinch_.distance) * 100 / scaleRatio_);
     bool inside = std::all_of(pinch_.begin.begin(), pinch_.begin.end(), [&](const TouchEvent::Point& point) {
-        Position local = ToLocal(float(point.x), float(point.y));
-        return region.Contains(local.x, local.y);
+        return CheckTouchComponent(region, float(point.x), float(point.y));
     });
     if (pinch == 0 || !inside) {
         return;
@@ -399,8 +449,8 @@ void SurfaceBase::DoEnd() {
         invalidTouchFrames_--;
         last_.pointers.clear();
         touchEvents_.clear();
-        startTouchList_.clear();
-        lastTouchList_.clear();
+        taskBuffer_.clear();
+        ForgetTouch();
         touch_ = false;
     }
     size_t canceled = touchEvents_.size();
@@ -408,6 +458,7 @@ void SurfaceBase::DoEnd() {
         TellLeave();
         FollowFinger();
     }
+    touchEvents_.insert(touchEvents_.end(), taskBuffer_.begin(), taskBuffer_.end());
     TellResting(canceled);
     for (TouchEvent& event : touchEvents_) {
         Locate(event);
@@ -423,7 +474,7 @@ void SurfaceBase::TellLeave() {
             return event.component.GetKey() == key && event.type != TouchEvent::TYPE_PINCH &&
                    event.type != TouchEvent::TYPE_PINCH_START;
         });
-        const TouchComponent* region = FindRegion(key);
+        const TouchComponent* region = GetComponent(point->component.id, point->component.value);
         if ((latest != taskBuffer_.rend() && latest->IsPositive()) || !region) {
             continue;
         }
@@ -438,42 +489,34 @@ void SurfaceBase::TellLeave() {
     }
 }
 
-const TouchComponent* SurfaceBase::FindRegion(int64_t key) const {
-    auto found = std::find_if(components_.begin(), components_.end(),
-                              [&](const TouchComponent& region) { return region.GetKey() == key; });
-    return found == components_.end() ? nullptr : &*found;
-}
-
 // Notes the regions that the finger is on now, for the next step.
 void SurfaceBase::FollowFinger() {
     lastTouchList_.clear();
     Position finger = ToLocal(last_);
     float x = float(finger.x), y = float(finger.y);
-    for (const TouchComponent& region : components_) {
+    for (const TouchComponent* region : components_) {
         bool on = std::any_of(taskBuffer_.begin(), taskBuffer_.end(), [&](const TouchEvent& event) {
             const TouchComponent& other = event.component;
-            return event.IsPositive() && other.GetKey() == region.GetKey() && other.x == region.x &&
-                   other.y == region.y;
+            return event.IsPositive() && other.GetKey() == region->GetKey() && other.x == region->x &&
+                   other.y == region->y;
         });
         if (on) {
-            lastTouchList_.push_back({region, x, y, x, y});
+            lastTouchList_.push_back({*region, x, y, x, y});
         }
     }
     std::erase_if(startTouchList_, [this](const TouchPoint& point) {
         return !Find(lastTouchList_, point.component.GetKey());
     });
     pinch_.started = false;
-    touchEvents_.insert(touchEvents_.end(), taskBuffer_.begin(), taskBuffer_.end());
-    touch_ = last_.action == MotionEvent::ACTION_DOWN || last_.action == MotionEvent::ACTION_MOVE;
+    touch_ = IsDown(last_);
     if (!touch_) {
-        startTouchList_.clear();
-        lastTouchList_.clear();
+        ForgetTouch();
     }
 }
 
 void SurfaceBase::TellResting(size_t from) {
     for (const TouchPoint& point : lastTouchList_) {
-        const TouchComponent* region = FindRegion(point.component.GetKey());
+        const TouchComponent* region = GetComponent(point.component.id, point.component.value);
         TouchEvent on;
         on.type = TouchEvent::TYPE_ON;
         on.component = region ? *region : point.component;
@@ -516,10 +559,21 @@ void SurfaceBase::Dispatch() {
         TouchEvent event = touchEvents_[i]; // handlers may ask for the others
         if (event.component.option && event.component.option->onTouchEvent) {
             event.component.option->onTouchEvent(event);
-        } else if (!hook || hook(event)) {
+        } else if ((hook && !hook(event)) || !PassesCancel(event)) {
+            continue;
+        } else if (event.component.id == scrollBgComponent_) {
+            OnScrollBg(event);
+        } else {
             OnTouchEvent(event);
         }
     }
+}
+
+// A cancelled stroke ends with the next press, or when the finger leaves its region.
+bool SurfaceBase::PassesCancel(const TouchEvent& event) {
+    touchCancelOnce = touchCancelOnce && event.type != TouchEvent::TYPE_DOWN &&
+                      event.type != TouchEvent::TYPE_LEAVE && event.type != TouchEvent::TYPE_CANCEL;
+    return !touchCancelOnce;
 }
 
 void SurfaceBase::CloseStep() {

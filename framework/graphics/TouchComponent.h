@@ -5,6 +5,7 @@
 namespace pelta {
 
 class SurfaceBase;
+class UIComponent;
 
 // A region of a surface that can be touched, in the surface's own pixels. Its id is its kind, its value tells
 // it from others of the kind: by convention a type in the upper 16 bits and a signed number in the lower
@@ -20,6 +21,8 @@ struct TouchComponent {
     TouchOption option;
     // Where and in which form its control was drawn: touch effects start from there.
     int32_t paintX = NoPaint, paintY = NoPaint, paintFrame = 0;
+    // The part of a screen that it belongs to, if it does: the first to be asked for the value behind it.
+    std::weak_ptr<UIComponent> component;
 
     void SetPaint(int32_t x, int32_t y, int32_t frame = 0) {
         paintX = x;

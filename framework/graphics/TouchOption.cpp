@@ -45,6 +45,10 @@ TouchOption TouchOption::Drag(int32_t x, int32_t y, int32_t width, int32_t heigh
     return option;
 }
 
+TouchOption& TouchOption::Arg(std::vector<int32_t> args) {
+    data_->args = std::move(args);
+    return *this;
+}
 TouchOption& TouchOption::Flag(int32_t flag) {
     data_->flag = flag;
     return *this;

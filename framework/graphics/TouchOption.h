@@ -28,6 +28,7 @@ public:
     static constexpr int32_t FLAG_SCROLL_BAR_ADD_MARGIN = 512;
     static constexpr int32_t FLAG_SAME_ID = 1024; // takes only strokes that began on a region of its kind
     static constexpr int32_t FLAG_TOUCH_LIGHT = 2048;
+    static constexpr int32_t FLAG_RIGHT_CLICK = 4096; // the mouse's right button touches it as well
 
     static constexpr float Unset = std::numeric_limits<float>::quiet_NaN();
 
@@ -53,6 +54,7 @@ public:
     static TouchOption Drag(int32_t x, int32_t y, int32_t width, int32_t height, int32_t columns,
                             int32_t rows, int32_t flag = 0);
 
+    TouchOption& Arg(std::vector<int32_t> args);
     TouchOption& Flag(int32_t flag);
     TouchOption& DenyFlag(int32_t flag);
     TouchOption& Margin(int32_t left, int32_t right, int32_t top, int32_t bottom);
