@@ -9,7 +9,6 @@
 #include "framework/core/ClockTime.h"
 #include "framework/core/DisplayMetrics.h"
 #include "framework/core/Finally.h"
-#include "framework/core/JSystem.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
 #include "framework/core/Profiler.h"
@@ -180,10 +179,8 @@ void IApplication::Update() {
     PeltaPlugin::UpdateAppSize();
     Image::asyncImageTime_ = 0;
     totalFrames_++;
-    if (int64_t now = JSystem::CurrentTimeMillis();
-        now - lastUpdateDisplayMetrics_ > 1000 && !FepPanel::Current()) {
+    if (!FepPanel::Current()) {
         DisplayMetrics::Update();
-        lastUpdateDisplayMetrics_ = now;
     }
     Guard([this] { UpdateFrame(); });
     Offscreen::UpdateLayouts();

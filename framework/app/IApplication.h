@@ -162,7 +162,6 @@ private:
     bool isFocus_ = true;
     int32_t totalFrames_ = 0;
     int32_t delayQuitFrames_ = 0;
-    int64_t lastUpdateDisplayMetrics_ = 0;
     Viewport viewport_;
     std::optional<float> fixedScaleRatio_;
 };
