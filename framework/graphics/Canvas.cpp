@@ -82,6 +82,14 @@ int32_t WheelKey(bool upAndDown) {
     return wheel > 0 ? back : wheel < 0 ? on : 0;
 }
 
+// None: the component doesn't take the keys.
+std::optional<int32_t> KeyLayer(UIComponent& component, bool onTopForm) {
+    constexpr int32_t Floating = 1000;
+    const bool floats = component.DisplayMode == UIComponent::DisplayModes::Float;
+    const bool takes = component.Keypad() && component.Visible && component.Enable && (onTopForm || floats);
+    return takes ? std::optional(component.Layer + (floats ? Floating : 0)) : std::nullopt;
+}
+
 } // namespace
 
 Canvas& Canvas::GetInstance() {
@@ -103,8 +111,12 @@ void Canvas::DecideKeyState() {
         bool touched = !Input::Touches().empty();
         invalidTouch_ = invalidTouch_ && touched;
         touchCancel_ = touchCancel_ && touched;
-        int32_t wheelKey = WheelKey(std::exchange(asksUpAndDown_, false));
+        const bool upAndDown = std::exchange(asksUpAndDown_, false), pinches = WheelPinches();
+        const int32_t wheelKey = pinches ? 0 : WheelKey(upAndDown);
         PollKeys(wheelKey);
+        PollRightButton();
+        PinchByWheel(pinches ? Input::MouseWheel() : 0);
+        FollowMouse();
         currentKeypad_->DecideKeyState();
         Keypad::SetRepeatAlways(wheelKey != 0); // a wheel that goes on turning scrolls on
     });
@@ -112,18 +124,18 @@ void Canvas::DecideKeyState() {
 
 // The keys go to the highest modal component of the top screen, or to one that floats over all screens.
 std::shared_ptr<Keypad> Canvas::GetFocusKeypad() const {
-    constexpr int32_t Floating = 1000;
     std::shared_ptr<Keypad> focus = keypad_;
-    int32_t highest = std::numeric_limits<int32_t>::min();
+    std::optional<int32_t> highest;
     IApplication* app = IApplication::GetCurrentApp();
     FormManagerBase* forms = app ? app->GetFormManager() : nullptr;
     for (int32_t i = 0; forms && i < forms->GetFormsNum(); i++) {
-        const bool top = i == forms->GetFormsNum() - 1;
-        for (const auto& component : forms->GetForm(i)->Components()) {
-            const bool floats = component->DisplayMode == UIComponent::DisplayModes::Float;
-            const int32_t layer = component->Layer + (floats ? Floating : 0);
-            if (component->Keypad() && component->Visible && component->Enable && (top || floats) &&
-                layer >= highest) {
+        const std::shared_ptr<FormBase> form = forms->GetForm(i);
+        if (!form->IsAlive()) {
+            continue; // a worker may be filling it
+        }
+        for (const auto& component : form->Components()) {
+            const auto layer = KeyLayer(*component, i == forms->GetFormsNum() - 1);
+            if (layer && layer >= highest) {
                 focus = {component, component->Keypad()};
                 highest = layer;
             }

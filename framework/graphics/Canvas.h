@@ -15,7 +15,7 @@ struct Touch;
 
 namespace pelta {
 
-class FormBase;
+class AdMobView;
 class Graphics;
 class SurfaceManagerBase;
 
@@ -131,11 +131,24 @@ public:
     bool IsFullscreen() const;
     void Fullscreen(bool enable); // not while the screen is captured
 
+    // The banner of the ad network: Update makes or removes it as the configuration says, and makes it anew
+    // for another height of the screen. Answers whether it did anything. UI thread only.
+    bool UpdateAdMobView();
+    const std::shared_ptr<AdMobView>& GetAdMobView() const { return admobView_; }
+    void RemoveAdMobView();
+
     // Opens a web page, or a store's page by a "market:" link; nothing else. Answers whether it did. Any
     // thread.
     static bool OpenBrowser(StringView url);
     static int32_t LastOpenBrowserFrame() { return lastOpenBrowserFrame_; }
     static void Vibrator(int64_t milliseconds);
+
+    // For developers of debug builds: the screen's size, and the forms with their soft keys.
+    void DrawDebugInfo(Graphics& g) const;
+    void DrawDebugForm(Graphics& g) const;
+    // A line on a ground of its own, as high as the font.
+    static void DrawStringBG(Graphics& g, StringView text, int32_t x, int32_t y, int32_t fontSize,
+                             int32_t textColor, int32_t bgColor, int32_t anchor);
 
     // Whose glyphs are shown for a controller's buttons, and which of them mean OK and cancel.
     int32_t GetJoystickButtonType() const { return 1; }
@@ -145,6 +158,10 @@ public:
 private:
     struct Finger {
         float x = 0, y = 0; // from the lower left corner
+    };
+    struct WheelPinch {
+        std::array<MotionEvent::Pointer, 2> fingers;
+        int64_t time = 0; // when the wheel moved last
     };
     struct Ripple {
         int32_t x, y, frame;
@@ -164,6 +181,11 @@ private:
     void Send(const MotionEvent& event);
     void SendCanceledFingers();
     void SmoothDelta(const platform::Touch& touch, MotionEvent::Pointer& pointer);
+    void FollowMouse();
+    void PollRightButton();
+    bool WheelPinches() const;
+    void PinchByWheel(float wheel);
+    void DropWheelPinch();
     void AddTouchEffect(float x, float y);
 
     static inline int32_t lastOpenBrowserFrame_ = -1;
@@ -183,12 +205,18 @@ private:
     bool inputGuardAnyKey_ = false;
 
     std::map<int32_t, Finger> onTouchPointer_;
-    bool invalidTouch_ = false; // until no finger is on the screen
-    bool touchCancel_ = false;  // the same, by a developer's three fingers
+    bool invalidTouch_ = false;                      // until no finger is on the screen
+    bool touchCancel_ = false;                       // the same, by a developer's three fingers
+    std::optional<MotionEvent::Pointer> rightClick_; // of the mouse, while it touches
+    std::optional<WheelPinch> wheelPinch_;
+    float lastMouseX_ = 0, lastMouseY_ = 0;
     std::vector<Ripple> touchEffects_;
 
     std::array<Caption, 4> softLabel_{u"", u""}, showSoftLabel_{u"", u""};
     std::vector<String> backSoftLabels_, menuSoftLabels_; // in lower case
+
+    std::shared_ptr<AdMobView> admobView_;
+    int32_t admobScreenHeight_ = 0; // for which it was asked for; 0: it wasn't
 
     std::unique_ptr<Graphics> graphicsBuffer_;
     bool painting_ = false;

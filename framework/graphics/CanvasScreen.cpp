@@ -2,7 +2,10 @@
 #include "framework/app/Config.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/bridge/AdMobPlugin.h"
+#include "framework/bridge/AdMobView.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/ClassName.h"
 #include "framework/core/JString.h"
 #include "framework/core/Log.h"
 #include "framework/core/Types.h"
@@ -11,9 +14,13 @@
 #include "framework/graphics/MeshManager.h"
 #include "framework/text/Language.h"
 #include "platform/engine/Resources.h"
+#include "platform/engine/Screen.h"
 
 namespace pelta {
 namespace {
+
+// Where developers' lines begin, below the status bar, and what they stand on.
+constexpr int32_t DebugTop = 112, DebugGround = int32_t(0x80000000);
 
 // -1: all of them.
 template <class F> void ForMeshes(Graphics& g, int32_t meshId, F action) {
@@ -136,6 +143,66 @@ void Canvas::Fullscreen(bool enable) {
     if (!app || !app->GetFormManager() || !app->GetFormManager()->IsCapturing()) {
         PeltaPlugin::Fullscreen(enable);
     }
+}
+
+bool Canvas::UpdateAdMobView() {
+    const int32_t height = Config::ADMOB_ENABLE ? platform::Screen::Height() : 0;
+    if (Config::ENGINE_EDITOR || height == admobScreenHeight_) {
+        return false;
+    }
+    RemoveAdMobView();
+    admobScreenHeight_ = height;
+    if (Config::ADMOB_ENABLE) {
+        if (auto banner = AdMobPlugin::CreateAdMobView(
+                Config::AD_SIZE, AdMobPlugin::GetUnitId(Config::AD_UNIT_ID), Config::AD_LOCATION)) {
+            admobView_ = std::make_shared<AdMobView>(std::move(banner));
+        }
+    }
+    return true;
+}
+
+void Canvas::RemoveAdMobView() {
+    admobScreenHeight_ = 0;
+    if (auto view = std::exchange(admobView_, nullptr)) {
+        view->Dispose();
+    }
+}
+
+void Canvas::DrawStringBG(Graphics& g, StringView text, int32_t x, int32_t y, int32_t fontSize,
+                          int32_t textColor, int32_t bgColor, int32_t anchor) {
+    const int32_t width = g.StringWidth(text);
+    const int32_t left = anchor & Graphics::ANCHOR_RIGHT ? x - width : x;
+    g.FillRect(float(left), float(y + 1), float(width), float(fontSize), bgColor);
+    g.SetColor(textColor);
+    g.DrawString(text, float(x), float(y), anchor);
+}
+
+void Canvas::DrawDebugInfo(Graphics& g) const {
+    constexpr int32_t FontSize = 36;
+    if (Config::DEBUG) {
+        g.PushFont(FontSize);
+        DrawStringBG(g, Text(u"Screen(", GetWidth(), u",", PeltaPlugin::GetHeight(), u")"), GetWidth() - 8,
+                     DebugTop, FontSize, Graphics::WHITE, DebugGround, Graphics::ANCHOR_RIGHT);
+        g.PopFont();
+    }
+}
+
+void Canvas::DrawDebugForm(Graphics& g) const {
+    FormManagerBase* forms = FormManagerBase::GetInstance();
+    if (!Config::DEBUG || !forms) {
+        return;
+    }
+    const int32_t fontSize = ToInt(IApplication::GetScreenScale() * 12 / 100);
+    g.PushFont(fontSize);
+    for (int32_t i = 0; i < forms->GetFormsNum(); i++) {
+        const FormBase& form = *forms->GetForm(i);
+        DrawStringBG(g,
+                     Text(ClassName(form), u"    SoftKey(", form.GetLeftSoftLabel().value_or(u""), u",",
+                          form.GetRightSoftLabel().value_or(u""), u")"),
+                     8, DebugTop + i * (fontSize + 2), fontSize, Graphics::WHITE, DebugGround,
+                     Graphics::ANCHOR_LEFT);
+    }
+    g.PopFont();
 }
 
 void Canvas::Vibrator(int64_t milliseconds) {

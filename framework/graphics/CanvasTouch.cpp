@@ -1,6 +1,7 @@
-// The fingers.
+// The fingers and the mouse.
 #include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/JSystem.h"
 #include "framework/core/Types.h"
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
@@ -53,6 +54,7 @@ void Canvas::OnInputUpdate() {
         (app && app->GetTotalFrames() <= StartUpdates)) {
         return;
     }
+    DropWheelPinch();
     touchCancel_ = Config::DEBUG && Input::Touches().size() >= CancelFingers;
     // A resting finger is told along with those that move, or a second one would be taken for the first.
     const bool moves = std::any_of(Input::Touches().begin(), Input::Touches().end(),
@@ -132,6 +134,76 @@ void Canvas::SendCanceledFingers() {
         }
     }
     Send(event);
+}
+
+// The mouse points at something from when it moves until something else is used.
+void Canvas::FollowMouse() {
+    const float x = Input::MouseX(), y = Input::MouseY();
+    if (IsAnyInput()) {
+        IApplication::SetMouseCursor(Point::Null());
+    } else if (x != lastMouseX_ || y != lastMouseY_) {
+        IApplication::SetMouseCursor({ToInt(x), platform::Screen::Height() - ToInt(y)});
+        lastMouseX_ = x;
+        lastMouseY_ = y;
+    }
+}
+
+// The left button is a finger. The right one touches only what asks for it.
+void Canvas::PollRightButton() {
+    constexpr int RightButton = 1;
+    const Pointer mouse{0, Input::MouseX(), float(platform::Screen::Height()) - Input::MouseY()};
+    const bool down = Input::GetMouseButton(RightButton) && Input::Touches().empty() && surfaceManager_ &&
+                      surfaceManager_->CheckTouchRightComponent(ToInt(mouse.x), ToInt(mouse.y));
+    if (down && !rightClick_) {
+        DropWheelPinch();
+        AddTouchEffect(mouse.x, mouse.y);
+        Send({MotionEvent::ACTION_DOWN, {mouse}});
+    } else if (down && std::hypot(mouse.x - rightClick_->x, mouse.y - rightClick_->y) >= 1) {
+        Send({MotionEvent::ACTION_MOVE, {mouse}});
+    } else if (!down && rightClick_) {
+        Send({MotionEvent::ACTION_UP, {mouse}});
+    } else {
+        return;
+    }
+    rightClick_ = down ? std::optional(mouse) : std::nullopt;
+}
+
+bool Canvas::WheelPinches() const {
+    constexpr int32_t Always = 2;
+    return surfaceManager_ && !surfaceManager_->GetSurfaceList().empty() &&
+           surfaceManager_->GetSurfaceList()[0]->GetMouseWheelMode() == Always;
+}
+
+// Two fingers that move with the wheel and leave once it rests.
+void Canvas::PinchByWheel(float wheel) {
+    constexpr float Apart = 500, Notch = 200; // pixels
+    constexpr int64_t Rest = 500;             // milliseconds
+    const int64_t now = JSystem::CurrentTimeMillis();
+    if (wheel != 0 && Input::Touches().empty() && !rightClick_) {
+        if (!wheelPinch_) {
+            const int32_t width = IApplication::GetWidth();
+            const float x = float((platform::Screen::Width() - width) / 2);
+            const float y = float(platform::Screen::Height() / 2);
+            wheelPinch_ = {{Pointer{0, x, y}, Pointer{1, x + std::min(Apart, float(width - 1)), y}}};
+            Send({MotionEvent::ACTION_DOWN, {wheelPinch_->fingers[0]}});
+            Send(Others(MotionEvent::ACTION_POINTER_DOWN, wheelPinch_->fingers));
+        }
+        auto& [first, second] = wheelPinch_->fingers;
+        second.x = std::max(first.x, second.x + wheel * Notch);
+        Send({MotionEvent::ACTION_MOVE, {first, second}});
+        wheelPinch_->time = now;
+    } else if (wheelPinch_ && now - wheelPinch_->time >= Rest) {
+        Send(Others(MotionEvent::ACTION_POINTER_UP, wheelPinch_->fingers));
+        wheelPinch_.reset();
+    }
+}
+
+void Canvas::DropWheelPinch() {
+    if (std::exchange(wheelPinch_, std::nullopt) && surfaceManager_) {
+        for (const auto& surface : surfaceManager_->GetSurfaceList()) {
+            surface->ForgetTouch();
+        }
+    }
 }
 
 void Canvas::AddTouchEffect(float x, float y) {

@@ -8,6 +8,12 @@ void Init(int32_t language, bool log) {
 }
 void Finish() {}
 
+// No ad network serves a desktop.
+JavaValue CreateAdMobView(int32_t adSize, std::string adUnitId, bool fullscreen, int32_t location) {
+    return {};
+}
+void RemoveAdMobView() {}
+
 } // namespace
 
 JavaMethods UtilityMethods() {
@@ -24,6 +30,9 @@ std::vector<JavaObject> DeviceClasses() {
     classes.emplace_back("pelta.android.plugin.Utility", UtilityMethods());
     classes.emplace_back("pelta.android.plugin.Config",
                          JavaMethods{Java("init", Init), Java("finish", Finish)});
+    classes.emplace_back(
+        "pelta.android.plugin.ad.AdMobView",
+        JavaMethods{Java("createAdMobView", CreateAdMobView), Java("removeAdMobView", RemoveAdMobView)});
     return classes;
 }
 
