@@ -52,6 +52,10 @@ public:
     // Where the given point lies in what is drawn.
     static constexpr int32_t ANCHOR_LEFT = 1, ANCHOR_CENTER = 2, ANCHOR_RIGHT = 4, ANCHOR_TOP = 16,
                              ANCHOR_MIDDLE = 32, ANCHOR_BOTTOM = 64;
+    // All that say where its x lies, and where its y does. Without any, it is the upper left corner.
+    static constexpr int32_t ANCHOR_HORIZONTAL = ANCHOR_LEFT | ANCHOR_CENTER | ANCHOR_RIGHT,
+                             ANCHOR_VERTICAL = ANCHOR_TOP | ANCHOR_MIDDLE | ANCHOR_BOTTOM;
+    static constexpr bool IsAtTop(int32_t anchor) { return (anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM)) == 0; }
     static constexpr int32_t OP_REPL = 0, OP_ADD = 1, OP_SUB = 2;
     static constexpr int32_t BLEND_NONE = 0, BLEND_COLOR = 1, BLEND_LIGHT = 2, BLEND_GRAYSCALE = 3;
 

@@ -23,8 +23,7 @@ constexpr float Around[][2] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1,
 constexpr float Below[][2] = {{1, 0}, {0, 1}, {1, 1}};
 
 int32_t AnchorInLine(int32_t anchor) {
-    constexpr int32_t Vertical = Graphics::ANCHOR_TOP | Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
-    return anchor & Vertical ? anchor : anchor | Graphics::ANCHOR_MIDDLE;
+    return anchor & Graphics::ANCHOR_VERTICAL ? anchor : anchor | Graphics::ANCHOR_MIDDLE;
 }
 
 } // namespace

@@ -18,8 +18,7 @@ public:
         int32_t height = g.GetFont().GetHeight();
         g.PushFont(g.GetFont().Fitting(format));
         Font::PushLocalizeSetting(false);
-        bool atTop = (anchor & (Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM)) == 0;
-        if (format.GetFont() == -1 && atTop) {
+        if (format.GetFont() == -1 && Graphics::IsAtTop(anchor)) {
             // In the middle of the line that the font would fill at its own size.
             y += float(height - g.GetFont().GetHeight()) * 0.5f;
         }

@@ -291,13 +291,10 @@ void Seb::DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t layer
 
 void Seb::DrawLayersAnchor(Graphics& g, float x, float y, int32_t frame, int32_t first, int32_t end,
                            int32_t anchor) const {
-    constexpr int32_t AnyHorizontal =
-        Graphics::ANCHOR_LEFT | Graphics::ANCHOR_CENTER | Graphics::ANCHOR_RIGHT;
-    constexpr int32_t AnyVertical = Graphics::ANCHOR_TOP | Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
     Rect area = GetBRect(frame);
     AtPoint place(g, x, y);
-    float left = anchor & AnyHorizontal ? x - float(area.X) : x;
-    float top = anchor & AnyVertical ? y - float(area.Y) : y;
+    float left = anchor & Graphics::ANCHOR_HORIZONTAL ? x - float(area.X) : x;
+    float top = anchor & Graphics::ANCHOR_VERTICAL ? y - float(area.Y) : y;
     auto corner = Graphics::GetAnchorPositionF(left, top, float(area.Width), float(area.Height), anchor);
     DrawLayers(g, corner.x, corner.y, frame, first, end);
 }

@@ -19,12 +19,11 @@ TextContents TextContents::Of(const Graphics& g, StringView text) {
 void TextContents::Draw(Graphics& g, float x, float y, int32_t anchor) const {
     int32_t size = FontSize.value_or(DefaultSize);
     if (WidthMax > 0) {
-        bool atTop = (anchor & (Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM)) == 0;
         Font font = g.GetFont();
         font.SetSize(size, true);
         while (size > SmallestSize && font.StringWidth(Text) > WidthMax) {
             font.SetSize(--size, true);
-            y += atTop ? 0.5f : 0;
+            y += Graphics::IsAtTop(anchor) ? 0.5f : 0;
         }
     }
     g.PushFont(size);

@@ -3,13 +3,9 @@
 #include "framework/core/JNumber.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/Types.h"
+#include "framework/graphics/Graphics.h"
 
 namespace pelta {
-namespace {
-
-constexpr int32_t Horizontal = 0x07, Vertical = 0x70;
-
-} // namespace
 
 TextFormat::TextFormat(StringView format) {
     std::vector<String> pieces = StringUtil::Split(format, u",");
@@ -24,7 +20,7 @@ int32_t TextFormat::GetAnchor(int32_t anchor) const {
     if (anchor_ == -1) {
         return anchor;
     }
-    for (int32_t direction : {Horizontal, Vertical}) {
+    for (int32_t direction : {Graphics::ANCHOR_HORIZONTAL, Graphics::ANCHOR_VERTICAL}) {
         if ((anchor_ & direction) != 0) {
             anchor &= ~direction;
         }

@@ -9,7 +9,6 @@ namespace pelta {
 namespace {
 
 constexpr int32_t DefaultSize = 20;
-constexpr int32_t BelowTop = Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
 
 TextLayoutCache& Cache() {
     static TextLayoutCache cache(DefaultSize);
@@ -91,7 +90,7 @@ void TextLayout::Draw(const TextFormat& format, Graphics& g, StringView text, fl
     TextScope scope(g, format, x, y, anchor);
     // The scale offset is for texts that stand at the top of their line.
     bool scaleOffset = g.IsFontScaleOffset();
-    g.SetFontScaleOffset(scaleOffset && (anchor & BelowTop) == 0);
+    g.SetFontScaleOffset(scaleOffset && Graphics::IsAtTop(anchor));
     Finally restore([&] { g.SetFontScaleOffset(scaleOffset); });
     Cached(text, {width, height, color, lineSpace, anchor, g.GetFont().GetSize(), g.GetFont().IsFontTexture(),
                   IApplication::GetScreenScale()})
