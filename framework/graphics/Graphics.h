@@ -7,6 +7,7 @@
 #include <span>
 #include <vector>
 
+#include "framework/core/Color.h"
 #include "framework/core/Rect.h"
 #include "framework/graphics/Font.h"
 #include "framework/graphics/Matrix.h"
@@ -99,6 +100,10 @@ public:
     static int32_t GetColorOfRGB(int32_t r, int32_t g, int32_t b, int32_t a = 255);
     static platform::Color ArgbToColor(int32_t argb);
     static int32_t ColorToArgb(const platform::Color& color);
+    // The same without transparency.
+    static platform::Color RgbToColor(int32_t rgb) { return ArgbToColor(rgb | BLACK); }
+    static int32_t ColorToRgb(const platform::Color& color) { return ColorToArgb(color) | BLACK; }
+    static pelta::Color GetColorElements(int32_t color) { return color; }
 
     // The coordinates: a point is moved by the origin, scaled (in percent), and moved to the render
     // rectangle's corner.
@@ -121,6 +126,8 @@ public:
     // A part of the target; the clip becomes that part.
     void SetRenderRect(float x, float y, float width, float height);
     void ClearRenderRect();
+    // Makes the middle of the target the render rectangle, and darkens all that was drawn before.
+    void Screen(float width, float height);
 
     // Local transforms act on each thing that is drawn about its own position, the last pushed first.
 
@@ -133,6 +140,7 @@ public:
     void InsertMatrix(int32_t index, const Matrix& matrix);
     void RemoveMatrix(int32_t index);
     void ClearLocalMatrix();
+    Matrix GetLocalMatrix() const; // all levels together
     const Matrix& GetScreenMatrix() const { return screenMatrix_; }
     bool CheckLocalMatrix() const { return !localMatrixStack_.empty(); }
     bool CheckLocalCoordinate() const { return !localCoordinates_.empty(); }
@@ -168,7 +176,8 @@ public:
     void PopClip();
     void ClearClip();
     Rect GetClip() const;
-    bool SetClipEnable(bool enable); // false where the target can't clip
+    const RectF& GetRenderRect() const { return clipRect_; } // the clip with its fractions
+    bool SetClipEnable(bool enable);                         // false where the target can't clip
     void PushClipEnable() { clipEnableStack_.push_back(clipEnable_); }
     void PushClipEnable(bool enable);
     void PopClipEnable();
@@ -202,8 +211,14 @@ public:
     // COLOR pulls towards the colour by its alpha, LIGHT multiplies by it, GRAYSCALE takes the colour out of
     // pictures.
     void SetBlendMode(int32_t mode, int32_t color);
+    void SetBlendMode(int32_t mode, int32_t r, int32_t g, int32_t b, int32_t a) {
+        SetBlendMode(mode, GetColorOfRGB(r, g, b, a));
+    }
     void PushBlendMode() { blendModeStack_.push_back(blendMode_); }
     void PushBlendMode(int32_t mode, int32_t color);
+    void PushBlendMode(int32_t mode, int32_t r, int32_t g, int32_t b, int32_t a) {
+        PushBlendMode(mode, GetColorOfRGB(r, g, b, a));
+    }
     void PopBlendMode();
     int32_t GetBlendMode() const { return blendMode_.Mode; }
     int32_t GetBlendColor() const { return blendMode_.Color; }
@@ -249,6 +264,10 @@ public:
     void FillRectPoint(float left, float top, float right, float bottom) {
         FillRect(left, top, right - left, bottom - top);
     }
+    void FillRectPoint(float left, float top, float right, float bottom, int32_t color) {
+        FillRect(left, top, right - left, bottom - top, color);
+    }
+    void ClearRect(float x, float y, float width, float height); // in the canvas's background colour
     // A frame of one pixel, which covers one pixel more than its size says.
     void DrawRect(float x, float y, float width, float height);
     void DrawRect(float x, float y, float width, float height, int32_t color);
@@ -260,10 +279,16 @@ public:
     void DrawRectPoint(float left, float top, float right, float bottom) {
         DrawRect(left, top, right - left - 1, bottom - top - 1);
     }
+    void DrawRectPoint(float left, float top, float right, float bottom, int32_t color) {
+        DrawRect(left, top, right - left - 1, bottom - top - 1, color);
+    }
     void DrawLine(float x1, float y1, float x2, float y2, float lineWidth = 1);
     void DrawLine(float x1, float y1, float x2, float y2, float lineWidth, int32_t color);
     void DrawArc(float x, float y, float width, float height, float startAngle, float arcAngle,
                  float lineWidth);
+    void DrawArc2(float x, float y, float width, float height, float startAngle, float arcAngle) {
+        DrawArc(x, y, width - 1, height - 1, startAngle, arcAngle, 1);
+    }
     void FillArc(float x, float y, float width, float height, float startAngle, float arcAngle);
     void FillArc(float x, float y, float width, float height, float startAngle, float arcAngle,
                  int32_t color);
@@ -304,6 +329,8 @@ public:
     void PushImageExpand() { imageExpandStack_.push_back(imageExpand_); }
     void PushImageExpand(float expand);
     void PopImageExpand();
+    // Keeps the balloons that were drawn into this picture so far out of the area.
+    void MaskBalloon(float x, float y, float width, float height);
 
     // Texts, in the player's language. A format moves or resizes them in other languages than Japanese; its
     // place among the arguments is the first. Texts with tags are laid out, see TextLayout, while automatic
@@ -453,6 +480,7 @@ private:
     size_t LocalBegin() const { return localCoordinates_.empty() ? 0 : localCoordinates_.back().begin; }
 
     // Clip
+    bool CheckClip() const; // tells developers when a clip has no effect
     void StoreClip(float x, float y, float width, float height);
     std::optional<Rectangle> ActiveClip() const;
     void UpdateGLClip();
@@ -474,7 +502,8 @@ private:
     static Picture PictureOf(Image& image);
     void DrawImagePart(Image& image, RectF to, RectF from);
     void DrawPieces(Image& image, const RectF& to, const RectF& from);
-    void DrawBitmap(Image& image, const RectF& to, RectF from);
+    // A piece lies at (dx, dy) from the corner of its picture, about which transforms act.
+    void DrawBitmap(Image& image, const RectF& to, RectF from, float dx = 0, float dy = 0);
     void DrawTasks(Image& image, const RectF& to, const RectF& from);
     bool ClipImage(RectF& to, RectF& from) const;
 
@@ -499,6 +528,7 @@ private:
     platform::Color TextColor() const;
 
     static inline Graphics* current_ = nullptr;
+    static inline bool clipWarned_ = false;
     static inline float imageExpand_ = DefaultImageExpand;
     static inline float outlineWidth_ = 1;
     static inline int32_t outlineQuality_ = 0;
@@ -522,8 +552,7 @@ private:
     Matrix worldMatrix_;
     std::vector<Matrix> localMatrixStack_;
     std::vector<LocalCoordinate> localCoordinates_;
-    // Between the two goes the position of what is drawn.
-    Matrix innerMatrix_, outerMatrix_;
+    Matrix outerMatrix_; // what acts on the position of a thing that is drawn
     Matrix screenMatrix_;
 
     RectF clipRect_;

@@ -1,4 +1,5 @@
 // What of the target may be drawn on.
+#include "framework/core/Log.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/Offscreen.h"
@@ -7,6 +8,13 @@
 
 namespace pelta {
 
+bool Graphics::CheckClip() const {
+    if (!clipEnable_ && !std::exchange(clipWarned_, true)) {
+        Log::Info(u"クリップが無効です");
+    }
+    return clipEnable_;
+}
+
 void Graphics::StoreClip(float x, float y, float width, float height) {
     auto whole = [](float v) { return ToInt(v + 0.01f); };
     clipRect_ = RectF(x, y, width, height);
@@ -14,12 +22,14 @@ void Graphics::StoreClip(float x, float y, float width, float height) {
 }
 
 void Graphics::SetClip(float x, float y, float width, float height) {
+    CheckClip();
     RenderMatrix place(*this, x, y);
     RectangleF area = GetTransRect(x, y, width, height);
     StoreClip(area.left, area.top, area.Width(), area.Height());
 }
 
 void Graphics::ClipRect(float x, float y, float width, float height, bool push) {
+    CheckClip();
     if (push) {
         PushClip();
     }
@@ -83,7 +93,7 @@ void Graphics::UpdateGLClip() {
 }
 
 void Graphics::SetFigureClipBegin(bool clear) {
-    if (!clipEnable_) {
+    if (!CheckClip()) {
         return;
     }
     RenderMeshes();

@@ -1,5 +1,6 @@
 #include "framework/core/Finally.h"
 #include "framework/core/Log.h"
+#include "framework/core/Profiler.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/RenderTasks.h"
@@ -7,6 +8,7 @@
 #include "framework/resources/Image.h"
 #include "framework/resources/ImageAtlas.h"
 #include "framework/resources/PieceMap.h"
+#include "framework/text/Balloon.h"
 #include "platform/engine/Mesh.h"
 #include "platform/engine/Texture.h"
 
@@ -98,6 +100,7 @@ void Graphics::DrawImagePart(Image& image, RectF to, RectF from) {
     if (!culling_.IsEmpty() && !CheckLocalMatrix() && !Overlap(to, culling_)) {
         return;
     }
+    Profiler::Sample sample(u"DrawImage");
     image.CheckUse();
     const PieceMap* map = image.GetOptimize();
     if (imageClip_ && !(map && map->HasSprites()) && !ClipImage(to, from)) {
@@ -159,20 +162,13 @@ void Graphics::DrawPieces(Image& image, const RectF& to, const RectF& from) {
         if (width <= 0 || height <= 0) {
             continue;
         }
-        float dx = (x0 - part.X) * scaleX, dy = (y0 - part.Y) * scaleY;
-        RectF source(float(piece.SrcX) + x0 - x, float(piece.SrcY) + y0 - y, width, height);
-        if (CheckLocalMatrix()) {
-            // The transforms turn the picture as a whole.
-            PushMatrix(Matrix::Translate(dx, dy));
-            Finally moved([&] { PopMatrix(); });
-            DrawBitmap(*sheet, RectF(to.X, to.Y, width * scaleX, height * scaleY), source);
-        } else {
-            DrawBitmap(*sheet, RectF(to.X + dx, to.Y + dy, width * scaleX, height * scaleY), source);
-        }
+        DrawBitmap(*sheet, RectF(to.X, to.Y, width * scaleX, height * scaleY),
+                   RectF(float(piece.SrcX) + x0 - x, float(piece.SrcY) + y0 - y, width, height),
+                   (x0 - part.X) * scaleX, (y0 - part.Y) * scaleY);
     }
 }
 
-void Graphics::DrawBitmap(Image& image, const RectF& to, RectF from) {
+void Graphics::DrawBitmap(Image& image, const RectF& to, RectF from, float dx, float dy) {
     if (!image.GetOptimize() || image.GetOptimize()->HasSprites()) {
         float rx = image.StandardWidth() > 0 ? float(image.GetWidth()) / float(image.StandardWidth()) : 1;
         float ry = image.StandardHeight() > 0 ? float(image.GetHeight()) / float(image.StandardHeight()) : 1;
@@ -196,6 +192,8 @@ void Graphics::DrawBitmap(Image& image, const RectF& to, RectF from) {
     float x = to.X, y = to.Y;
     {
         RenderMatrix place(*this, x, y);
+        x += dx;
+        y += dy;
         auto quad = [&](float more) {
             float x0 = x - more, y0 = y - more, x1 = x + to.Width + more, y1 = y + to.Height + more;
             return std::array{Corner(x0, y0), Corner(x1, y0), Corner(x1, y1), Corner(x0, y1)};
@@ -239,6 +237,17 @@ void Graphics::DrawTasks(Image& image, const RectF& to, const RectF& from) {
     });
     draw(tasks.Texts);
     draw(tasks.Balloons);
+}
+
+void Graphics::MaskBalloon(float x, float y, float width, float height) {
+    if (isGUI_) {
+        return;
+    }
+    RectangleF area = GetTransRect(x, y, width, height);
+    for (const RenderTasks::Overlay& overlay : Recorded().Balloons) {
+        overlay.Balloon->AddMask(ToInt(area.left), ToInt(area.top), ToInt(area.Width()),
+                                 ToInt(area.Height()));
+    }
 }
 
 void Graphics::PushImageClip(float x, float y, float width, float height) {

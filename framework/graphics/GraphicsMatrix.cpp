@@ -65,6 +65,16 @@ void Graphics::ClearRenderRect() {
     ClearClip();
 }
 
+void Graphics::Screen(float width, float height) {
+    ClearRenderRect();
+    float all = 100 / scale_, targetWidth = float(width_) * all, targetHeight = float(height_) * all;
+    SetRenderMode(OP_ADD, 128);
+    SetColor(BLACK);
+    FillRect(0, 0, targetWidth, targetHeight);
+    SetRenderMode();
+    SetRenderRect((targetWidth - width) / 2, (targetHeight - height) / 2, width, height);
+}
+
 void Graphics::UpdateWorldMatrix() {
     worldMatrix_ = Matrix::Translate(origin_.x, origin_.y) * Matrix::Scale(scale_ / 100, scale_ / 100) *
                    Matrix::Translate(float(renderRect_.X), float(renderRect_.Y));
@@ -72,12 +82,13 @@ void Graphics::UpdateWorldMatrix() {
 }
 
 void Graphics::UpdateScreenMatrix() {
-    innerMatrix_.Reset();
-    outerMatrix_ = worldMatrix_;
+    outerMatrix_ = screenMatrix_ = worldMatrix_;
     for (size_t i = 0; i < localMatrixStack_.size(); i++) {
-        (i < LocalBegin() ? outerMatrix_ : innerMatrix_).PreConcat(localMatrixStack_[i]);
+        screenMatrix_.PreConcat(localMatrixStack_[i]);
+        if (i < LocalBegin()) {
+            outerMatrix_ = screenMatrix_;
+        }
     }
-    screenMatrix_ = innerMatrix_ * outerMatrix_;
 }
 
 void Graphics::PushMatrix(const Matrix& matrix) {
@@ -117,6 +128,14 @@ void Graphics::ClearLocalMatrix() {
     UpdateScreenMatrix();
 }
 
+Matrix Graphics::GetLocalMatrix() const {
+    Matrix all;
+    for (const Matrix& level : localMatrixStack_) {
+        all.PreConcat(level);
+    }
+    return all;
+}
+
 void Graphics::BeginLocalCoordination(float x, float y) {
     size_t index = std::min(LocalBegin(), localMatrixStack_.size());
     localMatrixStack_.insert(localMatrixStack_.begin() + ptrdiff_t(index), Matrix::Translate(x, y));
@@ -141,7 +160,8 @@ Graphics::RenderMatrix::RenderMatrix(Graphics& g, float& x, float& y) {
     }
     g_ = &g;
     before_ = g.screenMatrix_;
-    g.screenMatrix_ = g.innerMatrix_ * Matrix::Translate(x, y) * g.outerMatrix_;
+    g.outerMatrix_.MapDistance(x, y);
+    g.screenMatrix_.PostTranslate(x, y);
     x = y = 0;
 }
 

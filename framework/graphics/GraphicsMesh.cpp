@@ -2,6 +2,7 @@
 #include "framework/core/Color.h"
 #include "framework/core/Finally.h"
 #include "framework/core/Log.h"
+#include "framework/core/Profiler.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/Offscreen.h"
@@ -185,6 +186,7 @@ void Graphics::FlushGLRender(bool meshOnly) {
     if (!glRender_) {
         return;
     }
+    Profiler::Sample sample(u"FlushGLRender");
     RenderMeshes();
     if (!meshOnly) {
         for (size_t i = 0; i < glTextCount_; i++) {

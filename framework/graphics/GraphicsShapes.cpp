@@ -1,5 +1,7 @@
 #include "framework/core/FastMath.h"
+#include "framework/core/Profiler.h"
 #include "framework/core/Types.h"
+#include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/resources/Image.h"
@@ -31,6 +33,41 @@ template <class F> void ForSegments(float startAngle, float arcAngle, float step
     }
 }
 
+// Triangles around the first corner.
+class Fan {
+public:
+    void Add(const platform::Vertex& corner) { corners_[count_++] = corner; }
+    // `rim` gives the corner at an angle.
+    template <class F> void AddArc(float startAngle, float arcAngle, F rim) {
+        bool first = true;
+        ForSegments(startAngle, arcAngle, 8, [&](float from, float to) {
+            if (std::exchange(first, false)) {
+                Add(rim(from));
+            }
+            Add(rim(to));
+        });
+    }
+    std::span<platform::Vertex> Corners() { return {corners_.data(), count_}; }
+    std::span<const uint32_t> Indices() const {
+        return std::span(AllIndices).first(count_ < 3 ? 0 : (count_ - 2) * 3);
+    }
+
+private:
+    // A full ellipse has 45 segments, and up to two more where it begins and ends.
+    static constexpr uint32_t Most = 64;
+    static constexpr auto AllIndices = [] {
+        std::array<uint32_t, (Most - 2) * 3> indices{};
+        for (uint32_t i = 0; i < Most - 2; i++) {
+            indices[i * 3 + 1] = i + 1;
+            indices[i * 3 + 2] = i + 2;
+        }
+        return indices;
+    }();
+
+    std::array<platform::Vertex, Most> corners_;
+    size_t count_ = 0;
+};
+
 // Draws one thing in another colour.
 template <class F> void Colored(Graphics& g, int32_t color, F draw) {
     int32_t before = g.GetColor();
@@ -51,6 +88,10 @@ void Graphics::FillRect(float x, float y, float width, float height) {
     std::array corners{Corner(x, y), Corner(x + width, y), Corner(x + width, y + height),
                        Corner(x, y + height)};
     DrawShape(corners, QuadIndices);
+}
+
+void Graphics::ClearRect(float x, float y, float width, float height) {
+    FillRect(x, y, width, height, Canvas::GetInstance().GetBackground());
 }
 
 void Graphics::DrawRect(float x, float y, float width, float height) {
@@ -91,6 +132,7 @@ void Graphics::DrawArc(float x, float y, float width, float height, float startA
                        float lineWidth) {
     RenderMatrix place(*this, x, y);
     float rx = width * 0.5f, ry = height * 0.5f;
+    lineWidth = lineWidth == 0 ? 1 : lineWidth; // the thinnest
     auto rim = [&](float angle, float inset) {
         return Corner(x + rx + (rx - inset) * FastMath::Cos(angle),
                       y + ry - (ry - inset) * FastMath::Sin(angle));
@@ -119,37 +161,29 @@ void Graphics::DrawArc(float x, float y, float width, float height, float startA
 void Graphics::FillArc(float x, float y, float width, float height, float startAngle, float arcAngle) {
     RenderMatrix place(*this, x, y);
     float rx = width * 0.5f, ry = height * 0.5f;
-    auto rim = [&](float angle) {
+    Fan fan;
+    fan.Add(Corner(x + rx, y + ry));
+    fan.AddArc(startAngle, arcAngle, [&](float angle) {
         return Corner(x + rx + rx * FastMath::Cos(angle), y + ry - ry * FastMath::Sin(angle));
-    };
-    // A full ellipse has 45 segments, and up to two more where it begins and ends.
-    std::array<platform::Vertex, 64> corners;
-    std::array<uint32_t, 192> indices;
-    uint32_t count = 1, used = 0;
-    corners[0] = Corner(x + rx, y + ry);
-    ForSegments(startAngle, arcAngle, 8, [&](float from, float to) {
-        if (count == 1) {
-            corners[count++] = rim(from);
-        }
-        corners[count++] = rim(to);
-        for (uint32_t index : {0u, count - 2, count - 1}) {
-            indices[used++] = index;
-        }
     });
-    if (used > 0) {
-        DrawShape({corners.data(), count}, {indices.data(), used});
+    if (!fan.Indices().empty()) {
+        DrawShape(fan.Corners(), fan.Indices());
     }
 }
 
 void Graphics::FillRoundRect(float x, float y, float width, float height, float r) {
-    float d = 2 * r, right = x + width, bottom = y + height;
-    FillArc(x, y, d, d, 90, 90);
-    FillArc(right - d, y, d, d, 0, 90);
-    FillArc(right - d, bottom - d, d, d, 270, 90);
-    FillArc(x, bottom - d, d, d, 180, 90);
-    FillRect(x, y + r, r, height - d);
-    FillRect(x + r, y, width - d, height);
-    FillRect(right - r, y + r, r, height - d);
+    RenderMatrix place(*this, x, y);
+    r = std::clamp(r, 0.0f, std::max(0.0f, std::min(width, height) / 2));
+    const float left = x + r, top = y + r, right = x + width - r, bottom = y + height - r;
+    Fan fan;
+    fan.Add(Corner(x + width / 2, y + height / 2));
+    for (auto [cx, cy, angle] : {std::tuple(right, top, 0.0f), std::tuple(left, top, 90.0f),
+                                 std::tuple(left, bottom, 180.0f), std::tuple(right, bottom, 270.0f)}) {
+        fan.AddArc(angle, 90,
+                   [&](float at) { return Corner(cx + r * FastMath::Cos(at), cy - r * FastMath::Sin(at)); });
+    }
+    fan.Add(Corner(x + width, top));
+    DrawShape(fan.Corners(), fan.Indices());
 }
 
 void Graphics::FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3) {
@@ -185,6 +219,7 @@ void Graphics::DrawPolygons(const std::shared_ptr<Image>& image, std::span<const
     if (vertices.empty() || indices.empty()) {
         return;
     }
+    Profiler::Sample sample(u"DrawPolygons");
     if (!pivot) {
         pivot = {vertices[0].x, vertices[0].y};
         for (const PolygonVertex& vertex : vertices) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cmath>
 
 #include "framework/core/Exception.h"
@@ -49,6 +50,17 @@ public:
         x = from * xx_ + y * yx_ + x_;
         y = from * xy_ + y * yy_ + y_;
     }
+    // Without the translation.
+    void MapDistance(float& x, float& y) const {
+        float from = x;
+        x = from * xx_ + y * yx_;
+        y = from * xy_ + y * yy_;
+    }
+    // Three rows, for points as row vectors. The third column stays 0, 0, 1.
+    void SetValues(const std::array<float, 9>& rows) {
+        *this = Matrix(rows[0], rows[1], rows[3], rows[4], rows[6], rows[7]);
+    }
+    std::array<float, 9> GetValues() const { return {xx_, xy_, 0, yx_, yy_, 0, x_, y_, 1}; }
 
 private:
     Matrix(float xx, float xy, float yx, float yy, float x, float y)

@@ -1,12 +1,14 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <vector>
 
 #include "platform/engine/Values.h"
 
 namespace pelta {
 
+class Balloon;
 class Graphics;
 struct TouchComponent;
 
@@ -17,7 +19,8 @@ struct RenderTasks {
         float X, Y;
         // With the picture's scale on the screen.
         std::function<void(Graphics& g, float x, float y, float scale)> Draw;
-        float Zoom = 1; // beyond the picture's own
+        float Zoom = 1;                                    // beyond the picture's own
+        std::shared_ptr<pelta::Balloon> Balloon = nullptr; // none: a text
     };
     std::vector<Overlay> Texts;
     std::vector<Overlay> Balloons; // over the texts

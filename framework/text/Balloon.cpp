@@ -128,20 +128,22 @@ void Balloon::DrawOnImage(Graphics& g, float x, float y) const {
     // As large as this context draws it.
     constexpr float Width = 60, Height = 20;
     RectangleF area = g.GetTransRect(0, 0, Width, Height);
-    Balloon copy = *this;
-    copy.scale_ *= std::min(area.Width() / Width, area.Height() / Height);
+    auto copy = std::make_shared<Balloon>(*this);
+    copy->scale_ *= std::min(area.Width() / Width, area.Height() / Height);
     if (g.IsClipEnable()) {
         Rect clip = g.GetClip();
-        copy.SetClip(float(clip.X), float(clip.Y), float(clip.Width), float(clip.Height));
+        copy->SetClip(float(clip.X), float(clip.Y), float(clip.Width), float(clip.Height));
     }
     auto point = g.GetTransPoint(x, y);
     g.Recorded().Balloons.push_back(
-        {point.x, point.y, [copy, point](Graphics& screen, float left, float top, float zoom) {
+        {point.x, point.y,
+         [copy, point](Graphics& screen, float left, float top, float zoom) {
              // The clip and the masks are areas of the image.
              Matrix place =
                  Matrix::Translate(-point.x, -point.y).PostScale(zoom, zoom).PostTranslate(left, top);
-             copy.DrawScaled(screen, left, top, copy.scale_ * zoom, place);
-         }});
+             copy->DrawScaled(screen, left, top, copy->scale_ * zoom, place);
+         },
+         1, copy});
 }
 
 void Balloon::DrawScaled(Graphics& g, float x, float y, float scale, const Matrix& matrix) const {

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "platform/engine/Shader.h"
 #include "tests/framework/graphics/Targets.h"
 
 namespace pelta {
@@ -229,6 +230,92 @@ TEST_F(GraphicsTest, TransformsActOnEachThingAboutItsOwnPlace) {
     }
 }
 
+TEST_F(GraphicsTest, APictureInPiecesLooksLikeTheWhole) {
+    auto whole = Plain(0, 16, 16), pieces = Plain(0, 16, 16);
+    std::minstd_rand random(5);
+    Bytes map{16, 16, 1, 1, 4};
+    for (int16_t piece = 0; piece < 4; piece++) {
+        int16_t x = piece % 2 * 8, y = piece / 2 * 8;
+        std::vector<int32_t> pixels(64);
+        std::generate(pixels.begin(), pixels.end(), [&] { return int32_t(random() | 0xFF000000); });
+        whole->SetARGBPixels(x, y, 8, 8, pixels);
+        pieces->SetARGBPixels(8 - x, 8 - y, 8, 8, pixels);
+        for (int v : {-1, +x, +y, 8 - x, 8 - y, 8, 8}) {
+            map.insert(map.end(), {uint8_t(v >> 8), uint8_t(v)});
+        }
+    }
+    whole->Apply();
+    pieces->Apply();
+    pieces->LoadOptimize(map, nullptr);
+    using Way = void (*)(Graphics & g, const std::shared_ptr<Image>& image);
+    const std::pair<const char*, Way> ways[] = {
+        {"plain", [](Graphics& g, auto& image) { g.DrawImage(image, 20, 30); }},
+        {"mirrored",
+         [](Graphics& g, auto& image) {
+             g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
+             g.DrawImage(image, 20, 30);
+         }},
+        {"a part, upside down and stretched",
+         [](Graphics& g, auto& image) {
+             g.SetFlipMode(Graphics::FLIP_VERTICAL);
+             g.DrawScaledImage(image, 20, 30, 48, 20, 3, 4, 12, 10);
+         }},
+        {"enlarged", [](Graphics& g, auto& image) {
+             g.PushMatrix(Matrix::Scale(3, 3));
+             g.SetImageClip(24, 30, 8, 12);
+             g.DrawImage(image, 20, 30);
+         }}};
+    for (auto [name, draw] : ways) {
+        for (Target target : Targets) {
+            auto pixels = [&](const std::shared_ptr<Image>& image) {
+                Draw(target, [&](Graphics& g) {
+                    g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+                    draw(g, image);
+                });
+                return picture->GetARGBPixels(0, 0, Size, Size);
+            };
+            EXPECT_TRUE(pixels(whole) == pixels(pieces)) << name << " on target " << int(target);
+        }
+    }
+}
+
+TEST_F(GraphicsTest, AForcedShaderDrawsInAnyMode) {
+    auto gray = platform::Shader::Create(
+        "test gray", {.depthTest = platform::Compare::Always, .stages = platform::TextureStages::Grayscale});
+    auto blue = Plain(Graphics::BLUE);
+    for (Target target : Targets) {
+        Draw(target, [&](Graphics& g) {
+            g.SetMaterial(gray);
+            g.SetRenderMode(Graphics::OP_ADD, 100, 100);
+            g.DrawImage(blue, 0, 0);
+            g.SetMaterial(nullptr);
+            g.SetRenderMode();
+            g.DrawImage(blue, 10, 0);
+        });
+        EXPECT_TRUE(Near(At(4, 4), 0x555555)) << "target " << int(target);
+        EXPECT_TRUE(Near(At(14, 4), 0x0000FF)) << "target " << int(target);
+    }
+}
+
+TEST_F(GraphicsTest, ASmallScreenStandsInTheMiddleOfADarkenedOne) {
+    for (float scale : {100.0f, 200.0f}) {
+        Draw(Target::Screen, [&](Graphics& g) {
+            g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+            g.Scale(scale);
+            g.SetOrigin(7, 7);
+            g.Screen(20, 10);
+            g.FillRect(0, 0, Size, Size, Graphics::RED);
+        });
+        int right = int(64 + scale / 10), bottom = int(64 + scale / 20);
+        EXPECT_TRUE(Near(At(right - 1, bottom - 1), 0xFF0000));
+        EXPECT_TRUE(Near(At(127 - right + 1, 127 - bottom + 1), 0xFF0000));
+        for (auto [x, y] :
+             {std::pair(right, 64), std::pair(64, bottom), std::pair(0, 0), std::pair(127, 127)}) {
+            EXPECT_TRUE(Near(At(x, y), 0x7F7F7F)) << "at " << x << ", " << y;
+        }
+    }
+}
+
 TEST_F(GraphicsTest, ShapesCoverThePixelsOfAPhone) {
     struct Case {
         const char* name;
@@ -261,6 +348,21 @@ TEST_F(GraphicsTest, ShapesCoverThePixelsOfAPhone) {
          [](Graphics& g) { g.FillRoundRect(10, 10, 40, 20, 5); },
          {{30, 10}, {10, 20}, {49, 20}, {30, 29}},
          {{10, 10}, {49, 29}, {50, 20}}},
+        {"round box with too large a radius",
+         [](Graphics& g) { g.FillRoundRect(10, 10, 40, 20, 50); },
+         {{30, 10}, {11, 20}, {48, 20}},
+         {{11, 11}, {48, 28}, {9, 20}, {50, 20}}},
+        {"round box at twice its size",
+         [](Graphics& g) {
+             g.PushMatrix(Matrix::Scale(2, 2));
+             g.FillRoundRect(10, 10, 20, 20, 5);
+         },
+         {{30, 10}, {10, 30}, {49, 30}, {30, 49}, {30, 30}},
+         {{10, 10}, {49, 49}, {50, 30}}},
+        {"thinnest ring",
+         [](Graphics& g) { g.DrawArc(20, 20, 40, 40, 0, 360, 0); },
+         {{20, 40}, {59, 40}},
+         {{22, 40}, {19, 40}}},
         {"triangle",
          [](Graphics& g) { g.FillTriangle(10, 10, 50, 10, 10, 50); },
          {{12, 12}, {25, 25}},

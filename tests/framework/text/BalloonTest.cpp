@@ -78,6 +78,10 @@ TEST_F(BalloonTest, FollowsTheImageThatItWasDrawnOn) {
     }
     paper.Draw([&](Graphics& g) { g.DrawScaledImage(image, 50, 50, 120, 120, 0, 0, 60, 60); });
     EXPECT_EQ(paper.Painted(), Rect(50 + 2 * 15, 50 + 2 * 10, 56, 60));
+
+    Graphics(image).MaskBalloon(0, 0, 60, 20);
+    paper.Draw([&](Graphics& g) { g.DrawScaledImage(image, 50, 50, 120, 120, 0, 0, 60, 60); });
+    EXPECT_EQ(paper.Painted(), Rect(50 + 2 * 15, 50 + 2 * 20, 56, 40));
 }
 
 TEST_F(BalloonTest, ShrinksLongTexts) {
