@@ -180,15 +180,16 @@ private:
     TouchEvent& AddEvent(int32_t type, const TouchComponent& region);
     void Press(const TouchComponent& region, Position finger);
     void Drag(const TouchComponent& region, TouchPoint& start, Position finger);
+    static Position GridSteps(const TouchComponent& region, const TouchPoint& start, Position finger);
+    static void LimitDrag(const TouchComponent& region, const TouchPoint& start);
+    void TellPinch(const TouchComponent& region, size_t from);
+
     // The values behind a region: of the component that it belongs to, or of the top form.
     static std::optional<int32_t> GetTouchValue(const TouchComponent& region, int32_t type);
     static void SetTouchValue(const TouchComponent& region, int32_t type, int32_t value);
     bool LayScrollBg(TouchComponent& track);
     void OnScrollBg(const TouchEvent& event);
     static void Page(const TouchEvent& event, const TouchComponent& bar);
-    static Position GridSteps(const TouchComponent& region, const TouchPoint& start, Position finger);
-    static void LimitDrag(const TouchComponent& region, const TouchPoint& start);
-    void TellPinch(const TouchComponent& region, size_t from);
 
     // The end of the step
     void TellLeave();

@@ -5,6 +5,7 @@
 #include "framework/core/ClassName.h"
 #include "framework/core/Finally.h"
 #include "framework/core/Profiler.h"
+#include "framework/core/Types.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/Peltalib.h"
@@ -163,12 +164,11 @@ bool SurfaceManagerBase::IsDrawAutoSafeArea() {
 }
 
 void SurfaceManagerBase::UpdateAutoSafeArea() {
-    safeArea_ = IsDrawAutoSafeArea() ? PeltaPlugin::GetSafeArea(false).value_or(decltype(safeArea_)())
-                                     : decltype(safeArea_)();
+    safeArea_ = IsDrawAutoSafeArea() ? PeltaPlugin::GetSafeArea(false) : std::nullopt;
 }
 
 int32_t SurfaceManagerBase::GetAutoSafeArea(int32_t side) {
-    return safeArea_[size_t(side) % safeArea_.size()] * PeltaPlugin::SafeAreaUnit;
+    return safeArea_ ? At(*safeArea_, side) * PeltaPlugin::SafeAreaUnit : 0;
 }
 
 void SurfaceManagerBase::DrawAutoSafeArea(Graphics& g) {

@@ -60,7 +60,7 @@ private:
     static inline SurfaceBase* currentSurface_ = nullptr;
     static inline bool visibleTouchRange_ = false;
     static inline bool autoGLRender_ = false, autoGLRenderClipEnable_ = false;
-    static inline std::array<int32_t, 4> safeArea_{};
+    static inline std::optional<std::array<int32_t, 4>> safeArea_;
 
     std::vector<std::shared_ptr<SurfaceBase>> surfaceList_;
     bool wide_ = false; // the screen, when the surfaces were last placed on it

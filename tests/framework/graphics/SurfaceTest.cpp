@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "framework/app/IApplication.h"
+#include "framework/app/UIComponent.h"
 #include "framework/core/Exception.h"
 #include "framework/graphics/SurfaceManagerBase.h"
 
@@ -212,6 +214,80 @@ TEST_F(SurfaceTest, MapsTheScreenByItsScale) {
     Down(100 + 140);
     EXPECT_EQ(Step(), "ENTER1 ON1 DOWN1");
     EXPECT_EQ(GetView().lastTouchX, 105);
+    EXPECT_EQ(GetView().ScreenTouchToLocal(240, 80), Point(105, 60));
+    EXPECT_EQ(GetView().LocalTouchToScreen(-75, 60), Point(0, 79));
+    EXPECT_TRUE(GetView().GetMouseCursor().IsEmpty());
+    IApplication::SetMouseCursor({240, 80});
+    EXPECT_EQ(GetView().GetMouseCursor(), Point(105, 60));
+}
+
+TEST_F(SurfaceTest, ACancelledStrokeIsKeptFromTheSurface) {
+    Region(1, 0, 100);
+    Down(10);
+    Step();
+    GetView().touchCancelOnce = true;
+    Move(60);
+    EXPECT_EQ(Step(), "");
+    Up(60);
+    EXPECT_EQ(Step(), "LEAVE1 LOST1");
+    Down(10);
+    EXPECT_EQ(Step(), "ENTER1 ON1 DOWN1");
+}
+
+TEST_F(SurfaceTest, TheRightButtonTouchesOnlyWhatAsksForIt) {
+    GetView().SetLocation(100, 0);
+    GetView().SetScaleRatio(200);
+    Region(1, 0, 50);
+    Region(2, 50, 50, TouchOption::Create(TouchOption::FLAG_RIGHT_CLICK));
+    EXPECT_FALSE(manager_.CheckTouchRightComponent(199, 50));
+    EXPECT_TRUE(manager_.CheckTouchRightComponent(200, 50));
+}
+
+// A list of ten rows, four of which show: 10 pixels for each.
+struct ListPart : UIComponent {
+    explicit ListPart(SurfaceBase& view, int32_t x) : UIComponent(u"list"), View(view), X(x) {
+        Enable = true;
+    }
+    void OnUpdate() override {
+        if (View.GetComponentLength() < 2) {
+            TouchOption option = TouchOption::Drag(0, 10);
+            option.Arg({10, 4});
+            View.AddTouchComponent(1, X, 0, 100, 200, 1 << 16 | X, option);
+        }
+        Touched = View.CheckTouch(1);
+    }
+    std::optional<int32_t> GetTouchValue(int32_t type, int32_t) override { return type == 1 << 16 ? 5 : 0; }
+
+    SurfaceBase& View;
+    int32_t X;
+    bool Touched = false;
+};
+
+TEST_F(SurfaceTest, ComponentsHaveRegionsAndValuesOfTheirOwn) {
+    auto left = std::make_shared<ListPart>(GetView(), 0), right = std::make_shared<ListPart>(GetView(), 100);
+    left->Update(true);
+    right->Update(true);
+    Down(10, 100);
+    Step();
+    left->Update(true);
+    right->Update(true);
+    EXPECT_TRUE(left->Touched);
+    EXPECT_FALSE(right->Touched);
+    EXPECT_FALSE(GetView().CheckTouch(1));
+    Move(10, 180);
+    EXPECT_EQ(Step(), "GRID_DRAG1(0,1) ON1"); // to the end of the list
+    left.reset();
+    Move(10, 20);
+    EXPECT_EQ(Step(), "GRID_DRAG1(0,-6) ON1");
+}
+
+TEST_F(SurfaceTest, ARegionStaysWhereItIsWhileOthersAreAdded) {
+    TouchComponent* first = GetView().AddTouchComponent(1, 0, 0, 10, 10, 0);
+    for (int32_t i = 0; i < 100; i++) {
+        GetView().AddTouchComponent(2, 0, 0, 10, 10, i);
+    }
+    first->x = 50;
+    EXPECT_EQ(GetView().GetComponentId(1)->x, 50);
 }
 
 TEST(TouchOption, IsUsedAgainOnceNoRegionHasIt) {

@@ -14,7 +14,7 @@
 namespace pelta {
 namespace {
 
-constexpr int32_t Row = 1, ListValue = 1 << 16;
+constexpr int32_t Row = 1, Track = 2, ListValue = 1 << 16, CursorValue = 2 << 16;
 
 // The bar of a list of ten rows, four of which show: 10 pixels for each.
 class List : public FormBase {
@@ -27,7 +27,7 @@ public:
                 Position += event.type == TouchEvent::TYPE_GRID_DRAG ? event.dy : 0;
                 Clicks += event.type == TouchEvent::TYPE_CLICK;
                 Pinched += event.pinch;
-                return false;
+                return event.component.id == Track;
             });
         SetSoftLabel(u"決定", u"次へ");
         return true;
@@ -46,6 +46,27 @@ public:
     int32_t Position = 0, Clicks = 0, BackKeys = 0, Pinched = 0;
 };
 
+// The same list, whose bar is as long as the rows that show and lies on a track.
+struct Paged : List {
+    void Draw(Graphics& g) override {
+        SurfaceBase& view = *SurfaceManagerBase::CurrentSurface();
+        view.SetScrollComponent(Track, {Row});
+        TouchOption option = TouchOption::Create({10, 4, CursorValue});
+        option->dragGridH = 20;
+        const bool held = view.CheckFirstTouch(Row); // the finger may go anywhere
+        view.AddTouchComponent(Row, 100, held ? 0 : 10 + 20 * Position, 10, held ? 280 : 80, ListValue,
+                               option);
+        view.AddTouchComponent(Track, 0, 10, 5, 200, 0, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
+    }
+    int32_t GetTouchValue(int32_t type, int32_t index) override {
+        return type == CursorValue ? Cursor : List::GetTouchValue(type, index);
+    }
+    void SetTouchValue(int32_t type, int32_t value) override {
+        (type == CursorValue ? Cursor : Position) = value;
+    }
+    int32_t Cursor = 1;
+};
+
 struct View : SurfaceBase {
     void Draw(Graphics& g) override {
         g.Scale(GetScaleRatio());
@@ -53,7 +74,8 @@ struct View : SurfaceBase {
     }
     void OnTouchEvent(const TouchEvent&) override { Events++; }
     bool IsGameSurface() const override { return true; }
-    int32_t Events = 0;
+    void RotateClear() override { Turned++; }
+    int32_t Events = 0, Turned = 0;
 };
 
 struct Manager : SurfaceManagerBase {
@@ -100,6 +122,9 @@ protected:
         device.TouchUp();
         device.Frames(2);
     }
+    static View& Surface() {
+        return static_cast<View&>(*Canvas::GetInstance().GetSurfaceManager()->GetSurfaceList()[0]);
+    }
     // How much of a square around the position isn't black.
     int32_t Bright(int x, int y, int reach) {
         auto picture = device.Picture();
@@ -126,6 +151,28 @@ TEST_F(TouchScreenTest, ABarIsDraggedAsFarAsItsListGoes) {
     EXPECT_EQ(list->Position, 0);
 }
 
+TEST_F(TouchScreenTest, APressOnTheTrackPagesTheListAndHoldsItsBar) {
+    auto paged = std::make_shared<Paged>();
+    list->Push(paged);
+    device.Frames(20);
+    device.TouchDown(315, 450);
+    device.Frames(4);
+    EXPECT_EQ(paged->Position, 5);
+    EXPECT_EQ(paged->Cursor, 5);
+    device.TouchMove(315, 390);
+    device.Frames(2);
+    EXPECT_EQ(paged->Position, 4);
+    device.TouchMove(315, 800);
+    device.Frames(2);
+    EXPECT_EQ(paged->Position, 6);
+    device.TouchUp();
+    device.Frames(2);
+    Tap(315, 40); // too short to hold the bar
+    device.Frames(2);
+    EXPECT_EQ(paged->Position, 0);
+    EXPECT_FALSE(Surface().CheckFirstTouch(Row));
+}
+
 TEST_F(TouchScreenTest, TwoFingersPinchThoughOneRests) {
     device.TouchDown(200, 400);
     device.Frames(2);
@@ -150,6 +197,37 @@ TEST_F(TouchScreenTest, TouchesLandWhereTheScreenIsDrawn) {
     EXPECT_EQ(list->Clicks, 2);
     Tap(21, 9);
     EXPECT_EQ(list->Clicks, 2);
+}
+
+TEST_F(TouchScreenTest, WhatWasMarkedGoesWhenTheScreenIsTurned) {
+    int32_t turned = Surface().Turned;
+    device.Resize(700, 840);
+    device.Frames(2);
+    EXPECT_EQ(Surface().Turned, turned);
+    device.Resize(840, 700);
+    device.Frames(2);
+    EXPECT_EQ(Surface().Turned, turned + 1);
+}
+
+TEST_F(TouchScreenTest, AWindowShrinksWhatIsDesignedForALargerScreen) {
+    struct Wide : List {
+        void Draw(Graphics& g) override {
+            SurfaceBase& view = *SurfaceManagerBase::CurrentSurface();
+            view.BeginWindow(g, 480, 280);
+            Width = view.GetGameWidth();
+            g.FillRect(460, 0, 20, 20, Graphics::WHITE);
+            view.EndWindow();
+            g.FillRect(0, 0, 20, 20, Graphics::WHITE);
+        }
+        int32_t Width = 0;
+    };
+    auto wide = std::make_shared<Wide>();
+    list->Push(wide);
+    device.Frames(20);
+    EXPECT_EQ(wide->Width, 480);
+    EXPECT_EQ(Bright(705, 15, 14), 29 * 29);
+    EXPECT_EQ(Bright(705, 45, 14), 0);
+    EXPECT_EQ(Bright(30, 30, 29), 59 * 59);
 }
 
 TEST_F(TouchScreenTest, ARippleShowsWhereTheFingerWentDown) {
