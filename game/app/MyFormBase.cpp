@@ -11,6 +11,7 @@
 #include "game/screen/GameForm.h"
 #include "game/screen/GameView.h"
 #include "game/screen/SurfaceManager.h"
+#include "game/screen/TouchEffectManager.h"
 #include "game/state/AppData.h"
 
 namespace game {
@@ -57,6 +58,10 @@ void SetLevel(int32_t slot, int32_t soundType, int32_t level) {
     }
 }
 
+void RemoveTouchEffects() {
+    TouchEffectManager::GetInstance().RemoveSurface(Deref(SurfaceManager::view_));
+}
+
 void UnknownValue(StringView operation, int32_t type) {
     if (Config::PRINT) {
         throw ArgumentException(Text(operation, u"() : not found value type (", type, u")"));
@@ -73,8 +78,15 @@ bool MyFormBase::Init() {
     view_ = SurfaceManager::view_;
     pad_ = SurfaceManager::gpad_;
     result_ = -1;
-    // Keys that are still held don't act on the new screen.
-    IApplication::RunOnUiThread([this] { canvas_->DecideKeyState(); });
+    IApplication::RunOnUiThread([this] {
+        canvas_->DecideKeyState(); // keys that are still held don't act on the new screen
+        RemoveTouchEffects();
+    });
+    return true;
+}
+
+bool MyFormBase::Finish() {
+    IApplication::RunOnUiThread(RemoveTouchEffects);
     return true;
 }
 

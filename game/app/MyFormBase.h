@@ -28,6 +28,7 @@ public:
     bool Init() override;
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
+    bool Finish() override;
     virtual bool OnTouchEvent(const pelta::TouchEvent& event) { return true; }
 
     // On top, and the player is looking.

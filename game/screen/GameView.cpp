@@ -3,12 +3,15 @@
 #include <algorithm>
 
 #include "framework/app/LibraryFormBase.h"
-#include "framework/core/Types.h"
+#include "framework/core/Rect.h"
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/resources/Image.h"
+#include "framework/storage/JarInflater.h"
 #include "game/app/FormManager.h"
 #include "game/app/MyFormBase.h"
 #include "game/screen/SurfaceManager.h"
+#include "game/screen/TouchEffectManager.h"
 
 namespace game {
 
@@ -16,35 +19,52 @@ using namespace pelta;
 
 namespace {
 
-// It grows under the finger.
-void DrawArrow(Graphics& g, int32_t x, int32_t y, bool left, bool pressed) {
-    const auto triangle = [&](float size, int32_t color) {
-        const float tip = left ? -size : size;
-        g.FillTriangle(float(x) - tip / 2, float(y) - size, float(x) - tip / 2, float(y) + size,
-                       float(x) + tip / 2, float(y), color);
-    };
-    const float size = pressed ? 9 : 7;
-    triangle(size, Graphics::GetColorOfRGB(72, 76, 79));
-    triangle(size - 2.5f, Graphics::GetColorOfRGB(239, 154, 22));
+// A button's picture: where it lies from the point that the button is drawn at, and in the sheet. Both count
+// in pixels of the sheet as it was designed, four of which are three of the game's.
+struct Picture {
+    int32_t X, Y;
+    Rect Part;
+};
+constexpr float SheetScale = 0.75f;
+constexpr int32_t SheetWidth = 128;
+const Picture LeftArrow{-5, -8, {0, 57, 15, 20}}, RightArrow{-4, -8, {15, 57, 15, 20}},
+    LeftArrowPressed{-9, -12, {31, 57, 20, 26}}, RightArrowPressed{-6, -12, {52, 57, 20, 26}};
+
+const Picture& Arrow(int32_t value, bool pressed) {
+    if (value == Canvas::KEYID_LEFT) {
+        return pressed ? LeftArrowPressed : LeftArrow;
+    }
+    return pressed ? RightArrowPressed : RightArrow;
 }
 
-void PressArrow(const TouchEvent& event) {
-    Canvas& canvas = Canvas::GetInstance();
-    const int32_t key = int32_t(1u << (event.component.value & 31));
-    if (event.type == TouchEvent::TYPE_DOWN) {
-        canvas.KeyDown(key, true);
-    } else if (event.type == TouchEvent::TYPE_LOST || event.type == TouchEvent::TYPE_CANCEL) {
-        canvas.KeyUp(key);
-    }
+RectF Place(const Picture& picture, int32_t x, int32_t y) {
+    return RectF(float(x) + float(picture.X) * SheetScale, float(y) + float(picture.Y) * SheetScale,
+                 float(picture.Part.Width) * SheetScale, float(picture.Part.Height) * SheetScale);
+}
+
+// The sheet can come in a higher resolution.
+Rect Part(const Picture& picture, const Image& sheet) {
+    return picture.Part * sheet.GetWidth() / SheetWidth;
 }
 
 } // namespace
 
+void GameView::Load(const JarInflater& jar) {
+    if (std::optional<Bytes> sheet = jar.GetData(u"buttoneffect.png")) {
+        buttons_ = Image::Load(*sheet);
+    }
+}
+
 TouchComponent* GameView::AddTouch(Graphics& g, int32_t id, int32_t x, int32_t y, int32_t width,
                                    int32_t height, int32_t value, const TouchOption& option) {
     GameView& view = Deref(SurfaceManager::view_);
-    if (id == ID_DLGPAGE || id == ID_ARROWPRESS) {
-        DrawArrow(g, x + width / 2, y + height / 2, value == Canvas::KEYID_LEFT, view.CheckTouch(id, value));
+    const int32_t paintX = x + g.GetOriginX(), paintY = y + 3 + g.GetOriginY();
+    if ((id == ID_DLGPAGE || id == ID_ARROWPRESS) && view.buttons_) {
+        const Picture& arrow = Arrow(value, view.CheckTouch(id, value));
+        const RectF place = Place(arrow, x, y + 3);
+        const Rect part = Part(arrow, *view.buttons_);
+        g.DrawScaledImage(view.buttons_, place.X, place.Y, place.Width, place.Height, part.X, part.Y,
+                          part.Width, part.Height);
     }
     x += g.GetOriginX();
     y += g.GetOriginY();
@@ -56,7 +76,11 @@ TouchComponent* GameView::AddTouch(Graphics& g, int32_t id, int32_t x, int32_t y
         right = std::min(view.GetGameWidth(), right + marginRight);
         bottom = std::min(view.GetGameHeight(), bottom + marginBottom);
     }
-    return view.AddTouchComponent(id, x, y, right - x, bottom - y, value, option);
+    TouchComponent* region = view.AddTouchComponent(id, x, y, right - x, bottom - y, value, option);
+    if (region) {
+        region->SetPaint(paintX, paintY);
+    }
+    return region;
 }
 
 TouchComponent* GameView::AddTouch(int32_t id, int32_t value, const TouchOption& option) {
@@ -70,6 +94,23 @@ void GameView::Draw(Graphics& g) {
     g.SetRenderRect(float(GetX()) * game, float(GetY()) * game, float(GetWidth()) * game,
                     float(GetHeight()) * game);
     FormManager::GetInstance().Draw(g);
+}
+
+void GameView::PressArrow(const TouchEvent& event) {
+    Canvas& canvas = Canvas::GetInstance();
+    const TouchComponent& region = event.component;
+    const int32_t key = int32_t(1u << (region.value & 31));
+    if (event.type == TouchEvent::TYPE_DOWN) {
+        canvas.KeyDown(key, true);
+        if (buttons_) {
+            const Picture& arrow = Arrow(region.value, true);
+            TouchEffectManager::GetInstance().AddEffect(
+                {this, Place(arrow, region.paintX, region.paintY), buttons_, Part(arrow, *buttons_),
+                 region.value == Canvas::KEYID_LEFT ? -10.0f : 10.0f});
+        }
+    } else if (event.type == TouchEvent::TYPE_LOST || event.type == TouchEvent::TYPE_CANCEL) {
+        canvas.KeyUp(key);
+    }
 }
 
 void GameView::OnTouchEvent(const TouchEvent& event) {

@@ -2,6 +2,11 @@
 
 #include "framework/graphics/SurfaceBase.h"
 
+namespace pelta {
+class Image;
+class JarInflater;
+} // namespace pelta
+
 namespace game {
 
 // The view that shows the screens. While they are drawn they register on it what can be touched, by kinds; a
@@ -20,6 +25,8 @@ public:
                              VALUE_SE_VOLUME = 0x90000, VALUE_CURRENCY = 0xA0000, VALUE_ORIENTATION = 0xB0000,
                              VALUE_NO = 0x1A0000, VALUE_SHARE = 0x1B0000;
 
+    void Load(const pelta::JarInflater& jar); // the pictures of its buttons
+
     // A region at the place where the context draws. An option's margin makes it larger than that, within the
     // view. Arrows are drawn as well. None while the screen may not register.
     static pelta::TouchComponent* AddTouch(pelta::Graphics& g, int32_t id, int32_t x, int32_t y,
@@ -32,6 +39,11 @@ public:
     void Draw(pelta::Graphics& g) override;
     void OnTouchEvent(const pelta::TouchEvent& event) override;
     bool IsGameSurface() const override { return true; }
+
+private:
+    void PressArrow(const pelta::TouchEvent& event);
+
+    std::shared_ptr<pelta::Image> buttons_;
 };
 
 } // namespace game

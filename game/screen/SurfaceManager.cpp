@@ -2,8 +2,11 @@
 
 #include "framework/app/IApplication.h"
 #include "framework/graphics/Canvas.h"
+#include "framework/storage/JarInflater.h"
+#include "framework/storage/Storage.h"
 #include "game/screen/GamePad.h"
 #include "game/screen/GameView.h"
+#include "game/screen/TouchEffectManager.h"
 
 namespace game {
 
@@ -17,6 +20,14 @@ void SurfaceManager::Setup() {
     view_ = view.get();
     gpad_ = pad.get();
     Canvas::GetInstance().SetSurfaceManager(std::move(manager));
+    if (std::optional<Bytes> pictures = Storage::Read(Storage::MEDIA_RESOURCE, false, u"system.dat")) {
+        view->Load(JarInflater(std::move(*pictures)));
+    }
+}
+
+void SurfaceManager::Draw(Graphics& g) {
+    SurfaceManagerBase::Draw(g);
+    TouchEffectManager::GetInstance().Draw(g);
 }
 
 void SurfaceManager::AdjustSurfaceLayout() {

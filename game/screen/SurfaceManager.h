@@ -14,6 +14,7 @@ public:
     static inline GameView* view_ = nullptr;
     static inline GamePad* gpad_ = nullptr;
 
+    void Draw(pelta::Graphics& g) override;
     // Players don't see where the touch regions are.
     void DrawComponents(pelta::Graphics& g) override {}
 

@@ -1,6 +1,6 @@
 // What the game's own screens get from their base.
 #include "framework/graphics/Canvas.h"
-#include "framework/graphics/SurfaceManagerBase.h"
+#include "framework/resources/Image.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/storage/RecordStore.h"
 #include "game/app/FormManager.h"
@@ -12,6 +12,7 @@
 #include "game/state/AppData.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
+#include "platform/engine/Texture.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace game {
@@ -22,13 +23,24 @@ using namespace pelta;
 struct Staff : MyFormBase {
     Staff() : MyFormBase(1) {}
     using MyFormBase::dialog_;
+    bool Update() override {
+        page = (page + (canvas_->CheckKeyPulse(Canvas::KEY_RIGHT) ? 1 : 0) +
+                (canvas_->CheckKeyPulse(Canvas::KEY_LEFT) ? 2 : 0)) %
+               3;
+        return MyFormBase::Update();
+    }
     void Draw(Graphics& g) override {
         MyFormBase::Draw(g);
-        window = DrawWindow(
-            g, 200, 120, u"社員",
-            {.SideSpace = 8, .TopSpace = 4, .BottomSpace = 4, .Flag = WNDFLAG_BOX, .Page = 1, .PageMax = 3});
+        window = DrawWindow(g, 200, 120, u"社員",
+                            {.SideSpace = 8,
+                             .TopSpace = 4,
+                             .BottomSpace = 4,
+                             .Flag = WNDFLAG_BOX,
+                             .Page = page,
+                             .PageMax = 3});
     }
     Window window{};
+    int32_t page = 1;
 };
 
 class GameFormTest : public platform::HomeTest {
@@ -46,9 +58,26 @@ protected:
 TEST_F(GameFormTest, DrawsWindowsWithPages) {
     EXPECT_EQ(form->window.Box.Left, 28);
     EXPECT_EQ(form->window.Box.Height(), 97);
-    SurfaceBase& view = *Canvas::GetInstance().GetSurfaceManager()->GetSurfaceList()[0];
-    EXPECT_NE(view.GetComponentId(23), nullptr);
-    EXPECT_NE(view.GetComponentId(1), nullptr);
+    // Pixels of the arrow's colour around the right arrow.
+    auto orange = [this] {
+        std::vector<int32_t> pixels = Image(device.Picture()).GetARGBPixels(570, 165, 90, 90);
+        return std::ranges::count_if(
+            pixels, [](int32_t pixel) { return (pixel >> 16 & 0xFF) > (pixel & 0xFF) + 20; });
+    };
+    const auto before = orange();
+    EXPECT_GT(before, 100);
+    device.TouchDown(620, 210);
+    device.Frames(2, 0.05);
+    device.TouchUp();
+    device.Frames(4, 0.05);
+    EXPECT_EQ(form->page, 2);
+    EXPECT_GT(orange(), before * 3 / 2) << "the press leaves no ripple";
+    device.TouchDown(100, 210);
+    device.Frames(2, 0.05);
+    device.TouchUp();
+    device.Frames(12, 0.05);
+    EXPECT_EQ(form->page, 1);
+    EXPECT_LT(orange(), before * 3 / 2);
 }
 
 // The settings act at once and are there again after a restart.
