@@ -42,6 +42,12 @@ bool IsDown(const MotionEvent& event) {
     return event.action == MotionEvent::ACTION_DOWN || event.action == MotionEvent::ACTION_MOVE;
 }
 
+// A component sees what happens to its regions before its screen does.
+bool PassesComponent(const TouchEvent& event) {
+    const std::shared_ptr<UIComponent> component = event.component.component.lock();
+    return !component || component->DoTouchEvent(event);
+}
+
 std::shared_ptr<FormBase> TopForm() {
     IApplication* app = IApplication::GetCurrentApp();
     return app && app->GetFormManager() ? app->GetFormManager()->GetTopForm() : nullptr;
@@ -559,7 +565,7 @@ void SurfaceBase::Dispatch() {
         TouchEvent event = touchEvents_[i]; // handlers may ask for the others
         if (event.component.option && event.component.option->onTouchEvent) {
             event.component.option->onTouchEvent(event);
-        } else if ((hook && !hook(event)) || !PassesCancel(event)) {
+        } else if (!PassesComponent(event) || (hook && !hook(event)) || !PassesCancel(event)) {
             continue;
         } else if (event.component.id == scrollBgComponent_) {
             OnScrollBg(event);

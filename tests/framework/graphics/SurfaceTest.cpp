@@ -257,6 +257,7 @@ struct ListPart : UIComponent {
         Touched = View.CheckTouch(1);
     }
     std::optional<int32_t> GetTouchValue(int32_t type, int32_t) override { return type == 1 << 16 ? 5 : 0; }
+    bool OnTouchEvent(const TouchEvent& event) override { return event.type != TouchEvent::TYPE_DOWN; }
 
     SurfaceBase& View;
     int32_t X;
@@ -268,7 +269,7 @@ TEST_F(SurfaceTest, ComponentsHaveRegionsAndValuesOfTheirOwn) {
     left->Update(true);
     right->Update(true);
     Down(10, 100);
-    Step();
+    EXPECT_EQ(Step(), "ENTER1 ON1"); // the component keeps the press to itself
     left->Update(true);
     right->Update(true);
     EXPECT_TRUE(left->Touched);
