@@ -31,10 +31,20 @@ std::vector<std::shared_ptr<Image>> MakePictures() {
     return pictures;
 }
 
-void Ours(benchmark::State& state, bool mixed) {
+// Pictures with soft edges, as most are.
+std::vector<std::shared_ptr<Image>> MakeSoftPictures() {
+    std::vector<std::shared_ptr<Image>> pictures = MakePictures();
+    for (const auto& picture : pictures) {
+        picture->Clear(0, 0, 32, 1, 0x80FFFFFF);
+        picture->Apply();
+    }
+    return pictures;
+}
+
+void Ours(benchmark::State& state, bool mixed, bool soft = false) {
     platform::Display::Open("bench", 720, 840, false);
     {
-        std::vector<std::shared_ptr<Image>> pictures = MakePictures();
+        std::vector<std::shared_ptr<Image>> pictures = soft ? MakeSoftPictures() : MakePictures();
         Graphics g;
         MeasureFrames(state, [&] {
             platform::Display::BeginFrame();
@@ -80,20 +90,14 @@ void PicturesMixed(benchmark::State& state) {
 void PicturesMixedOfSdl(benchmark::State& state) {
     Sdl(state, true);
 }
+void PicturesWithSoftEdges(benchmark::State& state) {
+    Ours(state, false, true);
+}
 FRAME_BENCHMARK(PicturesInRuns);
+FRAME_BENCHMARK(PicturesWithSoftEdges);
 FRAME_BENCHMARK(PicturesInRunsOfSdl);
 FRAME_BENCHMARK(PicturesMixed);
 FRAME_BENCHMARK(PicturesMixedOfSdl);
-
-// Pictures with soft edges, as most are.
-std::vector<std::shared_ptr<Image>> MakeSoftPictures() {
-    std::vector<std::shared_ptr<Image>> pictures = MakePictures();
-    for (const auto& picture : pictures) {
-        picture->Clear(0, 0, 32, 1, 0x80FFFFFF);
-        picture->Apply();
-    }
-    return pictures;
-}
 
 // A frame as the game's screens have them, from the third on.
 void Screen(benchmark::State& state) {

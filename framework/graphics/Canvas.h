@@ -117,7 +117,7 @@ public:
     Graphics& BeginPaint();
     void EndPaint();
     void BeginPaint(Graphics& g, int32_t meshId);
-    void EndPaint(Graphics& g, int32_t meshId);
+    void EndPaint(Graphics& g);
     void SetBackground(int32_t color) { background_ = color; }
     int32_t GetBackground() const { return background_; }
 

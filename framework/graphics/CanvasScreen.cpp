@@ -73,7 +73,7 @@ Graphics& Canvas::BeginPaint() {
 
 void Canvas::EndPaint() {
     painting_ = false;
-    EndPaint(Deref(graphicsBuffer_), -1);
+    EndPaint(Deref(graphicsBuffer_));
 }
 
 void Canvas::BeginPaint(Graphics& g, int32_t meshId) {
@@ -88,10 +88,7 @@ void Canvas::BeginPaint(Graphics& g, int32_t meshId) {
     Graphics::SetCurrent(&g);
 }
 
-void Canvas::EndPaint(Graphics& g, int32_t meshId) {
-    if (!g.IsRenderGUIMode()) {
-        ForMeshes(g, meshId, [](MeshManager& meshes) { meshes.EndMesh(); });
-    }
+void Canvas::EndPaint(Graphics& g) {
     g.EndGLRender(true);
     Graphics::SetCurrent(painting_ ? graphicsBuffer_.get() : nullptr); // what is painted while the screen is
 }

@@ -499,7 +499,7 @@ private:
     void UpdateDepth(float depth);
 
     // Pictures
-    static Picture PictureOf(Image& image);
+    Picture PictureOf(Image& image);
     void DrawImagePart(Image& image, RectF to, RectF from);
     void DrawPieces(Image& image, const RectF& to, const RectF& from);
     // A piece lies at (dx, dy) from the corner of its picture, about which transforms act.

@@ -29,6 +29,9 @@ bool OnPixel(const platform::Vertex& corner) {
 Graphics::Picture Graphics::PictureOf(Image& image) {
     image.CheckUse();
     image.MarkUsed();
+    if ((keeps_ || offscreen_) && !image.IsDisposed()) {
+        GetMeshManager().Keep(image);
+    }
     const std::shared_ptr<AtlasRegion>& region = image.AtlasRegion();
     if (region && region->IsValid() && region->Atlas) {
         RectF area(float(region->X), float(region->Y), float(region->Width), float(region->Height));

@@ -46,9 +46,7 @@ uint32_t Graphics::ShaderBits(const Picture& picture, const RenderPass& pass, fl
         bits |= NAMEBIT_GRAYSCALE;
     }
 
-    int32_t alphaType = pass.Which == RenderPass::Pixels::Translucent ? Image::ALPHATYPE_TRANSPARENT
-                        : pass.Which == RenderPass::Pixels::Full      ? Image::ALPHATYPE_ALPHATEST
-                                                                      : picture.AlphaType;
+    int32_t alphaType = picture.AlphaType;
     if (pass.How != How::Replace || (alpha >= 0.01f && alpha <= 0.99f)) {
         alphaType = Image::ALPHATYPE_TRANSPARENT;
     } else if (alpha < 0.01f && alphaType == Image::ALPHATYPE_OPAQUE) {
@@ -66,22 +64,23 @@ uint32_t Graphics::ShaderBits(const Picture& picture, const RenderPass& pass, fl
     if (IsRenderGUIMode()) {
         return bits;
     }
-    return bits |
-           (alphaType == Image::ALPHATYPE_TRANSPARENT ? NAMEBIT_TRANSPARENT
-            : alphaType == Image::ALPHATYPE_ALPHATEST ? NAMEBIT_ALPHATEST
-                                                      : NAMEBIT_NONE) |
-           (pass.Which == RenderPass::Pixels::Full          ? NAMEBIT_OPATRANS1
-            : pass.Which == RenderPass::Pixels::Translucent ? NAMEBIT_OPATRANS2
-                                                            : NAMEBIT_NONE);
+    return bits | (alphaType == Image::ALPHATYPE_TRANSPARENT || alphaType == Image::ALPHATYPE_OPATRANS
+                       ? NAMEBIT_TRANSPARENT
+                   : alphaType == Image::ALPHATYPE_ALPHATEST ? NAMEBIT_ALPHATEST
+                                                             : NAMEBIT_NONE);
 }
 
 void Graphics::Submit(const Picture& picture, const RenderPass& pass, float alpha,
                       std::span<const platform::Vertex> corners, std::span<const uint32_t> indices) {
+    const uint32_t bits = ShaderBits(picture, pass, alpha);
     const std::shared_ptr<const platform::Shader>& shader =
-        forcedShader_ ? forcedShader_ : ShaderBuilder::GetShader(ShaderBits(picture, pass, alpha));
+        forcedShader_ ? forcedShader_ : ShaderBuilder::GetShader(bits);
+    // What is translucent as a whole has no full pixels.
+    const bool split = picture.AlphaType == Image::ALPHATYPE_OPATRANS && alpha > 0.99f &&
+                       pass.How == RenderPass::Blending::Replace && !setFigureClip_ && !forcedShader_;
     Material material{shader, picture.Texture,
                       picture.Texture && blendMode_.Mode == BLEND_COLOR ? blendMode_.Color : 0,
-                      renderQueue_ + picture.RenderQueue};
+                      renderQueue_ + picture.RenderQueue, split ? bits : 0};
     if (!IsRenderGUIMode()) {
         GetMeshManager().Add(material, corners, indices);
         return;
@@ -104,10 +103,7 @@ void Graphics::DrawTriangles(const Picture& picture, std::span<platform::Vertex>
     for (const platform::Color& color : colors) {
         alpha += color.a / float(colors.size());
     }
-    // What is translucent as a whole has no full pixels.
-    bool split =
-        picture.AlphaType == Image::ALPHATYPE_OPATRANS && !IsRenderGUIMode() && !plain && alpha > 0.99f;
-    for (const RenderPass& pass : RenderPasses::Of(plain ? RenderMode() : renderMode_, split)) {
+    for (const RenderPass& pass : RenderPasses::Of(plain ? RenderMode() : renderMode_)) {
         platform::Color32 first = platform::ToColor32(PassColor(colors[0], pass, !picture.Texture));
         for (size_t i = 0; i < corners.size(); i++) {
             corners[i].color = i == 0 || colors.size() == 1
@@ -130,9 +126,9 @@ void Graphics::ClipMeshes() const {
 
 // Draws what is gathered. What follows lies on top of it.
 void Graphics::RenderMeshes() {
-    bool waits = std::any_of(meshManList_.begin(), meshManList_.end(),
-                             [](const auto& meshes) { return meshes && !meshes->IsEmpty(); });
-    if (!waits || keeps_) {
+    auto waiting = std::count_if(meshManList_.begin(), meshManList_.end(),
+                                 [](const auto& meshes) { return meshes && !meshes->IsEmpty(); });
+    if (waiting == 0 || keeps_) {
         return;
     }
     if (offscreen_) {
@@ -144,7 +140,7 @@ void Graphics::RenderMeshes() {
     ClipMeshes();
     for (const auto& meshes : meshManList_) {
         if (meshes) {
-            meshes->RenderMesh({});
+            meshes->RenderMesh({}, waiting == 1);
             meshes->BeginMesh();
         }
     }

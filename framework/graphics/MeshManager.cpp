@@ -2,7 +2,11 @@
 
 #include "framework/core/Color.h"
 #include "framework/core/Log.h"
+#include "framework/graphics/ShaderBuilder.h"
 #include "framework/graphics/StableSort.h"
+#include "framework/resources/Image.h"
+#include "framework/resources/ImageAtlas.h"
+#include "platform/engine/Gl.h"
 #include "platform/engine/Texture.h"
 
 namespace pelta {
@@ -15,52 +19,80 @@ platform::Material Material::Make() const {
     return material;
 }
 
-void MeshBuilder::Init(const Material& material) {
+void MeshBuilder::Init(const Material& material, int32_t layer) {
     material_ = material.Make();
     blendColor_ = material.BlendColor;
-    queue_ = material.Shader->RenderQueue() + material.RenderQueue;
+    renderQueue_ = material.RenderQueue;
+    layer_ = layer;
+    splitBits_ = 0;
     vertices_.clear();
     indices_.clear();
 }
 
-bool MeshBuilder::Holds(const Material& material) const {
+bool MeshBuilder::Holds(const Material& material, int32_t layer) const {
     return material_.GetShader() == material.Shader && material_.MainTexture() == material.Texture &&
-           blendColor_ == material.BlendColor &&
-           queue_ == material.Shader->RenderQueue() + material.RenderQueue;
+           blendColor_ == material.BlendColor && renderQueue_ == material.RenderQueue && layer_ == layer;
 }
 
-void MeshBuilder::Draw(const platform::Matrix4& matrix) {
-    if (!mesh_) {
-        mesh_ = std::make_unique<platform::Mesh>();
+void MeshBuilder::AddCalls(std::vector<MeshCall>& calls, bool apart) {
+    constexpr int32_t LayerQueues = 100000;
+    auto add = [&](const platform::Shader& shader) {
+        calls.push_back({this, &shader, layer_, shader.RenderQueue() + renderQueue_ + layer_ * LayerQueues});
+    };
+    if (apart && splitBits_ != 0) {
+        add(*ShaderBuilder::GetShader(ShaderBuilder::FullPixels(splitBits_)));
+        add(*ShaderBuilder::GetShader(ShaderBuilder::SoftPixels(splitBits_)));
+    } else {
+        add(*material_.GetShader());
     }
-    if (std::exchange(change_, false)) {
-        mesh_->Set(vertices_, indices_);
+}
+
+void MeshCall::Draw(const platform::Matrix4& matrix, const MeshCall* before) const {
+    if (before && before->Layer != Layer) {
+        platform::Gl::Clear(true, false, {});
+    }
+    if (!Mesh->mesh_) {
+        Mesh->mesh_ = std::make_unique<platform::Mesh>();
+    }
+    if (std::exchange(Mesh->change_, false)) {
+        Mesh->mesh_->Set(Mesh->vertices_, Mesh->indices_);
     }
     if (Log::IsLoggingDrawCall) {
-        Log::AddLogDrawCall(Text(queue_, u' ', ToUtf16(material_.GetShader()->Name())), 1);
+        Log::AddLogDrawCall(Text(Queue, u' ', ToUtf16(Shader->Name())), 1);
     }
-    material_.SetPass();
-    mesh_->DrawNow(matrix);
+    Mesh->material_.SetPass(*Shader);
+    Mesh->mesh_->DrawNow(matrix);
 }
 
 bool MeshRecord::Delete() {
-    std::shared_ptr<MeshManager* const> manager = manager_.lock();
-    if (!manager || (*manager)->batch_ != batch_) {
-        return false;
+    bool deleted = false;
+    for (const Content& content : contents_) {
+        std::shared_ptr<MeshManager* const> manager = content.manager.lock();
+        if (!manager || (*manager)->batch_ != content.batch) {
+            continue;
+        }
+        // Triangles without an area don't show, and everything else stays where it is.
+        for (const Range& range : content.ranges) {
+            MeshBuilder& builder = *(*manager)->builders_[range.builder];
+            std::fill_n(builder.indices_.begin() + ptrdiff_t(range.first), range.count, 0);
+            builder.change_ = true;
+        }
+        deleted = true;
     }
-    // Triangles without an area don't show, and everything else stays where it is.
-    for (const Range& range : ranges_) {
-        MeshBuilder& builder = *(*manager)->builders_[range.builder];
-        std::fill_n(builder.indices_.begin() + ptrdiff_t(range.first), range.count, 0);
-        builder.change_ = true;
-    }
-    return true;
+    return deleted;
+}
+
+void MeshRecord::Combine(const MeshRecord& other) {
+    contents_.insert(contents_.end(), other.contents_.begin(), other.contents_.end());
 }
 
 void MeshManager::BeginMesh() {
     NextMesh();
     Tasks.reset();
+    pictures_.clear();
+    places_.clear();
     currentDepth_ = frontDepth_ = DepthStart;
+    depthLayer_ = 0;
 }
 
 void MeshManager::NextMesh() {
@@ -69,19 +101,21 @@ void MeshManager::NextMesh() {
     }
     count_ = 0;
     translucent_.Clear();
-    batch_++;
+    depthWentBack_ = false;
+    static uint64_t lastBatch = 0;
+    batch_ = ++lastBatch;
 }
 
 // The last one with this material, unless a translucent piece has to be drawn after others that came since.
 size_t MeshManager::FindBuilder(const Material& material, const Bounds& piece) {
     const bool translucent = !material.Shader->Pass().depthWrite;
     size_t found = count_;
-    if (count_ > 0 && builders_[count_ - 1]->Holds(material)) {
+    if (count_ > 0 && builders_[count_ - 1]->Holds(material, depthLayer_)) {
         found--;
     } else {
         size_t first = translucent ? size_t(translucent_.LastUnder(piece)) : 0;
         for (size_t i = count_; i-- > first && found == count_;) {
-            found = builders_[i]->Holds(material) ? i : count_;
+            found = builders_[i]->Holds(material, depthLayer_) ? i : count_;
         }
     }
     if (translucent) {
@@ -102,9 +136,10 @@ void MeshManager::Add(const Material& material, std::span<const platform::Vertex
     }
     MeshBuilder& builder = *builders_[index];
     if (index == count_) {
-        builder.Init(material);
+        builder.Init(material, depthLayer_);
         count_++;
     }
+    builder.splitBits_ |= material.SplitBits;
     // In front, what is equally near still covers what came before.
     currentDepth_ = std::max(0.0f, currentDepth_ - DepthStep);
     size_t first = builder.vertices_.size(), firstIndex = builder.indices_.size();
@@ -117,29 +152,66 @@ void MeshManager::Add(const Material& material, std::span<const platform::Vertex
         builder.indices_[i] += uint32_t(first);
     }
     if (recording_) {
-        meshRecord_.ranges_.push_back({index, firstIndex, indices.size()});
+        meshRecord_.contents_[0].ranges.push_back({index, firstIndex, indices.size()});
     }
     builder.change_ = true;
 }
 
-std::span<MeshBuilder* const> MeshManager::EndMesh() {
-    sorted_.clear();
+// Whether what is drawn later always lies on top. What covers goes first and hides by depth, so that only the
+// translucent pieces have to agree.
+bool MeshManager::IsInOrder() const {
+    int32_t covering = std::numeric_limits<int32_t>::min(), lowest = std::numeric_limits<int32_t>::max(),
+            highest = covering;
     for (size_t i = 0; i < count_; i++) {
-        sorted_.push_back(builders_[i].get());
+        const platform::Shader& shader = *builders_[i]->material_.GetShader();
+        int32_t queue = shader.RenderQueue() + builders_[i]->renderQueue_;
+        if (shader.Pass().depthWrite) {
+            covering = std::max(covering, queue);
+        } else {
+            lowest = std::min(lowest, queue);
+            highest = std::max(highest, queue);
+        }
     }
-    StableSort(sorted_, [](const MeshBuilder* a, const MeshBuilder* b) { return a->queue_ < b->queue_; });
-    return sorted_;
+    return !depthWentBack_ && lowest >= highest && covering < lowest;
 }
 
-void MeshManager::RenderMesh(const platform::Matrix4& matrix) {
-    for (MeshBuilder* builder : EndMesh()) {
-        builder->Draw(matrix);
+std::span<const MeshCall> MeshManager::EndMesh(bool alone) {
+    calls_.clear();
+    const bool apart = !alone || !IsInOrder();
+    for (size_t i = 0; i < count_; i++) {
+        builders_[i]->AddCalls(calls_, apart);
     }
+    StableSort(calls_, [](const MeshCall& a, const MeshCall& b) { return a.Queue < b.Queue; });
+    return calls_;
+}
+
+void MeshManager::RenderMesh(const platform::Matrix4& matrix, bool alone) {
+    const MeshCall* before = nullptr;
+    for (const MeshCall& call : EndMesh(alone)) {
+        call.Draw(matrix, before);
+        before = &call;
+    }
+}
+
+void MeshManager::Keep(Image& image) {
+    if (!image.EnterBatch(batch_)) {
+        return;
+    }
+    pictures_.push_back(image.shared_from_this());
+    if (const auto& place = image.AtlasRegion(); place && place->IsValid()) {
+        places_.push_back(place);
+    }
+}
+
+bool MeshManager::CheckBrokenMesh() const {
+    return std::any_of(pictures_.begin(), pictures_.end(), [](const auto& i) { return i->IsDisposed(); }) ||
+           std::any_of(places_.begin(), places_.end(), [](const auto& place) { return !place->IsValid(); });
 }
 
 void MeshManager::SetDepth(int32_t depth, bool back) {
     frontDepth_ = std::min(frontDepth_, currentDepth_);
     currentDepth_ = float(DEPTH_MAX / 2 - (back ? depth + GetDepthBack() : depth));
+    depthWentBack_ = depthWentBack_ || (count_ > 0 && currentDepth_ > frontDepth_);
 }
 
 void MeshManager::SetDepthFront() {
@@ -148,9 +220,7 @@ void MeshManager::SetDepthFront() {
 
 void MeshManager::BeginMeshRecord() {
     recording_ = true;
-    meshRecord_ = MeshRecord();
-    meshRecord_.manager_ = self_;
-    meshRecord_.batch_ = batch_;
+    meshRecord_.contents_ = {{self_, batch_, {}}};
 }
 
 MeshRecord MeshManager::EndMeshRecord() {

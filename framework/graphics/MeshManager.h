@@ -12,7 +12,9 @@
 
 namespace pelta {
 
+class Image;
 class MeshManager;
+struct AtlasRegion;
 struct RenderTasks;
 
 // The triangles of a rectangle, whose corners are given in turn.
@@ -24,27 +26,43 @@ struct Material {
     const std::shared_ptr<platform::Texture>& Texture; // none: colours alone
     int32_t BlendColor = 0;
     int32_t RenderQueue = 0; // added to the shader's own
+    // Of a shader for pictures with soft edges, its bits: then their full pixels can be drawn apart.
+    uint32_t SplitBits = 0;
 
     platform::Material Make() const;
 };
 
+class MeshBuilder;
+
+// What reaches the card in one call.
+struct MeshCall {
+    MeshBuilder* Mesh;
+    const platform::Shader* Shader;
+    int32_t Layer;
+    int32_t Queue; // by which calls are sorted; higher layers have higher ones
+
+    // After another call, or as the first one: each layer begins with an empty depth.
+    void Draw(const platform::Matrix4& matrix, const MeshCall* before) const;
+};
+
 // Triangles of one material, in the order in which they came.
 class MeshBuilder {
-public:
-    int32_t Queue() const { return queue_; }
-    void Draw(const platform::Matrix4& matrix);
-
 private:
+    friend struct MeshCall;
     friend class MeshManager;
     friend class MeshRecord;
 
-    void Init(const Material& material);
+    void Init(const Material& material, int32_t layer);
     void Release() { material_.SetMainTexture(nullptr); }
-    bool Holds(const Material& material) const;
+    bool Holds(const Material& material, int32_t layer) const;
+    // `apart`: the full pixels before all that is translucent.
+    void AddCalls(std::vector<MeshCall>& calls, bool apart);
 
     platform::Material material_{nullptr};
     int32_t blendColor_ = 0;
-    int32_t queue_ = 0;
+    int32_t renderQueue_ = 0;
+    int32_t layer_ = 0;
+    uint32_t splitBits_ = 0;
     std::vector<platform::Vertex> vertices_;
     std::vector<uint32_t> indices_;
     std::unique_ptr<platform::Mesh> mesh_; // on the card
@@ -57,20 +75,26 @@ class MeshRecord {
 public:
     // False when the content has gone.
     bool Delete();
+    // Remembers what the other one does, too.
+    void Combine(const MeshRecord& other);
 
 private:
     friend class MeshManager;
     struct Range {
         size_t builder, first, count;
     };
-    std::weak_ptr<MeshManager* const> manager_;
-    uint64_t batch_ = 0;
-    std::vector<Range> ranges_;
+    struct Content {
+        std::weak_ptr<MeshManager* const> manager;
+        uint64_t batch;
+        std::vector<Range> ranges;
+    };
+    std::vector<Content> contents_;
 };
 
 // Gathers what is drawn and draws it in few calls. What came later covers what came before: every piece gets
 // a depth that is a little nearer, so that pieces can be sorted by their material. Translucent pieces can't
-// hide each other by depth; they keep their order wherever they overlap.
+// hide each other by depth; they keep their order wherever they overlap. Pictures with soft edges are
+// translucent, unless something was drawn behind what had come before it: then their full pixels hide it.
 //
 // Positions are pixels of the target, x to the right and y upward; depths run from 0, in front, to DEPTH_MAX.
 class MeshManager {
@@ -86,16 +110,24 @@ public:
     // them.
     void Add(const Material& material, std::span<const platform::Vertex> vertices,
              std::span<const uint32_t> indices);
-    // By the order in which they are to be drawn.
-    std::span<MeshBuilder* const> EndMesh();
-    void RenderMesh(const platform::Matrix4& matrix);
+    // In the order in which it is to be drawn. `alone`: nothing else is drawn at these depths.
+    std::span<const MeshCall> EndMesh(bool alone);
+    void RenderMesh(const platform::Matrix4& matrix, bool alone);
     bool IsEmpty() const { return count_ == 0; }
+    // The picture is part of what was gathered, and stays for as long as that is shown.
+    void Keep(Image& image);
+    const std::vector<std::shared_ptr<Image>>& Pictures() const { return pictures_; }
+    // Whether a picture has lost its pixels since.
+    bool CheckBrokenMesh() const;
     // What was drawn with the triangles but isn't made of them; none without such things.
     std::shared_ptr<RenderTasks> Tasks;
 
     // The depth of what follows: higher is nearer. With `back`, counted from the far end.
     void SetDepth(int32_t depth, bool back);
     void SetDepthFront(); // before all that was drawn so far
+    // What follows lies before everything in lower layers, whatever its depth.
+    void SetDepthLayer(int32_t layer) { depthLayer_ = layer; }
+    int32_t GetDepthLayer() const { return depthLayer_; }
     static constexpr int32_t GetDepthBack() { return -DEPTH_MAX / 2; }
     static constexpr int32_t GetDepthMin() { return -DEPTH_MAX / 2 + 1; }
     static constexpr int32_t GetDepthMax() { return DEPTH_MAX / 2; }
@@ -110,16 +142,21 @@ private:
     static constexpr float DepthStep = 0.25f; // as close as the card still tells pieces apart
 
     size_t FindBuilder(const Material& material, const Bounds& piece);
+    bool IsInOrder() const;
 
     std::vector<std::unique_ptr<MeshBuilder>> builders_; // the first count_ are in use
-    std::vector<MeshBuilder*> sorted_;
     size_t count_ = 0;
+    std::vector<MeshCall> calls_;
+    std::vector<std::shared_ptr<Image>> pictures_;
+    std::vector<std::shared_ptr<AtlasRegion>> places_; // of those that lie in an atlas
     const std::shared_ptr<MeshManager* const> self_ =
         std::make_shared<MeshManager* const>(this); // for records
     OverlapGrid translucent_;                       // the translucent pieces, by their builder
     uint64_t batch_ = 0;
     float currentDepth_ = DepthStart;
     float frontDepth_ = DepthStart;
+    bool depthWentBack_ = false;
+    int32_t depthLayer_ = 0;
     bool recording_ = false;
     MeshRecord meshRecord_;
 };

@@ -3,9 +3,11 @@
 #include <bit>
 
 #include "framework/app/Config.h"
+#include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/core/Finally.h"
 #include "framework/core/Log.h"
+#include "framework/core/Profiler.h"
 #include "framework/graphics/Blur.h"
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
@@ -56,16 +58,33 @@ void Offscreen::Render(const std::shared_ptr<Image>& image, const std::function<
 void Offscreen::Dispose() {
     IApplication::RunOnUiThread([this] {
         std::erase(offscreenList_, this);
-        camera_.Target.reset();
-        graStatics_.reset();
-        graDynamics_.reset();
-        dynamicRender_ = staticRender_ = nullptr;
-        getLayout_ = nullptr;
-        isEmpty_ = true;
-        if (image_) {
-            image_->Dispose();
+        disposed_ = isEmpty_ = true;
+        if (running_ == 0) {
+            Release();
         }
     });
+}
+
+void Offscreen::Release() {
+    camera_.Target.reset();
+    graStatics_.reset();
+    graDynamics_.reset();
+    shown_.clear();
+    dynamicRender_ = staticRender_ = nullptr;
+    getLayout_ = nullptr;
+    if (image_) {
+        image_->Dispose();
+    }
+}
+
+Offscreen::Running::Running(Offscreen& offscreen) : self(offscreen.shared_from_this()) {
+    self->running_++;
+}
+
+Offscreen::Running::~Running() {
+    if (--self->running_ == 0 && self->disposed_) {
+        self->Release();
+    }
 }
 
 void Offscreen::DisposeAll() {
@@ -89,7 +108,11 @@ void Offscreen::UpdateLayout() {
     if (!getLayout_) {
         return;
     }
+    Running running(*this);
     Layout layout = getLayout_();
+    if (disposed_) {
+        return;
+    }
     int32_t fits = platform::Texture::MaxSize() / std::max({1, layout.Width, layout.Height});
     int32_t density = std::clamp(fits, 1, requestDensity_);
     if (density < requestDensity_ && Config::DEBUG && density != density_) {
@@ -138,6 +161,9 @@ void Offscreen::Resize(const Layout& layout) {
 
 void Offscreen::Clear(int32_t color) {
     IApplication::RunOnUiThread([&] {
+        if (disposed_) {
+            return;
+        }
         isEmpty_ = begun_ = true;
         platform::Color clear = Graphics::ArgbToColor(color);
         if (image_->GetAlphaType() == Image::ALPHATYPE_OPAQUE) {
@@ -184,28 +210,30 @@ const Matrix4& Offscreen::StaticTransform(size_t id) const {
 void Offscreen::Paint(Graphics& g, int32_t meshId, const std::function<void()>& draw) {
     Canvas& canvas = Canvas::GetInstance();
     canvas.BeginPaint(g, meshId);
-    Finally end([&] { canvas.EndPaint(g, meshId); });
+    Finally end([&] { canvas.EndPaint(g); });
     g.Scale(float(density_) * 100);
     draw();
 }
 
 void Offscreen::RenderStatics() {
     staticRendered_ = isEmpty_ = true;
-    if (staticRender_ && graStatics_) {
+    if (staticRender_ && !disposed_) {
+        Running running(*this);
         Paint(*graStatics_, -1, [&] { staticRender_(*graStatics_, *this); });
     }
 }
 
 void Offscreen::RenderMultiStatics(int32_t id, const MultiRenderMethod& method) {
-    if (graStatics_) {
+    if (!disposed_) {
+        Running running(*this);
         isEmpty_ = true;
         Paint(*graStatics_, id, [&] { method(*graStatics_, *this, id); });
     }
 }
 
 void Offscreen::RenderAlterStatics(const RenderMethod& method) {
-    if (graStatics_) {
-        // What is there stays.
+    if (!disposed_) {
+        Running running(*this); // what is there stays
         isEmpty_ = true;
         Graphics* before = Graphics::GetCurrent();
         Finally end([&] { Graphics::SetCurrent(before); });
@@ -221,19 +249,49 @@ void Offscreen::Render() {
 }
 
 void Offscreen::Compose() {
+    const FormManagerBase* forms = FormManagerBase::GetInstance();
+    if (forms && forms->IsFormChanging()) {
+        return UpdateBlur(false); // the callbacks may belong to a form that is being made or ended elsewhere
+    }
+    Profiler::Sample sample(u"Offscreen");
+    Running running(*this);
     rendering_ = true;
     Finally done([] { rendering_ = false; });
     begun_ = staticsDrawn_ = false;
-    if (!staticRendered_) {
+    const auto& statics = graStatics_->MeshManagers();
+    if (!staticRendered_ || std::any_of(statics.begin(), statics.end(), [](const auto& meshes) {
+            return meshes && meshes->CheckBrokenMesh();
+        })) {
         RenderStatics();
     }
     bool drew = RenderDynamics();
+    if (disposed_) {
+        return;
+    }
     isEmpty_ = false;
     if (drew) {
         DrawMeshes();
         ShowTasks();
     }
+    MarkPictures(drew);
     UpdateBlur(drew);
+}
+
+// What is shown is in use, though it isn't drawn any more.
+void Offscreen::MarkPictures(bool drew) {
+    if (drew) {
+        shown_.clear();
+        for (const Graphics* g : {graDynamics_.get(), graStatics_.get()}) {
+            for (const auto& meshes : g->MeshManagers()) {
+                if (meshes) {
+                    shown_.insert(shown_.end(), meshes->Pictures().begin(), meshes->Pictures().end());
+                }
+            }
+        }
+    }
+    for (const std::shared_ptr<Image>& picture : shown_) {
+        picture->MarkUsed();
+    }
 }
 
 bool Offscreen::RenderDynamics() {
@@ -262,8 +320,8 @@ void Offscreen::DrawMeshes() {
     pieces_.clear();
     auto add = [this](const std::unique_ptr<MeshManager>& meshes, const Matrix4& transform) {
         if (meshes) {
-            for (MeshBuilder* mesh : meshes->EndMesh()) {
-                pieces_.push_back({mesh, &transform});
+            for (const MeshCall& call : meshes->EndMesh(false)) {
+                pieces_.push_back({call, &transform});
             }
         }
     };
@@ -277,14 +335,15 @@ void Offscreen::DrawMeshes() {
     staticsDrawn_ = true;
     // In the order of their queues; with equal ones the dynamic content comes first, then the meshes by
     // number.
-    StableSort(pieces_, [](const Piece& a, const Piece& b) { return a.mesh->Queue() < b.mesh->Queue(); });
+    StableSort(pieces_, [](const Piece& a, const Piece& b) { return a.call.Queue < b.call.Queue; });
     platform::Gl::LoadOrtho(0, 0, float(GetWidth()), float(GetHeight()), 0, float(MeshManager::DEPTH_MAX));
     Matrix4 fromTop = Matrix4::Translate(0, float(GetHeight()), 0);
+    const MeshCall* before = nullptr;
     for (const Piece& piece : pieces_) {
         if (piece.transform == &dynamicTransform_) {
             graDynamics_->ClipMeshes();
         }
-        piece.mesh->Draw(*piece.transform * fromTop);
+        piece.call.Draw(*piece.transform * fromTop, std::exchange(before, &piece.call));
         platform::Gl::ClearClip();
     }
     // What follows is still hidden by what lies before it.

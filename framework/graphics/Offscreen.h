@@ -4,19 +4,19 @@
 #include <memory>
 #include <vector>
 
+#include "framework/graphics/MeshManager.h"
 #include "framework/resources/Image.h"
 #include "platform/engine/Camera.h"
 
 namespace pelta {
 
 class Graphics;
-class MeshBuilder;
 
 // A picture that is drawn in layers of its own and shown like any other. Its static content is gathered once
 // and kept, as several meshes that can be moved; its dynamic content is drawn anew whenever it has changed.
 // Both hide each other by depth; texts and balloons lie on top. Made, changed and let go on any thread; drawn
 // on the UI thread, in every frame.
-class Offscreen {
+class Offscreen : public std::enable_shared_from_this<Offscreen> {
 public:
     // Answers whether it drew: otherwise the picture stays as it is.
     using RenderMethod = std::function<bool(Graphics& g, Offscreen& offscreen)>;
@@ -70,7 +70,16 @@ public:
     void DrawMeshes();
 
 private:
+    // While a callback runs, all that it uses stays, even if it disposes of the offscreen or lets it go.
+    struct Running {
+        explicit Running(Offscreen& offscreen);
+        ~Running();
+        Running(const Running&) = delete;
+        std::shared_ptr<Offscreen> self;
+    };
+
     Offscreen() = default;
+    void Release();
     platform::Matrix4 Transform(float x, float y, float depth, float scaleX, float scaleY) const;
     const platform::Matrix4& StaticTransform(size_t id) const;
     void UpdateLayout();
@@ -79,9 +88,12 @@ private:
     void Compose();
     bool RenderDynamics();
     void BeginPicture();
+    void MarkPictures(bool drew);
     void ShowTasks();
     void UpdateBlur(bool drew);
 
+    int32_t running_ = 0;
+    bool disposed_ = false;
     static inline bool rendering_ = false;
     static std::vector<Offscreen*> offscreenList_;
 
@@ -101,10 +113,11 @@ private:
     std::vector<platform::Matrix4> staticTransform_; // by mesh; the others have the general one
     platform::Matrix4 staticTransformGen_, dynamicTransform_;
     struct Piece {
-        MeshBuilder* mesh;
+        MeshCall call;
         const platform::Matrix4* transform;
     };
     std::vector<Piece> pieces_;
+    std::vector<std::shared_ptr<Image>> shown_;
 
     bool blur_ = false;
     int32_t blurFrame_ = 0;

@@ -9,12 +9,12 @@ bool RenderMode::IsReplace() const {
            (Operator == Graphics::OP_REPL || (Operator == Graphics::OP_ADD && DstRatio == 0));
 }
 
-RenderPasses RenderPasses::Of(const RenderMode& mode, bool split) {
+RenderPasses RenderPasses::Of(const RenderMode& mode) {
     using enum RenderPass::Blending;
     const auto& [op, src, dst] = mode;
     RenderPasses out;
     auto add = [&](RenderPass::Blending how, int32_t colorRatio, int32_t alphaRatio) {
-        out.Passes[out.Count++] = {how, RenderPass::Pixels::All, colorRatio, alphaRatio};
+        out.Passes[out.Count++] = {how, colorRatio, alphaRatio};
     };
     bool subtract = op == Graphics::OP_SUB;
     if (mode.IsReplace() || (op != Graphics::OP_ADD && !subtract)) {
@@ -28,14 +28,6 @@ RenderPasses RenderPasses::Of(const RenderMode& mode, bool split) {
         if (src > 0) {
             add(subtract ? Subtract : Add, 255, src);
         }
-    }
-    if (split) {
-        for (size_t i = 0; i < out.Count; i++) {
-            out.Passes[out.Count + i] = out.Passes[i];
-            out.Passes[i].Which = RenderPass::Pixels::Full;
-            out.Passes[out.Count + i].Which = RenderPass::Pixels::Translucent;
-        }
-        out.Count *= 2;
     }
     return out;
 }

@@ -27,22 +27,17 @@ struct RenderPass {
         Subtract,
         Darken, // takes from the target alone
     };
-    // Pictures with full and with partly transparent pixels are drawn in two passes, so that the full ones
-    // cover what is behind them.
-    enum class Pixels : uint8_t { All, Full, Translucent };
 
     Blending How = Blending::Replace;
-    Pixels Which = Pixels::All;
     int32_t ColorRatio = 255;
     int32_t AlphaRatio = 255;
 };
 
 struct RenderPasses {
-    std::array<RenderPass, 4> Passes;
+    std::array<RenderPass, 2> Passes;
     size_t Count = 0;
 
-    // With `split`, the full pixels of all passes come before the translucent ones.
-    static RenderPasses Of(const RenderMode& mode, bool split);
+    static RenderPasses Of(const RenderMode& mode);
     const RenderPass* begin() const { return Passes.data(); }
     const RenderPass* end() const { return Passes.data() + Count; }
 };

@@ -36,6 +36,11 @@ public:
 
     static const std::shared_ptr<const platform::Shader>& GetShader(uint32_t nameBits);
     static String GetName(uint32_t nameBits);
+    // Of a translucent shader, those that draw only the pixels that hide what is behind them, and the others.
+    static constexpr uint32_t FullPixels(uint32_t nameBits) {
+        return (nameBits & ~NAMEBIT_TRANSPARENT) | NAMEBIT_ALPHATEST | NAMEBIT_OPATRANS1;
+    }
+    static constexpr uint32_t SoftPixels(uint32_t nameBits) { return nameBits | NAMEBIT_OPATRANS2; }
 };
 
 } // namespace pelta

@@ -151,6 +151,8 @@ public:
     bool IsExpiration() const { return !lockExpiration_; }
     // Drawn now.
     void MarkUsed();
+    // Whether it is new among the pictures that are drawn together: false from the second time on.
+    bool EnterBatch(uint64_t batch) { return std::exchange(batch_, batch) != batch; }
     // Once in every frame, after it was drawn.
     static void UnuseExpirationImages();
     // Limits for all loaded images together; 0: none. Beyond them, those go first that weren't drawn for
@@ -259,6 +261,7 @@ private:
     void Become(Image& made);
 
     std::shared_ptr<ImageRegistry> registry_;
+    uint64_t batch_ = 0;
 };
 
 } // namespace pelta

@@ -37,8 +37,12 @@ void Camera::Render() {
     if (Clear != ClearFlags::Nothing) {
         Gl::Clear(true, Clear == ClearFlags::SolidColor, Background, true);
     }
-    if (Rendered) {
-        Rendered();
+    // The callback may drop the camera.
+    if (std::function<void()> rendered = Rendered) {
+        rendered();
+        if (std::find(all_.begin(), all_.end(), this) == all_.end()) {
+            return;
+        }
     }
     if (Effect) {
         auto source = RenderTexture::Temporary(target->Width(), target->Height());

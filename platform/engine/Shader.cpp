@@ -41,9 +41,9 @@ void Material::SetBlendColor(const Color& color, float alpha) {
     blendAlpha_ = alpha;
 }
 
-void Material::SetPass() const {
+void Material::SetPass(const Shader& shader) const {
     DrawState& state = Renderer::State();
-    state.shader = shader_.get();
+    state.shader = &shader;
     state.texture = texture_ ? texture_->Handle() : Renderer::WhiteTexture();
     state.premultiplied = texture_ && texture_->IsPremultiplied();
     state.blendColor = blendColor_;

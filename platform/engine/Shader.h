@@ -75,7 +75,9 @@ public:
     void SetBlendColor(const Color& color, float alpha);
 
     // What is drawn from now on is drawn with this material.
-    void SetPass() const;
+    void SetPass() const { SetPass(*shader_); }
+    // The same with another shader, which has to live for as long as something is drawn with it.
+    void SetPass(const Shader& shader) const;
 
 private:
     friend class Renderer;

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "framework/graphics/MeshManager.h"
 #include "platform/engine/Shader.h"
 #include "tests/framework/graphics/Targets.h"
 
@@ -69,6 +70,38 @@ TEST_F(GraphicsTest, ThousandsOfPiecesOfTwoPicturesKeepTheirOrder) {
 }
 
 // On the screen every piece is drawn at once, in its turn.
+// Their edges are blended with what is behind them, the rest of them hides it.
+TEST_F(GraphicsTest, SoftPicturesHideWhatIsDrawnBehindThemLater) {
+    auto front = Plain(Graphics::RED, 20, 20), behind = Plain(Graphics::BLUE, 40, 40);
+    front->Clear(0, 0, 20, 4, int32_t(0x80FF0000));
+    behind->Clear(0, 0, 40, 4, int32_t(0x800000FF));
+    for (Target target : {Target::Gathered, Target::Offscreen}) {
+        Draw(target, [&](Graphics& g) {
+            g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+            g.SetDepth(20);
+            g.DrawImage(front, 10, 10);
+            g.SetDepth(10);
+            g.DrawImage(behind, 0, 0);
+        });
+        EXPECT_EQ(At(20, 20), 0xFF0000);
+        EXPECT_EQ(At(5, 20), 0x0000FF);
+        EXPECT_TRUE(Near(At(5, 2), 0x7F7FFF));
+    }
+}
+
+TEST_F(GraphicsTest, AHigherLayerLiesBeforeEverythingBelow) {
+    Draw(Target::Gathered, [&](Graphics& g) {
+        g.GetMeshManager().SetDepthLayer(2);
+        g.SetDepth(10);
+        g.FillRect(0, 0, 20, 20, Graphics::RED);
+        g.GetMeshManager().SetDepthLayer(0);
+        g.SetDepth(20);
+        g.FillRect(0, 0, 40, 20, Graphics::BLUE);
+    });
+    EXPECT_EQ(At(10, 10), 0xFF0000);
+    EXPECT_EQ(At(30, 10), 0x0000FF);
+}
+
 TEST_F(GraphicsTest, WhatIsGatheredLooksAsIfDrawnAtOnce) {
     std::vector<std::shared_ptr<Image>> images;
     for (uint32_t color : {0xFFFF0000, 0x80008000, 0xFF0000FF, 0x40FFFF00u, 0xC0800080, 0xFFFFFFFF}) {

@@ -1,5 +1,6 @@
 #include "framework/graphics/Offscreen.h"
 
+#include "framework/app/Config.h"
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/SurfaceManagerBase.h"
@@ -18,6 +19,8 @@ protected:
         picture = Image::Make(device.Picture());
     }
     static Offscreen::Layout Whole() { return {Size, Size}; }
+    // A file.
+    static Bytes Picture(int32_t color) { return Plain(color)->GetTexture2D()->EncodePng(); }
 };
 
 TEST_F(OffscreenTest, ClippedContentLiesOverWhatIsKept) {
@@ -109,6 +112,9 @@ TEST_F(OffscreenTest, WhatWasRecordedCanBeTakenOutOfKeptContent) {
             g.FillRect(10, 10, 10, 10, Graphics::RED);
             record = g.EndMeshRecord();
             g.FillRect(30, 10, 10, 10, Graphics::BLUE);
+            g.BeginMeshRecord();
+            g.FillRect(50, 10, 10, 10, Graphics::RED);
+            record.Combine(g.EndMeshRecord());
             return true;
         },
         Whole, 0, 1);
@@ -118,11 +124,67 @@ TEST_F(OffscreenTest, WhatWasRecordedCanBeTakenOutOfKeptContent) {
     Show(offscreen);
     EXPECT_EQ(At(15, 15), 0xFFFFFF);
     EXPECT_EQ(At(35, 15), 0x0000FF);
+    EXPECT_EQ(At(55, 15), 0xFFFFFF);
     MeshRecord old = record;
     offscreen->RenderStatics();
     EXPECT_FALSE(old.Delete()) << "the content is another one";
     offscreen->Dispose();
     EXPECT_FALSE(record.Delete()) << "there is none";
+}
+
+// What the callbacks were made with must outlast them, too.
+TEST_F(OffscreenTest, CanEndInAnyOfItsCallbacks) {
+    for (std::string_view where : {"layout", "static", "dynamic"}) {
+        std::shared_ptr<Offscreen> offscreen;
+        bool ends = false;
+        auto pass = [&, name = std::string(where) + " callback"](std::string_view here) {
+            if (ends && here == where && offscreen) {
+                offscreen->Dispose();
+                offscreen.reset();
+            }
+            return !name.empty();
+        };
+        auto draw = [pass](Graphics& g, std::string_view here) {
+            bool drew = pass(here);
+            g.FillRect(0, 0, 10, 10, Graphics::RED);
+            return drew;
+        };
+        offscreen = Offscreen::CreateOffscreen([draw](Graphics& g, Offscreen&) { return draw(g, "dynamic"); },
+                                               [draw](Graphics& g, Offscreen&) { return draw(g, "static"); },
+                                               [pass] {
+                                                   pass("layout");
+                                                   return Whole();
+                                               },
+                                               0, 1);
+        ends = true;
+        Offscreen::UpdateLayouts();
+        device.Frames(2);
+        EXPECT_FALSE(offscreen) << where;
+    }
+}
+
+TEST_F(OffscreenTest, PicturesOfKeptContentStayLoaded) {
+    auto picture = Image::Make(Picture(Graphics::RED));
+    int drawn = 0;
+    auto offscreen = Offscreen::CreateOffscreen([](Graphics&, Offscreen& self) { return self.IsEmpty(); },
+                                                [&](Graphics& g, Offscreen&) {
+                                                    drawn++;
+                                                    g.DrawImage(picture, 0, 0);
+                                                    return true;
+                                                },
+                                                Whole, 0, 1);
+    Image::SetSourceImageValidateFrames(2);
+    for (int i = 0; i < 5; i++) {
+        Config::checkCount++;
+        device.Frames();
+        Image::UnuseExpirationImages();
+    }
+    EXPECT_TRUE(picture->GetImage());
+    EXPECT_EQ(drawn, 1);
+    std::exchange(picture, Image::Make(Picture(Graphics::BLUE)))->Dispose();
+    Show(offscreen);
+    EXPECT_EQ(At(5, 5), 0x0000FF) << "drawn anew";
+    EXPECT_EQ(drawn, 2);
 }
 
 TEST_F(OffscreenTest, TextsOfAPictureFollowItOntoTheScreen) {
