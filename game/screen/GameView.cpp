@@ -55,16 +55,22 @@ void GameView::Load(const JarInflater& jar) {
     }
 }
 
+void GameView::DrawArrow(Graphics& g, int32_t x, int32_t y, int32_t value, bool pressed) const {
+    if (buttons_) {
+        const Picture& arrow = Arrow(value, pressed);
+        const RectF place = Place(arrow, x, y);
+        const Rect part = Part(arrow, *buttons_);
+        g.DrawScaledImage(buttons_, place.X, place.Y, place.Width, place.Height, part.X, part.Y, part.Width,
+                          part.Height);
+    }
+}
+
 TouchComponent* GameView::AddTouch(Graphics& g, int32_t id, int32_t x, int32_t y, int32_t width,
                                    int32_t height, int32_t value, const TouchOption& option) {
     GameView& view = Deref(SurfaceManager::view_);
     const int32_t paintX = x + g.GetOriginX(), paintY = y + 3 + g.GetOriginY();
-    if ((id == ID_DLGPAGE || id == ID_ARROWPRESS) && view.buttons_) {
-        const Picture& arrow = Arrow(value, view.CheckTouch(id, value));
-        const RectF place = Place(arrow, x, y + 3);
-        const Rect part = Part(arrow, *view.buttons_);
-        g.DrawScaledImage(view.buttons_, place.X, place.Y, place.Width, place.Height, part.X, part.Y,
-                          part.Width, part.Height);
+    if (id == ID_DLGPAGE || id == ID_ARROWPRESS) {
+        view.DrawArrow(g, x, y + 3, value, view.CheckTouch(id, value));
     }
     x += g.GetOriginX();
     y += g.GetOriginY();

@@ -41,6 +41,7 @@ public:
     bool IsGameSurface() const override { return true; }
 
 private:
+    void DrawArrow(pelta::Graphics& g, int32_t x, int32_t y, int32_t value, bool pressed) const;
     void PressArrow(const pelta::TouchEvent& event);
 
     std::shared_ptr<pelta::Image> buttons_;
