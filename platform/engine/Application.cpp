@@ -79,11 +79,15 @@ void RunFrames(Loop& loop) {
             Panels::Draw();
         }
         Display::Present();
-        std::this_thread::sleep_for(std::chrono::duration<double>(now + FrameSeconds() - Clock::Seconds()));
+        loop.Idle(now + FrameSeconds() - Clock::Seconds());
     }
 }
 
 } // namespace
+
+void Application::Idle(double seconds) {
+    std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+}
 
 int Run(const RunOptions& options, const MakeApplication& make) {
     // Each input comes once: as what it is.

@@ -20,7 +20,8 @@ struct GuiEvent {
 // What the program derives its application object from. All calls come on the thread that Run was called on:
 // Awake, Start, then in each frame Update, LateUpdate, the cameras (see Camera), PreRender, and the GUI
 // events: one Layout, one pointer event where a finger went down, moved or went up (Input tells the rest),
-// and one Repaint, in which the screen is drawn.
+// and one Repaint, in which the screen is drawn. Once the picture is shown, Idle has the rest of the frame's
+// time.
 class Application {
 public:
     virtual ~Application() = default;
@@ -30,6 +31,7 @@ public:
     virtual void LateUpdate() {}
     virtual void PreRender() {}
     virtual void Gui(const GuiEvent& event) {}
+    virtual void Idle(double seconds);
     virtual void Pause(bool paused) {}
     virtual void Focus(bool focused) {}
     virtual void Quit() {}

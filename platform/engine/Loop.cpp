@@ -177,6 +177,10 @@ void Loop::Frame(double seconds) {
     Glyphs::EndFrame();
 }
 
+void Loop::Idle(double seconds) {
+    Call("Idle", [&] { application_->Idle(seconds); });
+}
+
 void Loop::Pause(bool paused) {
     Call("Pause", [&] { application_->Pause(paused); });
 }

@@ -17,6 +17,7 @@ public:
 
     // One frame: the input that waits, the callbacks, the picture.
     void Frame(double seconds);
+    void Idle(double seconds);
     void Pause(bool paused);
     void Focus(bool focused);
     // Tells the application that it ends; once.
