@@ -100,6 +100,7 @@ const ReflectionType& Config::Fields() {
             .FIELD(FORM_LANGUAGESELECT)
             .FIELD(MULTIPLE_PACKAGE)
             .FIELD(MULTI_USER_ENABLE)
+            .FIELD(USE_ADVERTISING_ID)
             .FIELD(SAVEDATA_LOCALIZE)
             .FIELD(ADMOB_ENABLE)
             .FIELD(AD_UNIT_ID)

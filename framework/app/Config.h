@@ -50,6 +50,7 @@ public:
     static inline bool FORM_LANGUAGESELECT = false;
     static inline bool MULTIPLE_PACKAGE = false;
     static inline bool MULTI_USER_ENABLE = false;
+    static inline bool USE_ADVERTISING_ID = false; // it is asked for at the start
     static inline bool SAVEDATA_LOCALIZE = false;
     // The banner: whether there is one, its unit, size and place.
     static inline bool ADMOB_ENABLE = false;

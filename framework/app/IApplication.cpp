@@ -5,10 +5,12 @@
 #include "framework/app/Dialog.h"
 #include "framework/app/FepPanel.h"
 #include "framework/app/FormManagerBase.h"
+#include "framework/bridge/DeviceFact.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/ClockTime.h"
 #include "framework/core/DisplayMetrics.h"
 #include "framework/core/Finally.h"
+#include "framework/core/JSystem.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
 #include "framework/core/Profiler.h"
@@ -16,12 +18,16 @@
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/Offscreen.h"
 #include "framework/graphics/SurfaceManagerBase.h"
+#include "framework/online/AnalyticsTracker.h"
+#include "framework/online/NotifyManager.h"
+#include "framework/online/PeltaAccount.h"
 #include "framework/online/PeltaBase.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/Peltalib.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/text/Language.h"
 #include "platform/engine/Folders.h"
+#include "platform/engine/Input.h"
 #include "platform/engine/Screen.h"
 
 namespace pelta {
@@ -41,6 +47,52 @@ void WriteDrawCalls() {
 platform::Orientation defaultOrientation = platform::Orientation::Auto;
 
 using Steady = std::chrono::steady_clock; // the player can set the other one
+
+// While the player is away, notifications call them back.
+void SetAway(bool away) {
+    if (NotifyManager* notifications = NotifyManager::GetInstance()) {
+        away ? notifications->DoNotify() : notifications->DoCancel();
+    }
+    PeltaPlugin::SetNotificationBackground(away);
+}
+
+std::atomic<bool> asyncConnecting = false;
+
+void ExecuteAsyncConnects() {
+    {
+        Finally done([] { asyncConnecting = false; });
+        [[maybe_unused]] auto connection = PeltaBase::GetInstance().ReadyConnection();
+        PeltaBase::ExecuteAsyncConnects();
+    }
+    IApplication::RunOnUiThread([] { PeltaBase::GetInstance().Save(); });
+}
+
+// Words are divided by blanks; between quotes these belong to the word, which may then be empty too.
+std::vector<String> SplitArguments(StringView text) {
+    std::vector<String> words;
+    String word;
+    bool quoted = false;
+    auto end = [&] {
+        if (quoted || !word.empty()) {
+            words.push_back(std::exchange(word, String()));
+        }
+    };
+    for (char16_t unit : text) {
+        if (unit == u'"') {
+            end();
+            quoted = !quoted;
+        } else if (!quoted && (unit == u' ' || unit == u'\u3000')) {
+            end();
+        } else {
+            word += unit;
+        }
+    }
+    quoted = false;
+    end();
+    return words;
+}
+
+DeviceFact<std::vector<String>> launchArguments;
 
 template <class F>
 bool WaitFor(const std::function<bool()>& condition, int64_t interval, int64_t timeout, F meanwhile) {
@@ -134,6 +186,41 @@ void IApplication::Sleep(int32_t ms) {
     }
 }
 
+template <class F> void IApplication::ChangeUpdated(F change) {
+    std::lock_guard guard(updatedLock_);
+    auto next = std::make_shared<std::vector<UpdatedHandler>>(*updated_);
+    change(*next);
+    updated_ = std::move(next);
+}
+
+void IApplication::AddUpdated(UpdatedHandler handler) {
+    ChangeUpdated([&](auto& handlers) { handlers.push_back(handler); });
+}
+
+void IApplication::RemoveUpdated(UpdatedHandler handler) {
+    ChangeUpdated([&](auto& handlers) {
+        if (auto found = std::ranges::find(handlers, handler); found != handlers.end()) {
+            handlers.erase(found);
+        }
+    });
+}
+
+void IApplication::RaiseUpdated() {
+    std::unique_lock guard(updatedLock_);
+    auto handlers = updated_;
+    guard.unlock();
+    for (UpdatedHandler handler : *handlers) {
+        handler();
+    }
+}
+
+void IApplication::StartAsyncConnectThread() {
+    PeltaBase& client = PeltaBase::GetInstance();
+    if (client.IsLogin() && client.GetAsyncConnectNum() > 0 && !asyncConnecting.exchange(true)) {
+        JThread(ExecuteAsyncConnects).Start();
+    }
+}
+
 // Its life
 
 template <class F> void IApplication::Guard(F part) {
@@ -151,6 +238,10 @@ void IApplication::Awake() {
         defaultOrientation = platform::Screen::GetOrientation();
         OnAwake();
         PeltaPlugin::Init(Language::Get(), Config::PRINT);
+        PeltaPlugin::CancelNotifications(true, false);
+        PeltaPlugin::SetNotificationBackground(false);
+        AnalyticsTracker::Setup();
+        PeltaPlugin::Fullscreen(false);
         Canvas::GetInstance();
         Peltalib::Load();
         OnCreate();
@@ -160,9 +251,14 @@ void IApplication::Awake() {
 void IApplication::Start() {
     Guard([this] {
         Language::Init();
+        AddUpdated(Language::RemoveExpiredTranslateCache);
         platform::Screen::SetSleepAllowed(false);
         OnStart();
         Focus(true);
+        if (Config::USE_ADVERTISING_ID) {
+            PeltaPlugin::StartAdvertisingId();
+            updateAdvertisingId_ = true;
+        }
     });
 }
 
@@ -176,6 +272,10 @@ void IApplication::Update() {
     if (TerminateCheck()) {
         return;
     }
+    if (Config::DEBUG && platform::Input::GetKeyDown('q')) {
+        Language::SetTranslateEnable(!Language::TranslateEnable());
+    }
+    UpdateAdvertisingId();
     PeltaPlugin::UpdateAppSize();
     Image::asyncImageTime_ = 0;
     totalFrames_++;
@@ -199,7 +299,16 @@ void IApplication::UpdateFrame() {
         method();
     }
     OnUpdate();
-    Language::RemoveExpiredTranslateCache();
+    serverProcedures_.Update();
+    RaiseUpdated();
+}
+
+void IApplication::UpdateAdvertisingId() {
+    if (int32_t state;
+        updateAdvertisingId_ && ((state = PeltaPlugin::CheckAdvertisingId()) == 0 || state == 1)) {
+        advertisingId_ = PeltaPlugin::GetAdvertisingId();
+        updateAdvertisingId_ = false;
+    }
 }
 
 void IApplication::LateUpdate() {
@@ -231,6 +340,12 @@ void IApplication::Draw() {
     }
 }
 
+// What is left of a frame belongs to the workers: many a one that loads asks for something again and again.
+void IApplication::Idle(double seconds) {
+    uiMethods_.ExecuteUntil(
+        Steady::now() + std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(seconds)));
+}
+
 bool IApplication::IsRendering() const {
     return rendering_ || Offscreen::IsRendering();
 }
@@ -242,12 +357,12 @@ void IApplication::Deactivate() {
 }
 
 void IApplication::Pause(bool paused) {
+    SetAway(paused);
     FormManagerBase* forms = GetFormManager();
-    if (!forms) {
-        return;
+    if (forms) {
+        forms->ProcessEvent({paused ? AppEventType::Hidden : AppEventType::Resume, {}});
     }
-    forms->ProcessEvent({paused ? AppEventType::Hidden : AppEventType::Resume, {}});
-    for (int32_t i = forms->GetFormsNum() - 1; i >= 0 && i < forms->GetFormsNum(); i--) {
+    for (int32_t i = forms ? forms->GetFormsNum() - 1 : -1; i >= 0 && i < forms->GetFormsNum(); i--) {
         try {
             FormManagerBase::FormPtr form = forms->GetForm(i);
             paused ? form->Suspend() : void(form->Resume());
@@ -255,13 +370,18 @@ void IApplication::Pause(bool paused) {
             Log::Info(error); // the others still get theirs
         }
     }
-    forms->Deactivate();
     if (paused) {
+        Deactivate();
         OnSuspend();
-    } else {
-        OnResume();
-        ClockTime::UpdateServerTime();
+        return;
     }
+    AnalyticsTracker::DispatchPageView();
+    if (PeltaAccount::IsOpendLoginPage) {
+        PeltaAccount::Resume();
+    }
+    OnResume();
+    StartAsyncConnectThread();
+    ClockTime::UpdateServerTime();
 }
 
 void IApplication::Focus(bool focused) {
@@ -276,6 +396,7 @@ void IApplication::Focus(bool focused) {
 }
 
 void IApplication::Quit() {
+    SetAway(true);
     Terminate();
     // Workers may be waiting for something to be done here.
     JThread::AbortAll(2000, [] { ExecuteUIMethods(); });
@@ -286,7 +407,7 @@ void IApplication::Quit() {
 // The game has ended when no screen is left.
 bool IApplication::TerminateCheck() {
     FormManagerBase* forms = GetFormManager();
-    if (delayQuitFrames_ > 0 || (forms && forms->GetFormsNum() > 0)) {
+    if (delayQuitFrames_ > 0 || !TerminateCheckEnable || (forms && forms->GetFormsNum() > 0)) {
         return delayQuitFrames_ > 0;
     }
     Terminate();
@@ -342,6 +463,9 @@ float IApplication::GetScaleRatio(bool forceAuto) const {
 
 int32_t IApplication::GetOrientation() {
     using platform::Orientation;
+    if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) {
+        return 1; // a desktop's screen lies
+    }
     switch (platform::Screen::GetOrientation()) {
     case Orientation::LandscapeRight:
         return 1;
@@ -373,13 +497,25 @@ void IApplication::ResetOrientation() {
 }
 
 bool IApplication::IsSide() {
-    return GetOrientation() % 2 == 1;
+    return Config::ENGINE_EDITOR || GetOrientation() % 2 == 1;
 }
 int32_t IApplication::GetBattery() {
     return PeltaPlugin::GetBatteryInfo()[1];
 }
 bool IApplication::IsBatteryCharging() {
     return PeltaPlugin::GetBatteryInfo()[0] == 2;
+}
+String IApplication::GetPackageName() {
+    return PeltaPlugin::GetPackageName();
+}
+std::optional<String> IApplication::GetProperty(StringView key) {
+    return JSystem::GetProperty(key);
+}
+std::vector<String> IApplication::GetLaunchArguments() {
+    return launchArguments.Get([] { return SplitArguments(PeltaPlugin::GetLaunchArguments()); });
+}
+const std::shared_ptr<ResourceManager>& IApplication::GetResource() {
+    return Peltalib::resource;
 }
 
 } // namespace pelta

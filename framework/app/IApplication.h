@@ -8,6 +8,8 @@
 #include <type_traits>
 #include <vector>
 
+#include "framework/app/Handler.h"
+#include "framework/app/ServerProcedures.h"
 #include "framework/app/UiQueue.h"
 #include "framework/core/Point.h"
 #include "framework/core/Text.h"
@@ -18,6 +20,7 @@ namespace pelta {
 class CommonControl;
 class FormManagerBase;
 class JThread;
+class ResourceManager;
 
 // The application object. The platform drives it, and the game derives its own from it: in each frame it does
 // what other threads have asked for, updates the top screen and draws. It ends when the last screen has gone.
@@ -57,6 +60,23 @@ public:
     static bool Wait(const std::function<bool()>& condition, int64_t interval, int64_t timeout);
     static void Sleep(int32_t ms);
     static bool IsWaiting() { return isWaiting_; }
+    // Puts work off.
+    Handler& GetHandler() { return handler_; }
+
+    // Handlers run on the UI thread at the end of each update. One that is added twice is called twice. Any
+    // thread may add and remove them.
+    using UpdatedHandler = void (*)();
+    void AddUpdated(UpdatedHandler handler);
+    void RemoveUpdated(UpdatedHandler handler);
+
+    // Servers
+
+    // Posts the keys, and calls `done` in a later frame with the reply: empty when none came.
+    void DoProcOnSrv(StringView url, std::span<const String> keys, ServerProcedures::Done done) {
+        serverProcedures_.Start(url, keys, std::move(done));
+    }
+    // Sends what is waiting for the maker's server, on a thread of its own.
+    static void StartAsyncConnectThread();
 
     // Its life
 
@@ -69,6 +89,7 @@ public:
     void Deactivate();
     // Takes all screens away and tells them. The process ends after this frame.
     void Terminate();
+    static inline bool TerminateCheckEnable = true; // the last screen's end is the application's
     // Shows the error and terminates.
     void Error(const std::exception& error);
 
@@ -101,6 +122,14 @@ public:
     static void SetMouseCursor(const Point& cursor) { mouseCursor_ = cursor; }
     static int32_t GetBattery(); // percent
     static bool IsBatteryCharging();
+    static String GetPackageName();
+    static std::optional<String> GetProperty(StringView key); // see JSystem
+    // The words that the application was started with.
+    static std::vector<String> GetLaunchArguments();
+    // Empty until the device has found it, and where there is none.
+    const String& GetAdvertisingId() const { return advertisingId_; }
+    // The framework's own pictures and animations.
+    static const std::shared_ptr<ResourceManager>& GetResource();
     // Whether a desktop's window may only be so much wider than high.
     static void SetScreenLimit(bool limit) { screenLimit_ = limit; }
     static bool IsScreenLimit() { return screenLimit_; }
@@ -122,6 +151,7 @@ public:
     void Update() final;
     void LateUpdate() final;
     void Gui(const platform::GuiEvent& event) final;
+    void Idle(double seconds) final;
     void Pause(bool paused) final;
     void Focus(bool focused) final;
     void Quit() final;
@@ -144,6 +174,9 @@ private:
     bool TerminateCheck();
     void CloseScreens();
     void UpdateFrame();
+    template <class F> void ChangeUpdated(F change);
+    void RaiseUpdated();
+    void UpdateAdvertisingId();
     void Draw();
 
     static inline std::atomic<IApplication*> instance_ = nullptr;
@@ -154,7 +187,15 @@ private:
     static inline Point mouseCursor_ = Point::Null();
 
     std::shared_ptr<CommonControl> commonControl_; // never none
+    Handler handler_{uiMethods_};
+    // Replaced whole, so that handlers run without the lock.
+    std::shared_ptr<const std::vector<UpdatedHandler>> updated_ =
+        std::make_shared<std::vector<UpdatedHandler>>();
+    std::mutex updatedLock_;
+    ServerProcedures serverProcedures_;
     std::vector<std::function<void()>> updateMethods_;
+    bool updateAdvertisingId_ = false; // the device is looking for it
+    String advertisingId_;
     bool update_ = false;
     bool rendering_ = false;
     bool termination_ = false;

@@ -1,0 +1,127 @@
+// What the application does beside its screens: while the player is away, and with what the device knows.
+#include "framework/app/Config.h"
+#include "framework/online/NotifyManager.h"
+#include "framework/online/PeltaAccount.h"
+#include "framework/online/PeltaBase.h"
+#include "platform/device/Classes.h"
+#include "tests/framework/app/Screens.h"
+#include "tests/platform/engine/WebServer.h"
+
+namespace pelta {
+namespace {
+
+using platform::JavaValue;
+
+class ApplicationTest : public ScreensTest {
+protected:
+    ApplicationTest() { Push("a"); }
+
+    // Lets an operation of the device answer so.
+    void Answer(const char* operation, std::function<JavaValue(std::span<const JavaValue>)> answer) {
+        device_[operation] = std::move(answer);
+        platform::JavaClass::Add(platform::JavaObject("pelta.android.plugin.Utility", device_));
+    }
+
+private:
+    platform::JavaMethods device_ = platform::UtilityMethods();
+};
+
+TEST_F(ApplicationTest, CallsThePlayerBackWithNotifications) {
+    struct Notifications : NotifyManager {
+        explicit Notifications(std::string& log) : Log(log) {}
+        void OnNotify() override { Log += " schedule"; }
+        void OnReceiveValue() override { Log += " value"; }
+        std::string& Log;
+    };
+    Answer("cancelNotifications", [this](auto flags) {
+        log += std::string(" cancel") + (std::get<bool>(flags[0]) ? " shown" : "") +
+               (std::get<bool>(flags[1]) ? " scheduled" : "");
+        return JavaValue();
+    });
+    device.Frames();
+    log.clear();
+    device.Pause(true); // without a manager
+    device.Pause(false);
+    EXPECT_EQ(log, "event a, suspend a, event a, resume a,");
+
+    Notifications notifications(log);
+    auto leave = [&] {
+        log.clear();
+        device.Pause(true);
+        log += " |";
+        device.Pause(false);
+        return log;
+    };
+    EXPECT_EQ(leave(), "event a, suspend a, | cancel shown event a, resume a,");
+    PeltaBase::GetInstance().SetGameState(true);
+    EXPECT_EQ(leave(),
+              " cancel scheduled schedule event a, suspend a, | cancel shown scheduled event a, resume a,");
+
+    // What came with them is kept until the next start.
+    std::vector<std::string> received{"gift 1", " gift 2"};
+    Answer("getNotificationData", [&](auto) { return received; });
+    Answer("removeNotificationData", [&](auto) { return received.clear(), JavaValue(); });
+    log.clear();
+    notifications.UpdateValues();
+    notifications.UpdateValues();
+    EXPECT_EQ(log, " value");
+    EXPECT_EQ(Notifications(log).GetValues(), (std::vector<String>{u"gift 1", u" gift 2"}));
+}
+
+TEST_F(ApplicationTest, LearnsTheAccountWhenThePlayerReturnsFromItsPage) {
+    std::string asked;
+    platform::WebServer server([&](const std::string& request) {
+        asked = request;
+        return platform::WebServer::Reply("user7");
+    });
+    Config::HTTPS = false;
+    Config::NUMB_SERVER = ToUtf16(server.url) + u"/";
+    device.Frames();
+    device.Pause(false);
+    EXPECT_FALSE(PeltaAccount::IsLogined());
+    PeltaAccount::IsOpendLoginPage = true;
+    device.Pause(false);
+    while (PeltaAccount::IsOpendLoginPage) {
+        device.Frames();
+    }
+    EXPECT_EQ(PeltaAccount::UserObjectId(), u"user7");
+    EXPECT_EQ(PeltaAccount::Key().size(), 12u);
+    EXPECT_NE(asked.find("getUsrObjId.php"), asked.npos);
+    EXPECT_NE(asked.find("keyword1=" + ToUtf8(PeltaAccount::Key())), asked.npos);
+}
+
+TEST_F(ApplicationTest, TakesTheAdvertisingIdWhenTheDeviceHasFoundIt) {
+    int32_t state = -1;
+    Answer("checkAdvertisingId", [&](auto) { return state; });
+    Answer("getAdvertisingId", [&](auto) { return std::string("ad"); });
+    Config::USE_ADVERTISING_ID = true;
+    device.Frames(2);
+    EXPECT_EQ(IApplication::GetCurrentApp()->GetAdvertisingId(), u"");
+    state = 1;
+    device.Frames();
+    EXPECT_EQ(IApplication::GetCurrentApp()->GetAdvertisingId(), u"ad");
+}
+
+TEST_F(ApplicationTest, SplitsTheWordsItWasStartedWith) {
+    Answer("getLaunchArguments", [](auto) { return std::string("a \"b c\" \"\"  d\u3000e\"f\"g \"h i"); });
+    EXPECT_EQ(IApplication::GetLaunchArguments(),
+              (std::vector<String>{u"a", u"b c", u"", u"d", u"e", u"f", u"g", u"h i"}));
+}
+
+int updates = 0;
+
+TEST_F(ApplicationTest, TellsWhoeverAskedOfEachUpdate) {
+    device.Frames();
+    IApplication& app = *IApplication::GetCurrentApp();
+    auto count = [] { updates++; };
+    app.AddUpdated(count);
+    app.AddUpdated(count);
+    device.Frames();
+    EXPECT_EQ(updates, 2);
+    app.RemoveUpdated(count);
+    device.Frames();
+    EXPECT_EQ(updates, 3);
+}
+
+} // namespace
+} // namespace pelta

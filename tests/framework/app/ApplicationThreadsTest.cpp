@@ -1,0 +1,78 @@
+#include "framework/core/JSystem.h"
+#include "framework/online/PeltaBase.h"
+#include "tests/framework/app/Workers.h"
+
+namespace pelta {
+namespace {
+
+using ApplicationThreads = WorkersTest;
+
+TEST_F(ApplicationThreads, PutWorkOff) {
+    IApplication& app = *IApplication::GetCurrentApp();
+    std::string done;
+    const auto begin = std::chrono::steady_clock::now();
+    JThread([&] {
+        Handler& handler = app.GetHandler();
+        handler.PostDelayed([&] { done += "3"; }, 60);
+        handler.PostAtTime([&] { done += "2"; }, JSystem::CurrentTimeMillis() + 30);
+        handler.PostDelayed([&] { done += "never"; }, INT64_MAX);
+        handler.Post([&] { done += "1"; });
+    }).Start();
+    while (done.size() < 3) {
+        app.Idle(0.1);
+    }
+    EXPECT_EQ(done, "123");
+    EXPECT_GE(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(60));
+}
+
+// A worker that loads asks for something hundreds of times. It doesn't wait a frame for each.
+TEST_F(ApplicationThreads, AreServedInTheRestOfAFrame) {
+    std::atomic<int> calls = 0;
+    JThread worker([&] {
+        while (calls < 100) {
+            IApplication::RunOnUiThread([&] { calls++; });
+        }
+    });
+    worker.Start();
+    IApplication::GetCurrentApp()->Idle(0.5);
+    EXPECT_EQ(calls, 100);
+    EXPECT_FALSE(worker.IsRunning());
+}
+
+struct Client : PeltaBase {
+    Client() { instance_ = this; }
+    bool IsLogin() const override { return Login; }
+    int32_t GetAsyncConnectNum() const override { return Requests; }
+    void ExecuteConnectTask() override {
+        EXPECT_FALSE(IApplication::CheckUiThread());
+        EXPECT_EQ(++Running, 1);
+        JThread::Sleep(1);
+        Running--;
+        Requests--;
+        throw IOException(u"no network"); // the rest waits for the next time
+    }
+    void Save() override {
+        EXPECT_TRUE(IApplication::CheckUiThread());
+        Saves++;
+    }
+    std::atomic<int> Login = false, Requests = 0, Running = 0;
+    int Saves = 0;
+};
+
+// One thread sends them, and each start finds it either running or gone.
+TEST_F(ApplicationThreads, SendWhatWaitsForTheServer) {
+    Client client;
+    client.Requests = 200;
+    IApplication::StartAsyncConnectThread();
+    IApplication::Sleep(5);
+    EXPECT_EQ(client.Requests, 200); // not logged in
+    client.Login = true;
+    while (client.Saves < 200) {
+        IApplication::StartAsyncConnectThread();
+        IApplication::ExecuteUIMethods();
+    }
+    EXPECT_EQ(client.Requests, 0);
+}
+
+} // namespace
+} // namespace pelta
