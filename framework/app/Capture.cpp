@@ -110,11 +110,7 @@ bool Capture::Update() {
 }
 
 void Capture::Save(const Entry& entry) {
-    std::shared_ptr<Image> image =
-        Image::Load(platform::Screen::CapturePng(), Image::Format::ARGB32, Image::Filter::Trilinear);
-    if (!image) {
-        return;
-    }
+    auto image = Image::Make(platform::Screen::Capture());
     if (entry.width > 0) {
         image = Fit(image, entry.width, entry.height);
     } else {

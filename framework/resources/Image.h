@@ -77,6 +77,7 @@ protected:
     bool isCreateImage_ = false;
     bool isForceExpiration_ = false;
     bool isDisposed_ = false;
+    bool isMissing_ = false; // or damaged
     int32_t imageAtlasId_ = -1;
     std::shared_ptr<pelta::AtlasRegion> atlasRegion_;
     std::shared_ptr<const PieceMap> optimize_;
@@ -135,8 +136,8 @@ public:
     // Every image that isn't disposed, oldest first.
     static std::vector<std::shared_ptr<Image>> All();
 
-    // Loads the texture, unless it is there or the image has no file; CheckUse logs what goes wrong, and is
-    // what drawing calls.
+    // Loads the texture, unless it is there or the image has no file. CheckUse is what drawing calls: it logs
+    // what goes wrong, and leaves a file alone that it couldn't load, until Use has.
     void Use();
     void CheckUse();
     // Lets the texture go, until it is used again. A picture made by CreateImage loses its pixels.

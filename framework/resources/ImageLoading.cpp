@@ -35,13 +35,16 @@ void Image::Use() {
 }
 
 void Image::CheckUse() {
-    if (image_ || (atlasRegion_ && atlasRegion_->IsValid())) {
+    auto isThere = [this] { return image_ || (atlasRegion_ && atlasRegion_->IsValid()); };
+    if (isThere() || isMissing_) {
         return;
     }
     try {
         Use();
+        isMissing_ = source_ && !isThere();
     } catch (const std::exception& error) {
         Log::Info(u"imageCheckUse", error);
+        isMissing_ = !dynamic_cast<const std::bad_alloc*>(&error); // there may be memory again
     }
 }
 
@@ -58,6 +61,7 @@ void Image::LoadTexture() {
     if (alphaType_ == -1) {
         alphaType_ = GetAlphaType(*data);
     }
+    isMissing_ = false;
     EnterLoadedImages();
     Evict();
     ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();

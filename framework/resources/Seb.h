@@ -148,6 +148,9 @@ public:
     // Where it is set, a group's depth follows from its place on the screen instead.
     static inline std::function<float(float x, float y)> DepthMethod;
 
+    // Logs that the set has fewer pictures than the animation uses: once, not with each frame.
+    void ReportMissingImage(int32_t texId, size_t images) const;
+
 private:
     struct Data;
 
@@ -166,6 +169,7 @@ private:
     int32_t lastRenderFrame_ = 0;
     bool flipHorizontal_ = false;
     bool flipVertical_ = false;
+    mutable bool reportedImage_ = false;
     mutable std::vector<std::optional<std::vector<DepthInfo>>> depthInfoList_; // by frame, once asked for
 };
 

@@ -128,8 +128,7 @@ private:
         }
         const std::shared_ptr<Image>& image = set_->GetImage(texId);
         if (!image && texId >= int32_t(set_->img.size())) {
-            Log::Info(Text(seb_.GetName(), u" のテクスチャIDが画像配列の範囲外を指しています。", texId, u'/',
-                           set_->img.size()));
+            seb_.ReportMissingImage(texId, set_->img.size());
         }
         return image;
     }
@@ -247,6 +246,12 @@ platform::Color Seb::GetPixel(int32_t frame, int32_t layer, int32_t x, int32_t y
     auto set = Resource.lock();
     auto image = set ? set->GetImage(sprite.TexId) : nullptr;
     return image ? image->GetPixel(sprite.U + x, sprite.V + y) : platform::Color{0, 0, 0, 1};
+}
+
+void Seb::ReportMissingImage(int32_t texId, size_t images) const {
+    if (!std::exchange(reportedImage_, true)) {
+        Log::Info(Text(name_, u" のテクスチャIDが画像配列の範囲外を指しています。", texId, u'/', images));
+    }
 }
 
 int32_t Seb::WrapFrame(int32_t frame) const {

@@ -162,6 +162,22 @@ PictureSize MeasurePicture(std::span<const uint8_t> file) {
     return Begins(file, "\xFF\xD8") ? MeasureJpeg(file) : PictureSize();
 }
 
+std::vector<uint8_t> EncodePng(int width, int height, std::span<const Color32> pixels) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = png_uint_32(width);
+    image.height = png_uint_32(height);
+    image.format = PNG_FORMAT_RGBA;
+    // A negative stride, because the bottom row comes first.
+    std::vector<uint8_t> out(PNG_IMAGE_PNG_SIZE_MAX(image));
+    png_alloc_size_t size = out.size();
+    if (!png_image_write_to_memory(&image, out.data(), &size, 0, pixels.data(), -width * 4, nullptr)) {
+        throw Error(std::string("The picture can't be encoded: ") + image.message);
+    }
+    out.resize(size);
+    return out;
+}
+
 Texture::Texture(int width, int height, TextureFormat format)
     : serial_(++lastSerial), width_(width), height_(height), format_(format) {}
 
@@ -318,22 +334,6 @@ void Texture2D::Apply() {
 
 void Texture2D::Resize(int width, int height) {
     Allocate(width, height);
-}
-
-std::vector<uint8_t> Texture2D::EncodePng() const {
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    image.width = png_uint_32(width_);
-    image.height = png_uint_32(height_);
-    image.format = PNG_FORMAT_RGBA;
-    // A negative stride: the bottom row comes first here.
-    std::vector<uint8_t> out(PNG_IMAGE_PNG_SIZE_MAX(image));
-    png_alloc_size_t size = out.size();
-    if (!png_image_write_to_memory(&image, out.data(), &size, 0, pixels_.data(), -width_ * 4, nullptr)) {
-        throw Error(std::string("The picture can't be encoded: ") + image.message);
-    }
-    out.resize(size);
-    return out;
 }
 
 RenderTexture::RenderTexture(int width, int height, int depthBits, TextureFormat format)

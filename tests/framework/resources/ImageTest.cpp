@@ -185,9 +185,17 @@ TEST_F(ImageLoading, APackagedPictureComesWithItsColoursAndItsPieces) {
     EXPECT_TRUE(damaged->GetImage());
     EXPECT_FALSE(damaged->GetOptimize());
 
-    auto missing = Image::Make(u"image-test/none.png", u"");
+    // Drawing looks for a file once. One that turns up later comes with Use.
+    auto missing = Image::Make(u"image-test/later.png", u"");
+    missing->CheckUse();
+    write("later.png", Gif(true));
     missing->CheckUse();
     EXPECT_FALSE(missing->GetImage());
+    missing->Use();
+    missing->Unuse();
+    missing->CheckUse();
+    EXPECT_TRUE(missing->GetImage());
+    std::filesystem::remove_all(platform::PackageFolder() / "image-test");
 }
 
 TEST_F(ImageLoading, APaletteLeavesAloneWhatHasNoRoomForIt) {
