@@ -69,6 +69,7 @@ void Graphics::Init() {
 
 void Graphics::ResetRender() {
     Font::ClearLocalizeSettings();
+    ClearAutoTextLayout();
     TextLayout::SetPictographVisible(true);
     originStack_.clear();
     localMatrixStack_.clear();

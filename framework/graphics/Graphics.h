@@ -436,6 +436,7 @@ public:
     static void PushAutoTextLayout(bool enable);
     static void PopAutoTextLayout();
     static bool PeekAutoTextLayout();
+    static void ClearAutoTextLayout();
     // Off while a layout draws, which has placed its texts already.
     void SetFontScaleOffset(bool enable) { fontScaleOffsetEnable_ = enable; }
     bool IsFontScaleOffset() const { return fontScaleOffsetEnable_; }
@@ -500,9 +501,10 @@ private:
 
     // Pictures
     Picture PictureOf(Image& image);
-    void DrawImagePart(Image& image, RectF to, RectF from);
-    void DrawPieces(Image& image, const RectF& to, const RectF& from);
-    // A piece lies at (dx, dy) from the corner of its picture, about which transforms act.
+    void DrawImagePart(Image& image, RectF to, RectF from, bool allBlocks = false);
+    void DrawBlocks(Image& image, const RectF& to, const RectF& from);
+    // What lies at (dx, dy) from the corner of its picture, about which transforms act.
+    void DrawPieces(Image& image, const RectF& to, const RectF& from, float dx = 0, float dy = 0);
     void DrawBitmap(Image& image, const RectF& to, RectF from, float dx = 0, float dy = 0);
     void DrawTasks(Image& image, const RectF& to, const RectF& from);
     bool ClipImage(RectF& to, RectF& from) const;

@@ -19,6 +19,15 @@ bool Overlap(const RectF& a, const RectF& b) {
     return a.Left() <= b.Right() && b.Left() <= a.Right() && a.Top() <= b.Bottom() && b.Top() <= a.Bottom();
 }
 
+// Pixels of the piece map for each pixel that the picture is drawn with.
+std::pair<float, float> PieceScale(const Image& image, const PieceMap& map) {
+    auto scale = [](int32_t pixels, int32_t standard) {
+        return standard > 0 ? float(pixels) / float(standard) : 1;
+    };
+    return {scale(map.Columns() * map.BlockWidth(), image.StandardWidth()),
+            scale(map.Rows() * map.BlockHeight(), image.StandardHeight())};
+}
+
 bool OnPixel(const platform::Vertex& corner) {
     return corner.x == std::trunc(corner.x) && corner.y == std::trunc(corner.y);
 }
@@ -47,19 +56,11 @@ void Graphics::DrawImage(const std::shared_ptr<Image>& image, float x, float y) 
         return;
     }
     image->CheckUse();
-    if (const PieceMap* map = image->GetOptimize()) {
-        float width = float(map->BlockWidth()), height = float(map->BlockHeight());
-        for (int32_t row = 0; row < map->Rows(); row++) {
-            for (int32_t column = 0; column < map->Columns(); column++) {
-                RectF block(float(column) * width, float(row) * height, width, height);
-                DrawImagePart(*image, RectF(x + block.X, y + block.Y, width, height), block);
-            }
-        }
-        return;
-    }
-    float width = float(image->StandardWidth() > 0 ? image->StandardWidth() : image->GetWidth());
-    float height = float(image->StandardHeight() > 0 ? image->StandardHeight() : image->GetHeight());
-    DrawImagePart(*image, RectF(x, y, width, height), RectF(0, 0, width, height));
+    const PieceMap* map = image->GetOptimize();
+    auto size = [](int32_t standard, int32_t own) { return float(standard > 0 ? standard : own); };
+    float width = size(image->StandardWidth(), map ? map->Columns() * map->BlockWidth() : image->GetWidth());
+    float height = size(image->StandardHeight(), map ? map->Rows() * map->BlockHeight() : image->GetHeight());
+    DrawImagePart(*image, RectF(x, y, width, height), RectF(0, 0, width, height), map != nullptr);
 }
 
 void Graphics::DrawImage(const std::shared_ptr<Image>& image, float dx, float dy, int32_t sx, int32_t sy,
@@ -99,7 +100,7 @@ bool Graphics::ClipImage(RectF& to, RectF& from) const {
                flipmode_ & FLIP_VERTICAL);
 }
 
-void Graphics::DrawImagePart(Image& image, RectF to, RectF from) {
+void Graphics::DrawImagePart(Image& image, RectF to, RectF from, bool allBlocks) {
     if (!culling_.IsEmpty() && !CheckLocalMatrix() && !Overlap(to, culling_)) {
         return;
     }
@@ -122,14 +123,36 @@ void Graphics::DrawImagePart(Image& image, RectF to, RectF from) {
             PopMatrix();
         }
     });
-    if (map) {
+    if (allBlocks) {
+        DrawBlocks(image, to, from);
+    } else if (map) {
         DrawPieces(image, to, from);
     } else {
         DrawBitmap(image, to, from);
     }
 }
 
-void Graphics::DrawPieces(Image& image, const RectF& to, const RectF& from) {
+void Graphics::DrawBlocks(Image& image, const RectF& to, const RectF& from) {
+    const PieceMap& map = *image.GetOptimize();
+    auto [rx, ry] = PieceScale(image, map);
+    float width = float(map.BlockWidth()) / rx, height = float(map.BlockHeight()) / ry;
+    float scaleX = to.Width / from.Width, scaleY = to.Height / from.Height;
+    for (int32_t row = 0; row < map.Rows(); row++) {
+        for (int32_t column = 0; column < map.Columns(); column++) {
+            float left = std::max(from.Left(), float(column) * width),
+                  top = std::max(from.Top(), float(row) * height);
+            RectF block(left, top, std::min(from.Right(), float(column + 1) * width) - left,
+                        std::min(from.Bottom(), float(row + 1) * height) - top);
+            if (block.Width > 0 && block.Height > 0) {
+                DrawPieces(image, RectF(to.X, to.Y, block.Width * scaleX, block.Height * scaleY), block,
+                           (left - from.X) * scaleX, (top - from.Y) * scaleY);
+            }
+        }
+    }
+}
+
+// The part lies in one block or is one sprite.
+void Graphics::DrawPieces(Image& image, const RectF& to, const RectF& from, float dx, float dy) {
     const PieceMap& map = *image.GetOptimize();
     RectF part = from;
     int32_t left = 0, top = 0; // of the block, on the picture; pieces count from it
@@ -138,14 +161,9 @@ void Graphics::DrawPieces(Image& image, const RectF& to, const RectF& from) {
         pieces = map.Sprite(int32_t(from.X), int32_t(from.Y), int32_t(from.Width), int32_t(from.Height));
         part.X = part.Y = 0;
     } else if (map.BlockWidth() > 0 && map.BlockHeight() > 0) {
-        float rx = image.StandardWidth() > 0
-                       ? float(map.Columns() * map.BlockWidth()) / float(image.StandardWidth())
-                       : 1;
-        float ry = image.StandardHeight() > 0
-                       ? float(map.Rows() * map.BlockHeight()) / float(image.StandardHeight())
-                       : 1;
-        part = RectF(std::trunc(part.X * rx), std::trunc(part.Y * ry), std::trunc(part.Width * rx),
-                     std::trunc(part.Height * ry));
+        auto [rx, ry] = PieceScale(image, map);
+        auto whole = [](float pixels) { return std::trunc(pixels + 0.01f); };
+        part = RectF(whole(part.X * rx), whole(part.Y * ry), whole(part.Width * rx), whole(part.Height * ry));
         int32_t column = int32_t(part.X) / map.BlockWidth(), row = int32_t(part.Y) / map.BlockHeight();
         pieces = map.Block(column, row);
         left = column * map.BlockWidth();
@@ -167,7 +185,7 @@ void Graphics::DrawPieces(Image& image, const RectF& to, const RectF& from) {
         }
         DrawBitmap(*sheet, RectF(to.X, to.Y, width * scaleX, height * scaleY),
                    RectF(float(piece.SrcX) + x0 - x, float(piece.SrcY) + y0 - y, width, height),
-                   (x0 - part.X) * scaleX, (y0 - part.Y) * scaleY);
+                   dx + (x0 - part.X) * scaleX, dy + (y0 - part.Y) * scaleY);
     }
 }
 

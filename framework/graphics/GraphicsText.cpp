@@ -79,6 +79,9 @@ void Graphics::PopAutoTextLayout() {
 bool Graphics::PeekAutoTextLayout() {
     return autoTextLayoutStack.empty() ? autoTextLayout_.load() : autoTextLayoutStack.back();
 }
+void Graphics::ClearAutoTextLayout() {
+    autoTextLayoutStack.clear();
+}
 
 // Lines of text
 

@@ -266,14 +266,18 @@ TEST_F(GraphicsTest, TransformsActOnEachThingAboutItsOwnPlace) {
 TEST_F(GraphicsTest, APictureInPiecesLooksLikeTheWhole) {
     auto whole = Plain(0, 16, 16), pieces = Plain(0, 16, 16);
     std::minstd_rand random(5);
-    Bytes map{16, 16, 1, 1, 4};
+    // Two blocks above each other, of two pieces each.
+    Bytes map{16, 8, 1, 2};
     for (int16_t piece = 0; piece < 4; piece++) {
         int16_t x = piece % 2 * 8, y = piece / 2 * 8;
         std::vector<int32_t> pixels(64);
         std::generate(pixels.begin(), pixels.end(), [&] { return int32_t(random() | 0xFF000000); });
         whole->SetARGBPixels(x, y, 8, 8, pixels);
         pieces->SetARGBPixels(8 - x, 8 - y, 8, 8, pixels);
-        for (int v : {-1, +x, +y, 8 - x, 8 - y, 8, 8}) {
+        if (x == 0) {
+            map.push_back(2);
+        }
+        for (int v : {-1, +x, 0, 8 - x, 8 - y, 8, 8}) {
             map.insert(map.end(), {uint8_t(v >> 8), uint8_t(v)});
         }
     }
@@ -283,15 +287,21 @@ TEST_F(GraphicsTest, APictureInPiecesLooksLikeTheWhole) {
     using Way = void (*)(Graphics & g, const std::shared_ptr<Image>& image);
     const std::pair<const char*, Way> ways[] = {
         {"plain", [](Graphics& g, auto& image) { g.DrawImage(image, 20, 30); }},
-        {"mirrored",
-         [](Graphics& g, auto& image) {
-             g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
-             g.DrawImage(image, 20, 30);
-         }},
-        {"a part, upside down and stretched",
+        {"upside down",
          [](Graphics& g, auto& image) {
              g.SetFlipMode(Graphics::FLIP_VERTICAL);
-             g.DrawScaledImage(image, 20, 30, 48, 20, 3, 4, 12, 10);
+             g.DrawImage(image, 20, 30);
+         }},
+        {"a part, mirrored and stretched",
+         [](Graphics& g, auto& image) {
+             g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
+             g.DrawScaledImage(image, 20, 30, 48, 10, 3, 9, 12, 5);
+         }},
+        {"of another standard size",
+         [](Graphics& g, auto& image) {
+             image->SetStandardResolution(32, 48);
+             g.DrawImage(image, 20, 30);
+             image->SetStandardResolution(0, 0);
          }},
         {"enlarged", [](Graphics& g, auto& image) {
              g.PushMatrix(Matrix::Scale(3, 3));
