@@ -304,8 +304,8 @@ void IApplication::UpdateFrame() {
 }
 
 void IApplication::UpdateAdvertisingId() {
-    if (int32_t state;
-        updateAdvertisingId_ && ((state = PeltaPlugin::CheckAdvertisingId()) == 0 || state == 1)) {
+    const int32_t state = updateAdvertisingId_ ? PeltaPlugin::CheckAdvertisingId() : -1;
+    if (state == 0 || state == 1) {
         advertisingId_ = PeltaPlugin::GetAdvertisingId();
         updateAdvertisingId_ = false;
     }
@@ -458,7 +458,28 @@ float IApplication::GetScreenScale() {
 }
 
 float IApplication::GetScaleRatio(bool forceAuto) const {
-    return fixedScaleRatio_ && !forceAuto ? *fixedScaleRatio_ : PeltaPlugin::GetScaleRatio(240, 240);
+    return fixedScaleRatio_ && !forceAuto ? *fixedScaleRatio_ * GetResolutionScaleRatio() / 100
+                                          : PeltaPlugin::GetScaleRatio(240, 240);
+}
+
+float IApplication::GetResolutionScaleRatio() {
+    return platform::Screen::Resolution();
+}
+void IApplication::SetResolutionScaleRatio(float percent) {
+    RunOnUiThread([&] { platform::Screen::SetResolution(percent); });
+}
+
+int32_t IApplication::GetWidth2() {
+    return ToInt(float(GetWidth()) * 100 / GetResolutionScaleRatio() + 0.01f);
+}
+int32_t IApplication::GetHeight2() {
+    return ToInt(float(GetHeight()) * 100 / GetResolutionScaleRatio() + 0.01f);
+}
+
+float IApplication::GetHalfResolutionScaleRatio() {
+    const int32_t side = std::min(GetWidth2(), GetHeight2());
+    const int32_t zoom = (side * 100 / 480 + 99) / 100;
+    return std::min(100.0f, float(zoom * 240 * 100) / float(std::max(side, 1)));
 }
 
 int32_t IApplication::GetOrientation() {

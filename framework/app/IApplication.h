@@ -109,8 +109,15 @@ public:
     float GetScaleRatio(bool forceAuto = false) const;
     void SetScaleRatio(std::optional<float> ratio) { fixedScaleRatio_ = ratio; }
     static float GetScreenScale();
-    // Percent of the screen's own resolution at which the game draws.
-    float GetResolutionScaleRatio() const { return 100; }
+    // Percent of the screen's own resolution at which the game draws. A new one counts from the next frame
+    // on; a slow device draws less at a low one.
+    static float GetResolutionScaleRatio();
+    static void SetResolutionScaleRatio(float percent);
+    // The size at the full resolution, and the lowest resolution, from a half up, at which a screen of 240
+    // pixels is drawn in whole ones.
+    static int32_t GetWidth2();
+    static int32_t GetHeight2();
+    static float GetHalfResolutionScaleRatio();
     // 0 upright, 1 turned to the right, 2 upside down, 3 to the left; also as degrees. Any other number
     // leaves it to the device.
     static int32_t GetOrientation();
@@ -140,7 +147,7 @@ public:
     static constexpr StringView WRITE_EXTERNAL_STORAGE = u"android.permission.WRITE_EXTERNAL_STORAGE";
     using OnRequestPermissionResult = std::function<bool(bool permitted)>;
     static void RequestPermission(StringView name, const std::optional<String>& message, bool reboot,
-                                  OnRequestPermissionResult method);
+                                  OnRequestPermissionResult method = {});
     // The device's answers.
     static void OnPermit(StringView name);
     static void OnNotPermit(StringView name);

@@ -48,6 +48,9 @@ void ShowPermissionError(const std::optional<String>& message) {
 
 void IApplication::RequestPermission(StringView name, const std::optional<String>& message, bool reboot,
                                      OnRequestPermissionResult method) {
+    if (!method) {
+        method = [](bool) { return false; };
+    }
     RunOnUiThread([&] {
         if (PeltaPlugin::HasPermission(name)) {
             method(true);

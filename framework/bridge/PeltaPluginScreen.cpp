@@ -10,13 +10,9 @@ namespace {
 
 using Sides = std::array<int32_t, 2>; // width, height
 
-// The game can draw at a lower resolution than the device's; in percent.
-float Resolution() {
-    IApplication* app = IApplication::GetCurrentApp();
-    return app ? app->GetResolutionScaleRatio() : 100;
-}
+// The game can draw at a lower resolution than the device's.
 int32_t Scaled(int32_t devicePixels) {
-    return ToInt(Resolution() * float(devicePixels) / 100 + 0.01f);
+    return ToInt(platform::Screen::Resolution() * float(devicePixels) / 100 + 0.01f);
 }
 
 // Newer systems draw the status bar apart from the application's screen.
@@ -58,7 +54,8 @@ std::mutex scaleLock;
 
 float AskScaleRatio(Sides screen, Sides application) {
     if (PluginBase::OnDevice()) {
-        return PluginBase::Utility<float>("getScaleRatio", screen[0], screen[1], 0, 0) * Resolution() / 100;
+        return PluginBase::Utility<float>("getScaleRatio", screen[0], screen[1], 0, 0) *
+               platform::Screen::Resolution() / 100;
     }
     return std::min(float(application[0]) * 100 / float(screen[0]),
                     float(application[1]) * 100 / float(screen[1]));
@@ -88,6 +85,7 @@ void PeltaPlugin::UpdateAppSize() {
         Sides now{GetWidth(), GetHeight()};
         if (std::exchange(seen, now) != now) {
             appSize.Forget();
+            systemBarHeight.Forget();
         }
     });
 }

@@ -16,8 +16,8 @@ void Fullscreen(bool enable) {}
 
 // Percent by which a logical screen fits, with room added around it; a negative one is kept free.
 float GetScaleRatio(int32_t width, int32_t height, int32_t moreWidth, int32_t moreHeight) {
-    return std::min(float(Screen::Width() + moreWidth) * 100 / float(width),
-                    float(Screen::Height() + moreHeight) * 100 / float(height));
+    return std::min(float(Screen::DeviceWidth() + moreWidth) * 100 / float(width),
+                    float(Screen::DeviceHeight() + moreHeight) * 100 / float(height));
 }
 
 std::string GetPackageName() {
@@ -32,8 +32,8 @@ JavaMethods ScreenMethods() {
             Java("getStatusBarHeight", NoBar),
             Java("getStatusBarPosition", NoBar),
             Java("fullscreen", Fullscreen),
-            Java("getAppWidth", Screen::Width),
-            Java("getAppHeight", Screen::Height),
+            Java("getAppWidth", Screen::DeviceWidth),
+            Java("getAppHeight", Screen::DeviceHeight),
             Java("getScaleRatio", GetScaleRatio),
             Java("getPackageName", GetPackageName)};
 }

@@ -45,9 +45,12 @@ struct Pointer {
     float x = 0, y = 0;
 };
 
+// A panel lies in the window, whatever size the picture has.
 Pointer PointerOf(const SDL_Event& event) {
-    float scale = Display::PixelsPerUnit();
-    float width = float(Display::Width()), height = float(Display::Height());
+    float width = float(Display::WindowWidth()), height = float(Display::WindowHeight());
+    int units = 0;
+    SDL_GetWindowSize(Display::Window(), &units, nullptr);
+    float scale = width / float(std::max(units, 1));
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
         return {Pointer::Did::Down, float(event.button.x) * scale, float(event.button.y) * scale};

@@ -22,6 +22,7 @@ std::shared_ptr<RenderTexture> drawn, finished;
 bool overlay = false;
 int windowWidth = 0, windowHeight = 0; // while an overlay is drawn
 int wantedWidth = 0, wantedHeight = 0; // without a visible window
+float resolution = 100, wantedResolution = 100;
 
 bool RunsWithoutScreen(const char* driver) {
     return std::strcmp(driver, "offscreen") == 0 || std::strcmp(driver, "dummy") == 0;
@@ -80,10 +81,8 @@ void Display::Open(const std::string& title, int width, int height, bool visible
     Renderer::Open();
     wantedWidth = visible ? 0 : width;
     wantedHeight = visible ? 0 : height;
-    if (visible) {
-        WindowSize(width, height);
-    }
-    MakePictures(width, height);
+    resolution = wantedResolution = 100;
+    MakePictures(WindowWidth(), WindowHeight());
     Gl::SetTarget(nullptr);
 }
 
@@ -130,6 +129,24 @@ void Display::Resize(int width, int height) {
     }
 }
 
+int Display::WindowWidth() {
+    int width = 0, height = 0;
+    WindowSize(width, height);
+    return wantedWidth > 0 ? wantedWidth : width;
+}
+int Display::WindowHeight() {
+    int width = 0, height = 0;
+    WindowSize(width, height);
+    return wantedHeight > 0 ? wantedHeight : height;
+}
+
+void Display::SetResolution(float percent) {
+    wantedResolution = std::clamp(percent, 1.0f, 100.0f);
+}
+float Display::Resolution() {
+    return resolution;
+}
+
 float Display::PixelsPerUnit() {
     int width = 0;
     SDL_GetWindowSize(window, &width, nullptr);
@@ -137,12 +154,13 @@ float Display::PixelsPerUnit() {
 }
 
 void Display::BeginFrame() {
-    int width = wantedWidth, height = wantedHeight;
-    if (width == 0) {
-        WindowSize(width, height);
-    }
-    if ((width != Width() || height != Height()) && !Panels::IsOpen()) {
-        MakePictures(width, height);
+    if (!Panels::IsOpen()) {
+        resolution = wantedResolution;
+        auto scaled = [](int pixels) { return std::max(1, int(resolution * float(pixels) / 100 + 0.01f)); };
+        const int width = scaled(WindowWidth()), height = scaled(WindowHeight());
+        if (width != Width() || height != Height()) {
+            MakePictures(width, height);
+        }
     }
     Gl::SetTarget(nullptr);
     Gl::LoadPixelMatrix();

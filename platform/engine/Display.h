@@ -28,7 +28,13 @@ public:
     static int Width();
     static int Height();
     static void Resize(int width, int height);
-    // How many pixels a unit of the window's mouse positions has.
+    // The window's own size in pixels.
+    static int WindowWidth();
+    static int WindowHeight();
+    // Percent of it that the picture has, from 1 to 100. A new one counts from the next BeginFrame on.
+    static void SetResolution(float percent);
+    static float Resolution();
+    // How many pixels of the picture a unit of the window's mouse positions has.
     static float PixelsPerUnit();
 
     // Between the two, Gl's screen target is the picture; what was finished last is kept until then.

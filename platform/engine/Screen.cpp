@@ -46,6 +46,19 @@ int Screen::Height() {
     return Display::Height();
 }
 
+int Screen::DeviceWidth() {
+    return Display::WindowWidth();
+}
+int Screen::DeviceHeight() {
+    return Display::WindowHeight();
+}
+void Screen::SetResolution(float percent) {
+    Display::SetResolution(percent);
+}
+float Screen::Resolution() {
+    return Display::Resolution();
+}
+
 Orientation Screen::GetOrientation() {
     if (orientation != Orientation::Auto) {
         return orientation;

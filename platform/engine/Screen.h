@@ -21,6 +21,12 @@ class Screen {
 public:
     static int Width();
     static int Height();
+    // The size that the device's own services count in, and percent of it that the application draws at: from
+    // 1 to 100, in the frames to come.
+    static int DeviceWidth();
+    static int DeviceHeight();
+    static void SetResolution(float percent);
+    static float Resolution();
     // Turning the screen swaps the window's sides where they don't fit.
     static Orientation GetOrientation();
     static void SetOrientation(Orientation orientation);

@@ -108,6 +108,22 @@ TEST_F(ApplicationTest, SplitsTheWordsItWasStartedWith) {
               (std::vector<String>{u"a", u"b c", u"", u"d", u"e", u"f", u"g", u"h i"}));
 }
 
+// A slow device draws fewer pixels; the game's own stay where they are.
+TEST_F(ApplicationTest, DrawsAtALowerResolution) {
+    device.Resize(720, 840);
+    device.Frames(2);
+    EXPECT_EQ(IApplication::GetScreenScale(), 300);
+    EXPECT_FLOAT_EQ(IApplication::GetHalfResolutionScaleRatio(), 200 / 3.0f);
+    IApplication::SetResolutionScaleRatio(50);
+    device.Frames(2);
+    EXPECT_EQ(device.Picture()->Width(), 360);
+    EXPECT_EQ(IApplication::GetWidth(), 360);
+    EXPECT_EQ(IApplication::GetHeight2(), 840);
+    EXPECT_EQ(IApplication::GetScreenScale(), 150);
+    IApplication::GetCurrentApp()->SetScaleRatio(200);
+    EXPECT_EQ(IApplication::GetScreenScale(), 100);
+}
+
 int updates = 0;
 
 TEST_F(ApplicationTest, TellsWhoeverAskedOfEachUpdate) {

@@ -54,6 +54,7 @@ TEST_F(PermissionTest, IsAskedForAndAnsweredLater) {
     tired = true;
     Headless::AnswerDialog(0);
     EXPECT_EQ(Request(u"写真"), "hasPermission checkPermissionConfirmAfter showDetailsSettings ");
+    IApplication::RequestPermission(IApplication::WRITE_EXTERNAL_STORAGE, std::nullopt, false); // nobody asks
     tired = false;
     EXPECT_EQ(Request(std::nullopt, true), "hasPermission checkPermissionConfirmAfter requestPermission ");
     Headless::AnswerDialog(0); // "restart"

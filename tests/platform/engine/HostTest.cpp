@@ -193,5 +193,33 @@ TEST_F(DialogTest, ThePictureKeepsItsSizeBelowAPanel) {
     EXPECT_EQ(Display::Width(), 300);
 }
 
+// Whatever size the picture below it has.
+TEST_F(DialogTest, APanelIsPressedWhereItIsSeen) {
+    auto closes = [](int x, int y) {
+        TextPanel::Start({.text = "x"});
+        Display::BeginOverlay();
+        Panels::Draw();
+        Display::Present();
+        for (Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+            SDL_Event event{};
+            event.type = type;
+            event.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x, .y = y};
+            Panels::Take(event);
+        }
+        bool closed = TextPanel::IsFinished();
+        Panels::Show(nullptr);
+        return closed;
+    };
+    int x = 500, y = 200;
+    while (y < 840 && !closes(x, y)) {
+        y += 10;
+    }
+    ASSERT_LT(y, 840);
+    Display::SetResolution(50);
+    Display::BeginFrame();
+    EXPECT_EQ(Display::Width(), 360);
+    EXPECT_TRUE(closes(x, y));
+}
+
 } // namespace
 } // namespace platform
