@@ -22,7 +22,8 @@ String MakeKey() {
     }
     String key;
     for (uint8_t byte : random) {
-        key += {u"0123456789abcdef"[byte >> 4], u"0123456789abcdef"[byte & 15]};
+        key += u"0123456789abcdef"[byte >> 4];
+        key += u"0123456789abcdef"[byte & 15];
     }
     return key;
 }
@@ -31,12 +32,10 @@ String MakeKey() {
 
 String PeltaAccount::Key() {
     return IApplication::RunOnUiThread([] {
-        String key = PlayerPrefs::GetString(PREF_KEY);
-        if (key.empty()) {
-            key = MakeKey();
-            PlayerPrefs::SetString(PREF_KEY, key);
+        if (PlayerPrefs::GetString(PREF_KEY).empty()) {
+            PlayerPrefs::SetString(PREF_KEY, MakeKey());
         }
-        return key;
+        return PlayerPrefs::GetString(PREF_KEY);
     });
 }
 
