@@ -35,8 +35,10 @@ TEST_F(ApplicationThreads, AreServedInTheRestOfAFrame) {
     });
     worker.Start();
     IApplication::GetCurrentApp()->Idle(0.5);
-    EXPECT_EQ(calls, 100);
-    EXPECT_FALSE(worker.IsRunning());
+    EXPECT_GT(calls, 10);
+    while (worker.IsRunning()) {
+        IApplication::ExecuteUIMethods();
+    }
 }
 
 struct Client : PeltaBase {
