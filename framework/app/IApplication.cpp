@@ -216,8 +216,14 @@ void IApplication::RaiseUpdated() {
 
 void IApplication::StartAsyncConnectThread() {
     PeltaBase& client = PeltaBase::GetInstance();
-    if (client.IsLogin() && client.GetAsyncConnectNum() > 0 && !asyncConnecting.exchange(true)) {
+    if (!client.IsLogin() || client.GetAsyncConnectNum() == 0 || asyncConnecting.exchange(true)) {
+        return;
+    }
+    try {
         JThread(ExecuteAsyncConnects).Start();
+    } catch (const std::exception& error) {
+        asyncConnecting = false; // the next one may succeed
+        Log::Info(u"StartAsyncConnectThread", error);
     }
 }
 
