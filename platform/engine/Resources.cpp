@@ -14,14 +14,6 @@ extern char** environ;
 namespace platform {
 namespace {
 
-// Where a packaged file lies; none when the name leads out of the package.
-std::optional<std::filesystem::path> Inside(std::string_view folder, std::string_view name) {
-    std::filesystem::path path = std::filesystem::path(name).lexically_normal();
-    bool outside =
-        name.empty() || name.find('\0') != name.npos || path.is_absolute() || *path.begin() == "..";
-    return outside ? std::nullopt : std::optional(PackageFolder() / folder / path);
-}
-
 std::optional<std::vector<uint8_t>> Read(const std::optional<std::filesystem::path>& file) {
     return file && std::filesystem::is_regular_file(*file) ? ReadWholeFile(*file) : std::nullopt;
 }
@@ -29,11 +21,11 @@ std::optional<std::vector<uint8_t>> Read(const std::optional<std::filesystem::pa
 } // namespace
 
 std::optional<std::vector<uint8_t>> Resources::Load(std::string_view path) {
-    return Read(Inside("", path));
+    return Read(PathInside(PackageFolder(), path));
 }
 
 bool Resources::Exists(std::string_view path) {
-    auto file = Inside("", path);
+    auto file = PathInside(PackageFolder(), path);
     return file && std::filesystem::is_regular_file(*file);
 }
 
@@ -47,7 +39,7 @@ std::vector<uint8_t> Resources::Need(std::string_view path) {
 }
 
 std::optional<std::vector<uint8_t>> Resources::Embedded(std::string_view name) {
-    return Read(Inside("modules", name));
+    return Read(PathInside(PackageFolder() / "modules", name));
 }
 
 std::vector<std::string> Resources::EmbeddedNames() {
