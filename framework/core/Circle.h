@@ -5,7 +5,7 @@
 namespace pelta {
 
 // A circle around a place, and a cylinder on it.
-template <class T> class BasicCircle : public GeometryValue<BasicCircle<T>> {
+template <class T> class BasicCircle : public NumericValue<BasicCircle, T> {
 public:
     T X = 0, Y = 0, H = 0, Radius = 0;
 
@@ -17,7 +17,7 @@ public:
 
     constexpr BasicCircle() = default;
     constexpr BasicCircle(T x, T y, T h, T radius, bool empty = false)
-        : GeometryValue<BasicCircle>(empty), X(x), Y(y), H(h), Radius(radius) {}
+        : BasicCircle::NumericValue(empty), X(x), Y(y), H(h), Radius(radius) {}
     constexpr BasicCircle(const BasicPoint<T>& position, T radius)
         : BasicCircle(position.X, position.Y, position.H, radius) {}
     constexpr BasicPoint<T> Position() const { return {X, Y, H}; }
@@ -27,15 +27,9 @@ public:
         H = h;
         Radius = radius;
     }
-    constexpr explicit operator BasicCircle<int32_t>() const requires std::is_floating_point_v<T> {
-        return {ToInt(X), ToInt(Y), ToInt(H), ToInt(Radius), this->IsEmpty()};
-    }
-    constexpr operator BasicCircle<float>() const requires std::is_integral_v<T> {
-        return {float(X), float(Y), float(H), float(Radius), this->IsEmpty()};
-    }
 };
 
-template <class T> class BasicCylinder : public GeometryValue<BasicCylinder<T>> {
+template <class T> class BasicCylinder : public NumericValue<BasicCylinder, T> {
 public:
     T X = 0, Y = 0, H = 0, Radius = 0, Height = 0;
 
@@ -49,7 +43,7 @@ public:
 
     constexpr BasicCylinder() = default;
     constexpr BasicCylinder(T x, T y, T h, T radius, T height, bool empty = false)
-        : GeometryValue<BasicCylinder>(empty), X(x), Y(y), H(h), Radius(radius), Height(height) {}
+        : BasicCylinder::NumericValue(empty), X(x), Y(y), H(h), Radius(radius), Height(height) {}
     constexpr BasicCylinder(const BasicCircle<T>& circle, T height)
         : BasicCylinder(circle.X, circle.Y, circle.H, circle.Radius, height) {}
     constexpr BasicCircle<T> Circle() const { return {X, Y, H, Radius}; }
@@ -58,12 +52,6 @@ public:
         return this->IsEmpty() ? String(u"null")
                                : Text(u"( X:", FieldText(X), u" Y:", FieldText(Y), u" H:", FieldText(H),
                                       u" Height:", FieldText(Height), u" Radius:", FieldText(Radius), u" )");
-    }
-    constexpr explicit operator BasicCylinder<int32_t>() const requires std::is_floating_point_v<T> {
-        return {ToInt(X), ToInt(Y), ToInt(H), ToInt(Radius), ToInt(Height), this->IsEmpty()};
-    }
-    constexpr operator BasicCylinder<float>() const requires std::is_integral_v<T> {
-        return {float(X), float(Y), float(H), float(Radius), float(Height), this->IsEmpty()};
     }
 };
 

@@ -92,4 +92,34 @@ private:
     bool empty_;
 };
 
+// One that comes in whole numbers and in fractions. The whole ones become fractions where those are needed;
+// the other way, each field loses what follows its point.
+template <template <class> class Shape, class T> class NumericValue : public GeometryValue<Shape<T>> {
+public:
+    template <class S>
+    constexpr explicit(std::is_integral_v<S>) operator Shape<S>() const requires(!std::is_same_v<S, T>) {
+        return As<S>(std::make_index_sequence<std::tuple_size_v<decltype(Shape<T>::Fields())>>());
+    }
+
+protected:
+    using GeometryValue<Shape<T>>::GeometryValue;
+
+private:
+    template <class S, size_t... I> constexpr Shape<S> As(std::index_sequence<I...>) const {
+        constexpr auto from = Shape<T>::Fields();
+        constexpr auto to = Shape<S>::Fields();
+        Shape<S> out = this->IsEmpty() ? Shape<S>::Null() : Shape<S>();
+        const auto& self = static_cast<const Shape<T>&>(*this);
+        ((out.*std::get<I>(to).second = To<S>(self.*std::get<I>(from).second)), ...);
+        return out;
+    }
+    template <class S> static constexpr S To(T value) {
+        if constexpr (std::is_integral_v<S>) {
+            return ToInt(value);
+        } else {
+            return S(value);
+        }
+    }
+};
+
 } // namespace pelta

@@ -5,7 +5,7 @@
 namespace pelta {
 
 // Insets from the four sides.
-template <class T> class BasicPadding : public GeometryValue<BasicPadding<T>> {
+template <class T> class BasicPadding : public NumericValue<BasicPadding, T> {
 public:
     T Left = 0, Top = 0, Right = 0, Bottom = 0;
 
@@ -19,7 +19,7 @@ public:
     constexpr BasicPadding() = default;
     constexpr explicit BasicPadding(T all) : BasicPadding(all, all, all, all) {}
     constexpr BasicPadding(T left, T top, T right, T bottom, bool empty = false)
-        : GeometryValue<BasicPadding>(empty), Left(left), Top(top), Right(right), Bottom(bottom) {}
+        : BasicPadding::NumericValue(empty), Left(left), Top(top), Right(right), Bottom(bottom) {}
     constexpr void Set(T left, T top, T right, T bottom) {
         Left = left;
         Top = top;
@@ -27,12 +27,6 @@ public:
         Bottom = bottom;
     }
     constexpr BasicSize<T> Size() const { return {Left + Right, Top + Bottom}; }
-    constexpr explicit operator BasicPadding<int32_t>() const requires std::is_floating_point_v<T> {
-        return {ToInt(Left), ToInt(Top), ToInt(Right), ToInt(Bottom), this->IsEmpty()};
-    }
-    constexpr operator BasicPadding<float>() const requires std::is_integral_v<T> {
-        return {float(Left), float(Top), float(Right), float(Bottom), this->IsEmpty()};
-    }
 };
 
 using Padding = BasicPadding<int32_t>;

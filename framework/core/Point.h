@@ -9,7 +9,7 @@ namespace pelta {
 class Vector3D;
 
 // A place on the plane, with a height above it that the lengths leave out.
-template <class T> class BasicPoint : public GeometryValue<BasicPoint<T>> {
+template <class T> class BasicPoint : public NumericValue<BasicPoint, T> {
 public:
     T X = 0, Y = 0, H = 0;
 
@@ -21,7 +21,7 @@ public:
 
     constexpr BasicPoint() = default;
     constexpr BasicPoint(T x, T y, T h = 0, bool empty = false)
-        : GeometryValue<BasicPoint>(empty), X(x), Y(y), H(h) {}
+        : BasicPoint::NumericValue(empty), X(x), Y(y), H(h) {}
     // The vector's upright axis becomes the height.
     explicit BasicPoint(const Vector3D& vector) requires std::is_floating_point_v<T>;
 
@@ -41,12 +41,9 @@ public:
                           : BasicPoint<float>(float(X), float(Y), float(H), this->IsEmpty());
     }
 
-    // Each field loses what follows its point.
+    // Whole ones are never empty.
     constexpr explicit operator BasicPoint<int32_t>() const requires std::is_floating_point_v<T> {
         return {ToInt(X), ToInt(Y), ToInt(H)};
-    }
-    constexpr operator BasicPoint<float>() const requires std::is_integral_v<T> {
-        return {float(X), float(Y), float(H), this->IsEmpty()};
     }
 
     constexpr BasicPoint operator+(const BasicPoint& b) const { return {X + b.X, Y + b.Y, H + b.H}; }

@@ -6,7 +6,7 @@ namespace pelta {
 
 // An area from its top left corner. The right and the bottom edge are the first column and row outside it;
 // moving one changes the size.
-template <class T> class BasicRect : public GeometryValue<BasicRect<T>> {
+template <class T> class BasicRect : public NumericValue<BasicRect, T> {
 public:
     T X = 0, Y = 0, Width = 0, Height = 0;
 
@@ -19,7 +19,7 @@ public:
 
     constexpr BasicRect() = default;
     constexpr BasicRect(T x, T y, T width, T height, bool empty = false)
-        : GeometryValue<BasicRect>(empty), X(x), Y(y), Width(width), Height(height) {}
+        : BasicRect::NumericValue(empty), X(x), Y(y), Width(width), Height(height) {}
 
     constexpr void Set(T x, T y, T width, T height) {
         X = x;
@@ -36,13 +36,6 @@ public:
     constexpr BasicPoint<T> Center() const { return {X + Width / 2, Y + Height / 2, 0}; }
     constexpr bool Contains(T x, T y) const {
         return !this->IsEmpty() && X <= x && x < Right() && Y <= y && y < Bottom();
-    }
-
-    constexpr explicit operator BasicRect<int32_t>() const requires std::is_floating_point_v<T> {
-        return {ToInt(X), ToInt(Y), ToInt(Width), ToInt(Height), this->IsEmpty()};
-    }
-    constexpr operator BasicRect<float>() const requires std::is_integral_v<T> {
-        return {float(X), float(Y), float(Width), float(Height), this->IsEmpty()};
     }
 
     template <class S> constexpr auto operator*(S b) const {

@@ -4,7 +4,7 @@
 
 namespace pelta {
 
-template <class T> class BasicSize : public GeometryValue<BasicSize<T>> {
+template <class T> class BasicSize : public NumericValue<BasicSize, T> {
 public:
     T Width = 0, Height = 0;
 
@@ -16,13 +16,10 @@ public:
 
     constexpr BasicSize() = default;
     constexpr BasicSize(T width, T height, bool empty = false)
-        : GeometryValue<BasicSize>(empty), Width(width), Height(height) {}
+        : BasicSize::NumericValue(empty), Width(width), Height(height) {}
     constexpr void Set(T width, T height) {
         Width = width;
         Height = height;
-    }
-    constexpr operator BasicSize<float>() const requires std::is_integral_v<T> {
-        return {float(Width), float(Height), this->IsEmpty()};
     }
 };
 
