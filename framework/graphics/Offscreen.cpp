@@ -270,7 +270,7 @@ void Offscreen::Compose() {
     }
     isEmpty_ = false;
     if (drew) {
-        DrawMeshes();
+        DrawMeshes(true);
         ShowTasks();
     }
     MarkPictures(drew);
@@ -315,23 +315,29 @@ void Offscreen::BeginPicture() {
     }
 }
 
-void Offscreen::DrawMeshes() {
+void Offscreen::DrawMeshes(bool last) {
     BeginPicture();
-    pieces_.clear();
-    auto add = [this](const std::unique_ptr<MeshManager>& meshes, const Matrix4& transform) {
-        if (meshes) {
-            for (const MeshCall& call : meshes->EndMesh(false)) {
-                pieces_.push_back({call, &transform});
+    const auto& statics = graStatics_->MeshManagers();
+    auto forContents = [&](auto action) {
+        for (const auto& meshes : graDynamics_->MeshManagers()) {
+            if (meshes && !meshes->IsEmpty()) {
+                action(*meshes, dynamicTransform_);
+            }
+        }
+        for (size_t id = 0; !staticsDrawn_ && id < statics.size(); id++) {
+            if (statics[id] && !statics[id]->IsEmpty()) {
+                action(*statics[id], StaticTransform(id));
             }
         }
     };
-    for (const auto& meshes : graDynamics_->MeshManagers()) {
-        add(meshes, dynamicTransform_);
-    }
-    const auto& statics = graStatics_->MeshManagers();
-    for (size_t id = 0; !staticsDrawn_ && id < statics.size(); id++) {
-        add(statics[id], StaticTransform(id));
-    }
+    int contents = 0;
+    forContents([&](MeshManager&, const Matrix4&) { contents++; });
+    pieces_.clear();
+    forContents([&](MeshManager& meshes, const Matrix4& transform) {
+        for (const MeshCall& call : meshes.EndMesh(last && contents == 1)) {
+            pieces_.push_back({call, &transform});
+        }
+    });
     staticsDrawn_ = true;
     // In the order of their queues; with equal ones the dynamic content comes first, then the meshes by
     // number.

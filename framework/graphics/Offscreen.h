@@ -67,7 +67,7 @@ public:
     // Once in every frame: takes the sizes that the layouts ask for.
     static void UpdateLayouts();
     // Draws what the dynamic content has gathered, and with the first of it the static content.
-    void DrawMeshes();
+    void DrawMeshes(bool last = false);
 
 private:
     // While a callback runs, all that it uses stays, even if it disposes of the offscreen or lets it go.
