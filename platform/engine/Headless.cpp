@@ -76,6 +76,18 @@ void Headless::TouchUp(int finger) {
 void Headless::Wheel(float notches) {
     InputQueue::Wheel(notches);
 }
+void Headless::Tap(float x, float y, double secondsEach) {
+    TouchDown(x, y);
+    Frames(2, secondsEach);
+    TouchUp();
+    Frames(4, secondsEach);
+}
+void Headless::Press(int keyCode, double secondsEach) {
+    KeyDown(keyCode);
+    Frames(2, secondsEach);
+    KeyUp(keyCode);
+    Frames(2, secondsEach);
+}
 void Headless::Resize(int width, int height) {
     Display::Resize(width, height);
 }

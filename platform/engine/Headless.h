@@ -36,6 +36,9 @@ public:
     void TouchMove(float x, float y, int finger = 0);
     void TouchUp(int finger = 0);
     void Wheel(float notches);
+    // A whole touch or press: held for two frames, with time to act on it afterwards.
+    void Tap(float x, float y, double secondsEach = 1.0 / 60);
+    void Press(int keyCode, double secondsEach = 1.0 / 60);
     void Resize(int width, int height);
     void Pause(bool paused);
     void Focus(bool focused);

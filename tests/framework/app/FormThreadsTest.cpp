@@ -6,16 +6,13 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/LibraryFormBase.h"
 #include "framework/core/Exception.h"
+#include "tests/framework/Empty.h"
 
 namespace pelta {
 namespace {
 
 class UiThreadTest : public testing::Test {
 protected:
-    struct App : IApplication {
-        void OnUpdate() override {}
-        void OnDraw() override {}
-    };
     struct Screen : FormBase {
         explicit Screen(std::atomic<int>& calls) : FormBase(1), Calls(calls) {}
         bool Init() override { return ++Calls, true; }
@@ -26,7 +23,7 @@ protected:
     UiThreadTest() { app.Focus(true); }
 
     FormManagerBase forms;
-    App app;
+    EmptyApplication app;
 };
 
 TEST_F(UiThreadTest, RunsWhatOtherThreadsAskFor) {

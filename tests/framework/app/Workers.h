@@ -5,6 +5,7 @@
 #include "framework/app/IApplication.h"
 #include "framework/core/Exception.h"
 #include "framework/core/JThread.h"
+#include "tests/framework/Empty.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace pelta {
@@ -34,10 +35,7 @@ protected:
     }
 
 private:
-    struct Application : IApplication {
-        void OnUpdate() override {}
-        void OnDraw() override {}
-    } application_;
+    EmptyApplication application_;
 };
 
 } // namespace pelta

@@ -5,14 +5,10 @@
 #include "framework/core/JLocale.h"
 #include "framework/core/JThread.h"
 #include "framework/core/TimeUtil.h"
+#include "tests/framework/Empty.h"
 
 namespace pelta {
 namespace {
-
-struct EmptyApplication : IApplication {
-    void OnUpdate() override {}
-    void OnDraw() override {}
-};
 
 // Only the UI thread can ask the device. It needs the answers itself while a worker waits for the first ones.
 TEST(DeviceFacts, ComeToTheUiThreadWhileAWorkerWaitsForThem) {

@@ -10,16 +10,14 @@
 #include "framework/text/LanguageState.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
+#include "tests/framework/Empty.h"
 #include "tests/platform/engine/Browser.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace pelta {
 namespace {
 
-struct View : SurfaceBase {
-    void Draw(Graphics&) override {}
-    bool IsGameSurface() const override { return true; }
-    void OnTouchEvent(const TouchEvent&) override {}
+struct View : EmptyView {
     void OnReceiveTouchEvent(const MotionEvent& event) override {
         std::string text = std::to_string(event.action & 0xFF);
         for (const MotionEvent::Pointer& pointer : event.pointers) {
@@ -28,9 +26,6 @@ struct View : SurfaceBase {
         Log += (Log.empty() ? "" : " ") + text;
     }
     std::string Log;
-};
-struct Manager : SurfaceManagerBase {
-    void AdjustSurfaceLayout() override {}
 };
 
 // The phone, with its keys and fingers.
@@ -47,7 +42,7 @@ protected:
 
     CanvasTest() {
         device.Open([] { return std::make_unique<Application>(); });
-        auto manager = std::make_shared<Manager>();
+        auto manager = std::make_shared<EmptyManager>();
         manager->GetSurfaceList().push_back(view);
         canvas.SetSurfaceManager(manager);
     }

@@ -32,12 +32,7 @@ protected:
         form->AddComponent(panel, mode, layer);
         return panel;
     }
-    void Press() {
-        device.KeyDown(platform::KeyReturn);
-        device.Frames(2, 0.05);
-        device.KeyUp(platform::KeyReturn);
-        device.Frames(2, 0.05);
-    }
+    void Press() { device.Press(platform::KeyReturn, 0.05); }
 
     Canvas& canvas = Canvas::GetInstance();
     std::shared_ptr<Screen> screen = Push("first");

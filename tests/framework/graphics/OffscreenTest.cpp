@@ -4,6 +4,7 @@
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/SurfaceManagerBase.h"
+#include "tests/framework/Empty.h"
 #include "tests/framework/graphics/Targets.h"
 
 namespace pelta {
@@ -203,19 +204,10 @@ TEST_F(OffscreenTest, TextsOfAPictureFollowItOntoTheScreen) {
     EXPECT_EQ(At(20 + 32, 50), 0xFFFFFF);
 }
 
-struct View : SurfaceBase {
-    void Draw(Graphics&) override {}
-    void OnTouchEvent(const TouchEvent&) override {}
-    bool IsGameSurface() const override { return true; }
-};
-struct Views : SurfaceManagerBase {
-    Views() { GetSurfaceList().push_back(std::make_shared<View>()); }
-    void AdjustSurfaceLayout() override {}
-};
-
 // They were drawn once, at twice the size, and are shown with each picture that the dynamic content makes.
 TEST_F(OffscreenTest, TextsAndTouchRegionsOfKeptContentMoveWithIt) {
-    auto views = std::make_shared<Views>();
+    auto views = std::make_shared<EmptyManager>();
+    views->GetSurfaceList().push_back(std::make_shared<EmptyView>());
     SurfaceBase& view = *views->GetSurfaceList()[0];
     Canvas::GetInstance().SetSurfaceManager(views);
     auto offscreen = Offscreen::CreateOffscreen(

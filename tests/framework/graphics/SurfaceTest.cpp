@@ -4,6 +4,7 @@
 #include "framework/app/UIComponent.h"
 #include "framework/core/Exception.h"
 #include "framework/graphics/SurfaceManagerBase.h"
+#include "tests/framework/Empty.h"
 
 namespace pelta {
 namespace {
@@ -11,9 +12,7 @@ namespace {
 constexpr const char* Names[] = {"DOWN", "UP",        "ENTER",     "LEAVE",  "MOVE",        "CLICK", "LOST",
                                  "DRAG", "GRID_DRAG", "CELL_DRAG", "CANCEL", "PINCH_START", "PINCH", "ON"};
 
-struct View : SurfaceBase {
-    void Draw(Graphics&) override {}
-    bool IsGameSurface() const override { return true; }
+struct View : EmptyView {
     void OnTouchEvent(const TouchEvent& event) override {
         Log += (Log.empty() ? "" : " ") + std::string(Names[event.type]) + std::to_string(event.component.id);
         if (event.type >= TouchEvent::TYPE_DRAG && event.type <= TouchEvent::TYPE_CELL_DRAG) {
@@ -26,10 +25,6 @@ struct View : SurfaceBase {
 
     std::string Log;
     int32_t Failing = -1;
-};
-
-struct Manager : SurfaceManagerBase {
-    void AdjustSurfaceLayout() override {}
 };
 
 // A finger on one or more views. Each step tells what the views were told.
@@ -63,7 +58,7 @@ protected:
         return std::exchange(GetView().Log, "");
     }
 
-    Manager manager_;
+    EmptyManager manager_;
 };
 
 TEST_F(SurfaceTest, TellsWhatTheFingerDoes) {

@@ -108,12 +108,6 @@ protected:
         device.Open([] { return std::make_unique<Application>(); });
         device.Frames(20);
     }
-    void Tap(float x, float y) {
-        device.TouchDown(x, y);
-        device.Frames();
-        device.TouchUp();
-        device.Frames(2);
-    }
     void Drag(float y) {
         device.TouchDown(300, 400);
         device.Frames(2);
@@ -167,7 +161,7 @@ TEST_F(TouchScreenTest, APressOnTheTrackPagesTheListAndHoldsItsBar) {
     EXPECT_EQ(paged->Position, 6);
     device.TouchUp();
     device.Frames(2);
-    Tap(315, 40); // too short to hold the bar
+    device.Tap(315, 40); // too short to hold the bar
     device.Frames(2);
     EXPECT_EQ(paged->Position, 0);
     EXPECT_FALSE(Surface().CheckFirstTouch(Row));
@@ -187,15 +181,15 @@ TEST_F(TouchScreenTest, TwoFingersPinchThoughOneRests) {
 }
 
 TEST_F(TouchScreenTest, TouchesLandWhereTheScreenIsDrawn) {
-    Tap(61, 31);
+    device.Tap(61, 31);
     EXPECT_EQ(list->Clicks, 1);
-    Tap(61, 29);
+    device.Tap(61, 29);
     EXPECT_EQ(list->Clicks, 1);
     device.Resize(240, 280);
     device.Frames(2);
-    Tap(21, 11);
+    device.Tap(21, 11);
     EXPECT_EQ(list->Clicks, 2);
-    Tap(21, 9);
+    device.Tap(21, 9);
     EXPECT_EQ(list->Clicks, 2);
 }
 
@@ -257,7 +251,7 @@ TEST_F(TouchScreenTest, AScreenThatWasLoadedOnAThreadIsTouchedAndHasItsSoftKeys)
         usleep(1000);
     }
     device.Frames(5);
-    Tap(300, 400);
+    device.Tap(300, 400);
     EXPECT_EQ(next->Clicks, 1);
     EXPECT_EQ(Canvas::GetInstance().GetSoftLabelR(), u"次へ");
 }
@@ -267,7 +261,7 @@ TEST_F(TouchScreenTest, OnlyTheTopScreenIsTouchedAndAskedForTheBackKey) {
     list->Push(top);
     device.Frames(3);
     auto press = [this] {
-        Tap(300, 400);
+        device.Tap(300, 400);
         device.KeyDown(platform::KeyEscape);
         device.Frames(2);
         device.KeyUp(platform::KeyEscape);

@@ -6,6 +6,7 @@
 #include "framework/app/IApplication.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/ImageAtlasManager.h"
+#include "tests/framework/Empty.h"
 #include "tests/framework/resources/Pictures.h"
 
 namespace pelta {
@@ -107,10 +108,7 @@ TEST_F(ImageAtlasTest, PicturesComeAndGoAndStayWhole) {
 }
 
 TEST_F(ImageAtlasTest, APictureThatEndsOnAnotherThreadLeavesTheOthersWhole) {
-    struct : IApplication {
-        void OnUpdate() override {}
-        void OnDraw() override {}
-    } application;
+    EmptyApplication application;
     for (int i = 0; i < 3; i++) {
         Add(10 + i, 10 + i)->SetImageAtlasId(0);
     }

@@ -10,6 +10,7 @@
 #include "framework/resources/Seb.h"
 #include "platform/engine/Clock.h"
 #include "platform/engine/Headless.h"
+#include "tests/framework/Empty.h"
 #include "tests/platform/engine/Browser.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
@@ -83,14 +84,10 @@ TEST_F(PeltalibTest, ATouchsRingGrowsAndFades) {
 }
 
 TEST_F(PeltalibTest, ALinkOpensItsPage) {
-    struct View : SurfaceBase {
+    struct View : EmptyView {
         void Draw(Graphics& g) override { Peltalib::DrawPrivacyPolicy(g, 150, 40, Graphics::ANCHOR_RIGHT); }
-        void OnTouchEvent(const TouchEvent&) override {}
-        bool IsGameSurface() const override { return true; }
     };
-    struct Manager : SurfaceManagerBase {
-        void AdjustSurfaceLayout() override {}
-    } manager;
+    EmptyManager manager;
     auto view = std::make_shared<View>();
     view->SetSize(240, 240);
     manager.GetSurfaceList().push_back(view);

@@ -6,14 +6,7 @@
 #include "framework/resources/Image.h"
 #include "platform/engine/Display.h"
 #include "platform/engine/Texture.h"
-
-namespace platform {
-
-inline void PrintTo(const Color32& c, std::ostream* out) {
-    *out << '(' << int(c.r) << ' ' << int(c.g) << ' ' << int(c.b) << ' ' << int(c.a) << ')';
-}
-
-} // namespace platform
+#include "tests/platform/engine/Colors.h"
 
 namespace pelta {
 

@@ -2,13 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "tests/framework/Empty.h"
 #include "tests/framework/resources/SebFile.h"
 
 namespace pelta {
 
-void PrintTo(const Rect& area, std::ostream* out) {
-    *out << ToUtf8(area.ToString());
-}
 void PrintTo(const Sprite& s, std::ostream* out) {
     *out << s.TexId << ": " << s.X << ',' << s.Y << ' ' << s.W << 'x' << s.H << " from " << s.U << ',' << s.V
          << (s.ReverseU ? " u" : "") << (s.ReverseV ? " v" : "") << " blend " << s.Blend << ' ' << std::hex

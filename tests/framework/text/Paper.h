@@ -7,13 +7,10 @@
 #include "framework/resources/Image.h"
 #include "platform/engine/Display.h"
 #include "platform/engine/Texture.h"
+#include "tests/framework/Empty.h"
 #include "tests/framework/text/Speak.h"
 
 namespace pelta {
-
-inline void PrintTo(const Rect& area, std::ostream* out) {
-    *out << ToUtf8(area.ToString());
-}
 
 // A white screen to draw on, one pixel of the game to a pixel, and what came out.
 class Paper {

@@ -66,16 +66,11 @@ TEST_F(GameFormTest, DrawsWindowsWithPages) {
     };
     const auto before = orange();
     EXPECT_GT(before, 100);
-    device.TouchDown(620, 210);
-    device.Frames(2, 0.05);
-    device.TouchUp();
-    device.Frames(4, 0.05);
+    device.Tap(620, 210, 0.05);
     EXPECT_EQ(form->page, 2);
     EXPECT_GT(orange(), before * 3 / 2) << "the press leaves no ripple";
-    device.TouchDown(100, 210);
-    device.Frames(2, 0.05);
-    device.TouchUp();
-    device.Frames(12, 0.05);
+    device.Tap(100, 210, 0.05);
+    device.Frames(8, 0.05);
     EXPECT_EQ(form->page, 1);
     EXPECT_LT(orange(), before * 3 / 2);
 }
@@ -120,21 +115,11 @@ TEST_F(GameFormTest, AsksAndReadsTheAnswer) {
     auto press = [this](std::vector<int> keys) {
         return [=, this] {
             for (int key : keys) {
-                device.KeyDown(key);
-                device.Frames(2, 0.05);
-                device.KeyUp(key);
-                device.Frames(2, 0.05);
+                device.Press(key, 0.05);
             }
         };
     };
-    auto tap = [this](float x, float y) {
-        return [=, this] {
-            device.TouchDown(x, y);
-            device.Frames(2, 0.05);
-            device.TouchUp();
-            device.Frames(4, 0.05);
-        };
-    };
+    auto tap = [this](float x, float y) { return [=, this] { device.Tap(x, y, 0.05); }; };
     const Case cases[] = {
         {press({'z'}), 1}, // the second button is chosen already
         {press({platform::KeyRight, 'z'}), 0},

@@ -28,18 +28,6 @@ protected:
         device.Open([] { return std::make_unique<Main>(); });
         device.Frames(12, 0.05); // the first touches of an application don't count
     }
-    void Press(int key) {
-        device.KeyDown(key);
-        device.Frames();
-        device.KeyUp(key);
-        device.Frames();
-    }
-    void Tap(float x, float y) {
-        device.TouchDown(x, y);
-        device.Frames();
-        device.TouchUp();
-        device.Frames(2);
-    }
     int32_t Answer(int32_t type, std::vector<String> buttons, const std::function<void()>& player) {
         std::optional<int32_t> answer;
         DialogForm::Start(type, u"確認", u"一行\n二行", std::move(buttons),
@@ -56,14 +44,14 @@ protected:
 
 TEST_F(MainTest, EndsWithTheAnswerToItsQuestion) {
     EXPECT_EQ(forms.GetFormsNum(), 2); // over the first screen
-    Press(platform::KeyRight);
-    Press('z');
+    device.Press(platform::KeyRight);
+    device.Press('z');
     EXPECT_TRUE(device.Frames(3)); // "no" asks again
     device.Resize(1000, 420);      // the buttons go where they are seen
     device.Frames(2);
-    Tap(100, 250);
+    device.Tap(100, 250);
     EXPECT_TRUE(device.Frames());
-    Tap(420, 250);
+    device.Tap(420, 250);
     EXPECT_FALSE(device.Frames(3));
     EXPECT_TRUE(Headless::Shown().empty());
 }
@@ -89,9 +77,9 @@ TEST_F(MainTest, DialogsTakeFingersAndKeys) {
         int32_t Answer;
     };
     auto press = [this](std::vector<int> keys) {
-        return [=, this] { std::for_each(keys.begin(), keys.end(), [this](int key) { Press(key); }); };
+        return [=, this] { std::for_each(keys.begin(), keys.end(), [this](int key) { device.Press(key); }); };
     };
-    auto tap = [this](float x, float y) { return [=, this] { Tap(x, y); }; };
+    auto tap = [this](float x, float y) { return [=, this] { device.Tap(x, y); }; };
     const Case Cases[] = {
         {Dialog::DIALOG_INFO, {}, tap(30, 30), Dialog::BUTTON_OK}, // anywhere
         {Dialog::DIALOG_INFO,

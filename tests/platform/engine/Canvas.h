@@ -8,6 +8,7 @@
 #include "platform/engine/Gl.h"
 #include "platform/engine/Shader.h"
 #include "platform/engine/Texture.h"
+#include "tests/platform/engine/Colors.h"
 
 namespace platform {
 
@@ -49,10 +50,6 @@ protected:
 
     std::shared_ptr<RenderTexture> target;
 };
-
-inline void PrintTo(const Color32& c, std::ostream* out) {
-    *out << '(' << int(c.r) << ' ' << int(c.g) << ' ' << int(c.b) << ' ' << int(c.a) << ')';
-}
 
 // Within one step of rounding.
 inline testing::AssertionResult Near(Color32 a, Color32 b) {
