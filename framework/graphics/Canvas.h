@@ -179,6 +179,8 @@ private:
     void TellSurfaces(int32_t key);
 
     void Send(const MotionEvent& event);
+    bool PutPressingFirst(std::vector<MotionEvent::Pointer>& pointers) const;
+    void SendReleases(std::vector<MotionEvent::Pointer> ended, bool resting);
     void SendCanceledFingers();
     void SmoothDelta(const platform::Touch& touch, MotionEvent::Pointer& pointer);
     void FollowMouse();
@@ -205,6 +207,7 @@ private:
     bool inputGuardAnyKey_ = false;
 
     std::map<int32_t, Finger> onTouchPointer_;
+    std::optional<int32_t> pressingFinger_;          // that went down last
     bool invalidTouch_ = false;                      // until no finger is on the screen
     bool touchCancel_ = false;                       // the same, by a developer's three fingers
     std::optional<MotionEvent::Pointer> rightClick_; // of the mouse, while it touches

@@ -44,8 +44,7 @@ void Canvas::Send(const MotionEvent& event) {
     }
 }
 
-// While the first finger moves, others come and go beside it; else the first one that comes or goes is the
-// finger.
+// While a finger moves, others come beside it; else the next one that comes is the finger.
 void Canvas::OnInputUpdate() {
     constexpr int32_t StartUpdates = 10; // the screen isn't laid out before
     constexpr size_t CancelFingers = 3;  // by which developers cancel a touch
@@ -85,22 +84,40 @@ void Canvas::OnInputUpdate() {
             break;
         }
     }
-    size_t alone = moved.empty() ? 1 : 0;
-    auto first = [&](const std::vector<Pointer>& pointers) {
-        return std::span(pointers).first(std::min(alone, pointers.size()));
-    };
-    auto others = [&](const std::vector<Pointer>& pointers) {
-        return std::span(pointers).subspan(std::min(alone, pointers.size()));
-    };
-    if (!first(began).empty()) {
+    const bool presses = moved.empty() && !began.empty();
+    if (presses) {
+        pressingFinger_ = began[0].id;
         AddTouchEffect(began[0].x, began[0].y);
         Send({MotionEvent::ACTION_DOWN, {began[0]}});
     }
-    Send(Others(MotionEvent::ACTION_POINTER_DOWN, others(began)));
+    Send(Others(MotionEvent::ACTION_POINTER_DOWN, std::span(began).subspan(presses ? 1 : 0)));
+    PutPressingFirst(moved);
     Send({MotionEvent::ACTION_MOVE, moved});
     Send({MotionEvent::ACTION_CANCEL, canceled});
-    Send(Others(MotionEvent::ACTION_POINTER_UP, others(ended)));
-    if (!first(ended).empty()) {
+    SendReleases(std::move(ended), moved.empty());
+}
+
+// Surfaces follow the first finger of an event. Answers whether it is the one that pressed last.
+bool Canvas::PutPressingFirst(std::vector<Pointer>& pointers) const {
+    auto others = std::stable_partition(pointers.begin(), pointers.end(),
+                                        [this](const Pointer& each) { return each.id == pressingFinger_; });
+    return others != pointers.begin();
+}
+
+// With two thumbs, the second one often comes down before the first one is up. That doesn't end its press.
+void Canvas::SendReleases(std::vector<Pointer> ended, bool resting) {
+    const bool released = PutPressingFirst(ended);
+    const bool presses =
+        std::any_of(Input::Touches().begin(), Input::Touches().end(), [&](const Touch& touch) {
+            return touch.fingerId == pressingFinger_ && touch.phase != Touch::Phase::Canceled;
+        });
+    if (ended.empty() || (presses && !released)) {
+        return;
+    }
+    pressingFinger_.reset();
+    const bool up = released || resting;
+    Send(Others(MotionEvent::ACTION_POINTER_UP, std::span(ended).subspan(up ? 1 : 0)));
+    if (up) {
         Send({MotionEvent::ACTION_UP, {ended[0]}});
     }
 }

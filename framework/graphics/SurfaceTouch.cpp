@@ -472,7 +472,8 @@ void SurfaceBase::DoEnd() {
     Dispatch();
 }
 
-// A pinch doesn't say where the finger is.
+// A pinch doesn't say where the finger is. A region that has gone from a stroke that others still have hears
+// of its end here, or the key that it pressed would stay down.
 void SurfaceBase::TellLeave() {
     for (auto point = lastTouchList_.rbegin(); point != lastTouchList_.rend(); ++point) {
         int64_t key = point->component.GetKey();
@@ -481,7 +482,11 @@ void SurfaceBase::TellLeave() {
                    event.type != TouchEvent::TYPE_PINCH_START;
         });
         const TouchComponent* region = GetComponent(point->component.id, point->component.value);
-        if ((latest != taskBuffer_.rend() && latest->IsPositive()) || !region) {
+        if (latest != taskBuffer_.rend() && latest->IsPositive()) {
+            continue;
+        }
+        if (!region) {
+            AddEvent(TouchEvent::TYPE_CANCEL, point->component);
             continue;
         }
         TouchEvent leave;
@@ -595,12 +600,12 @@ void SurfaceBase::CloseStep() {
     }
     delay_.clear();
 
-    // The id outlives the stroke by a step.
-    if (delayEraseTouchDownComponentId_) {
+    // The id outlives the stroke by a step. One that a second finger ended lasts until both are up.
+    const bool up = !touch_ && platform::Input::Touches().empty();
+    if (up && delayEraseTouchDownComponentId_) {
         touchDownComponentId_ = -1;
     }
-    delayEraseTouchDownComponentId_ =
-        !delayEraseTouchDownComponentId_ && touchDownComponentId_ != -1 && !touch_;
+    delayEraseTouchDownComponentId_ = up && touchDownComponentId_ != -1;
 }
 
 } // namespace pelta

@@ -11,13 +11,13 @@
 namespace platform {
 namespace {
 
-constexpr int MouseFinger = -1;
+constexpr int64_t MouseFinger = -1;
 constexpr int MouseButtons = 3;
 constexpr int PadButtons = SDL_CONTROLLER_BUTTON_MAX;
 
 struct Change {
     enum class Kind { Key, Down, Move, Up, MouseMove, Button, Wheel } kind;
-    int number;
+    int64_t number; // of the key, the button or, as the device counts them, the finger
     bool down;
     float x, y;
 };
@@ -25,22 +25,35 @@ struct Change {
 struct Buttons {
     std::bitset<KeyCodes> held, down, up;
 
-    void Set(int number, bool isDown) {
+    void Set(int64_t number, bool isDown) {
         (isDown ? down : up)[size_t(number)] = held[size_t(number)] != isDown;
         held[size_t(number)] = isDown;
     }
-    bool ChangedNow(int number) const { return down[size_t(number)] || up[size_t(number)]; }
+    bool ChangedNow(int64_t number) const { return down[size_t(number)] || up[size_t(number)]; }
 };
 
 std::deque<Change> waiting;
 std::vector<Touch> touches;
+std::vector<int64_t> fingers; // the device's numbers of these
 Buttons keys, mouse, pad;
 float mouseX = 0, mouseY = 0, wheel = 0;
 
-Touch* Find(int finger) {
-    auto found =
-        std::find_if(touches.begin(), touches.end(), [&](const Touch& t) { return t.fingerId == finger; });
-    return found == touches.end() ? nullptr : &*found;
+Touch* Find(int64_t finger) {
+    auto found = std::find(fingers.begin(), fingers.end(), finger);
+    return found == fingers.end() ? nullptr : &touches[size_t(found - fingers.begin())];
+}
+
+// Devices may count on with every touch; the application knows its fingers by the lowest free numbers.
+int FreeFingerId() {
+    int id = 0;
+    while (std::any_of(touches.begin(), touches.end(), [&](const Touch& t) { return t.fingerId == id; })) {
+        id++;
+    }
+    return id;
+}
+
+bool HasGone(const Touch& touch) {
+    return touch.phase == Touch::Phase::Ended || touch.phase == Touch::Phase::Canceled;
 }
 
 // The system's positions run upward.
@@ -57,7 +70,7 @@ void Move(Touch& touch, float x, float y) {
 
 // Answers false when the change has to wait for the next frame.
 bool Apply(const Change& change, float seconds) {
-    Touch* touch = Find(std::max(change.number, 0));
+    Touch* touch = Find(change.number);
     switch (change.kind) {
     case Change::Kind::Key:
         if (keys.ChangedNow(change.number)) {
@@ -72,11 +85,16 @@ bool Apply(const Change& change, float seconds) {
         mouse.Set(change.number, change.down);
         return true;
     case Change::Kind::Down:
-        if (touch) {
-            return touch->phase != Touch::Phase::Ended;
+        // One after the other: in a single frame, nobody could tell which finger came or went first.
+        if (std::any_of(touches.begin(), touches.end(),
+                        [](const Touch& t) { return t.phase == Touch::Phase::Began || HasGone(t); })) {
+            return false;
         }
-        touches.push_back(
-            {std::max(change.number, 0), Touch::Phase::Began, change.x, Upward(change.y), 0, 0, seconds});
+        if (!touch && (change.number != MouseFinger || touches.empty())) {
+            touches.push_back(
+                {FreeFingerId(), Touch::Phase::Began, change.x, Upward(change.y), 0, 0, seconds});
+            fingers.push_back(change.number);
+        }
         return true;
     case Change::Kind::Move:
         if (touch && touch->phase == Touch::Phase::Began) {
@@ -139,13 +157,13 @@ void InputQueue::KeyChanged(int keyCode, bool down) {
         waiting.push_back({Change::Kind::Key, keyCode, down, 0, 0});
     }
 }
-void InputQueue::FingerDown(int finger, float x, float y) {
+void InputQueue::FingerDown(int64_t finger, float x, float y) {
     waiting.push_back({Change::Kind::Down, finger, true, x, y});
 }
-void InputQueue::FingerMoved(int finger, float x, float y) {
+void InputQueue::FingerMoved(int64_t finger, float x, float y) {
     waiting.push_back({Change::Kind::Move, finger, true, x, y});
 }
-void InputQueue::FingerUp(int finger) {
+void InputQueue::FingerUp(int64_t finger) {
     waiting.push_back({Change::Kind::Up, finger, false, 0, 0});
 }
 void InputQueue::Wheel(float notches) {
@@ -164,9 +182,12 @@ void InputQueue::MouseButton(int button, bool down) {
 }
 
 void InputQueue::NextFrame(float seconds) {
-    std::erase_if(touches, [](const Touch& t) {
-        return t.phase == Touch::Phase::Ended || t.phase == Touch::Phase::Canceled;
-    });
+    for (size_t i = touches.size(); i-- > 0;) {
+        if (HasGone(touches[i])) {
+            touches.erase(touches.begin() + long(i));
+            fingers.erase(fingers.begin() + long(i));
+        }
+    }
     for (Touch& touch : touches) {
         touch.phase = Touch::Phase::Stationary;
         touch.deltaX = touch.deltaY = 0;
@@ -195,9 +216,7 @@ void InputQueue::LetGo() {
             MouseButton(button, false);
         }
     }
-    for (const Touch& touch : touches) {
-        FingerUp(touch.fingerId);
-    }
+    std::for_each(fingers.begin(), fingers.end(), FingerUp);
 }
 
 std::span<const Touch> Input::Touches() {

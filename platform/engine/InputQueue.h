@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include <cstdint>
 
 namespace platform {
 
@@ -9,10 +9,10 @@ namespace platform {
 class InputQueue {
 public:
     static void KeyChanged(int keyCode, bool down);
-    // Positions count from the upper left corner. Finger -1 is the mouse.
-    static void FingerDown(int finger, float x, float y);
-    static void FingerMoved(int finger, float x, float y);
-    static void FingerUp(int finger);
+    // Positions count from the upper left corner. A finger has any number until it goes up; -1 is the mouse.
+    static void FingerDown(int64_t finger, float x, float y);
+    static void FingerMoved(int64_t finger, float x, float y);
+    static void FingerUp(int64_t finger);
     static void MouseMoved(float x, float y);
     static void MouseButton(int button, bool down);
     static void Wheel(float notches);

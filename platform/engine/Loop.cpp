@@ -47,15 +47,6 @@ constexpr KeyPair Keys[] = {
     {SDLK_AC_BACK, KeyEscape},
 };
 
-int FingerNumber(SDL_FingerID id) {
-    static std::vector<SDL_FingerID> known;
-    auto found = std::find(known.begin(), known.end(), id);
-    if (found == known.end()) {
-        found = known.insert(known.end(), id);
-    }
-    return int(found - known.begin());
-}
-
 } // namespace
 
 int KeyCodeOf(int key) {
@@ -105,7 +96,7 @@ bool TakeInput(const SDL_Event& event) {
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {
-        int finger = FingerNumber(event.tfinger.fingerId);
+        int64_t finger = event.tfinger.fingerId;
         float x = event.tfinger.x * float(Display::Width()), y = event.tfinger.y * float(Display::Height());
         event.type == SDL_FINGERDOWN     ? InputQueue::FingerDown(finger, x, y)
         : event.type == SDL_FINGERMOTION ? InputQueue::FingerMoved(finger, x, y)

@@ -4,6 +4,7 @@
 #include "framework/app/UIComponent.h"
 #include "framework/core/Exception.h"
 #include "framework/graphics/SurfaceManagerBase.h"
+#include "platform/engine/InputQueue.h"
 #include "tests/framework/Empty.h"
 
 namespace pelta {
@@ -126,6 +127,20 @@ TEST_F(SurfaceTest, CancelsAStrokeWhoseRegionsHaveGone) {
     EXPECT_EQ(Step(), "");
 }
 
+// A key that it holds down has to come up again.
+TEST_F(SurfaceTest, ARegionThatGoesFromUnderOthersHearsOfTheStrokesEnd) {
+    const TouchOption through = TouchOption::Create(TouchOption::FLAG_THROUGH);
+    Region(1, 0, 50);
+    Region(2, 0, 50, through);
+    Down(10);
+    Step();
+    GetView().ClearTouchComponent();
+    Region(2, 0, 50, through);
+    EXPECT_EQ(Step(), "ON1 ON2"); // it may come back
+    Up(10);
+    EXPECT_EQ(Step(), "CLICK2 UP2 LEAVE2 LOST2 CANCEL1");
+}
+
 TEST_F(SurfaceTest, DragsInStepsAndCells) {
     Region(1, 0, 100, TouchOption::Drag(10, 0));
     TouchOption cells = TouchOption::Drag(100, 0, 100, 100, 5, 4);
@@ -157,6 +172,17 @@ TEST_F(SurfaceTest, AStrokeStaysWithItsKind) {
     Move(60);
     EXPECT_EQ(Step(), "LEAVE1 LOST1");
     Up(60);
+    EXPECT_EQ(Step(), "");
+    // A second finger ends the press, but the first one is still that of region 1.
+    platform::InputQueue::FingerDown(0, 10, 50);
+    platform::InputQueue::NextFrame(0.05f);
+    Down(10);
+    Step();
+    Finger(MotionEvent::ACTION_POINTER_DOWN | 0x200, 150);
+    Step();
+    Step();
+    Step();
+    Move(60);
     EXPECT_EQ(Step(), "");
 }
 

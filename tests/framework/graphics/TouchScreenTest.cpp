@@ -67,6 +67,14 @@ struct Paged : List {
     int32_t Cursor = 1;
 };
 
+struct TwoButtons : List {
+    void Draw(Graphics& g) override {
+        SurfaceBase& view = *SurfaceManagerBase::CurrentSurface();
+        view.AddTouchComponent(Row, 0, 0, 120, 280, 0);
+        view.AddTouchComponent(Row, 120, 0, 120, 280, 1);
+    }
+};
+
 struct View : SurfaceBase {
     void Draw(Graphics& g) override {
         g.Scale(GetScaleRatio());
@@ -167,17 +175,49 @@ TEST_F(TouchScreenTest, APressOnTheTrackPagesTheListAndHoldsItsBar) {
     EXPECT_FALSE(Surface().CheckFirstTouch(Row));
 }
 
+// Some devices give each touch a number of its own.
 TEST_F(TouchScreenTest, TwoFingersPinchThoughOneRests) {
-    device.TouchDown(200, 400);
+    device.TouchDown(200, 400, 70);
     device.Frames(2);
-    device.TouchDown(300, 400, 1);
+    device.TouchDown(300, 400, 71);
     device.Frames(2);
     for (float x : {330, 360, 420}) {
-        device.TouchMove(x, 400, 1);
+        device.TouchMove(x, 400, 71);
         device.Frames(2);
     }
     EXPECT_EQ(list->Pinched, 30); // since the second finger first moved
     EXPECT_EQ(list->Position, 0);
+}
+
+TEST_F(TouchScreenTest, TwoThumbsPressTheirButtons) {
+    auto buttons = std::make_shared<TwoButtons>();
+    list->Push(buttons);
+    device.Frames(20);
+    constexpr float Left = 100, Right = 600;
+    device.TouchDown(Left, 400, 1);
+    device.Frames(2);
+    device.TouchUp(1); // the next one comes within the same frame, ...
+    device.TouchDown(Right, 400, 2);
+    device.Frames(3);
+    device.TouchUp(2);
+    device.Frames(3);
+    EXPECT_EQ(buttons->Clicks, 2);
+    device.TouchDown(Left, 400, 3);
+    device.Frames(2);
+    device.TouchDown(Right, 400, 4); // ... or before the first one has gone, ...
+    device.Frames(2);
+    device.TouchUp(3);
+    device.Frames(2);
+    device.TouchUp(4);
+    device.Frames(2);
+    EXPECT_EQ(buttons->Clicks, 3);
+    device.TouchDown(Left, 400, 5); // ... or with it
+    device.TouchDown(Right, 400, 6);
+    device.Frames(4);
+    device.TouchUp(5);
+    device.TouchUp(6);
+    device.Frames(3);
+    EXPECT_EQ(buttons->Clicks, 4);
 }
 
 TEST_F(TouchScreenTest, TouchesLandWhereTheScreenIsDrawn) {
