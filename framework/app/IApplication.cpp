@@ -44,6 +44,23 @@ void WriteDrawCalls() {
     Log::Info(Text(u"========== DrawCallLog ==========\ncalls [", sum, u"]", lines));
 }
 
+// What was gathered in the frame, from the back to the front: a line for each piece, with its corners.
+void WriteMeshes() {
+    std::vector<Log::MeshLog>& corners = Log::EndLogMesh();
+    std::stable_sort(corners.begin(), corners.end(),
+                     [](const Log::MeshLog& a, const Log::MeshLog& b) { return a.Z > b.Z; });
+    String lines;
+    const Log::MeshLog* before = nullptr;
+    for (const Log::MeshLog& corner : corners) {
+        if (!before || before->Image != corner.Image || before->Z != corner.Z) {
+            lines += Text(u"\n[", FieldText(corner.Z), u"] ", corner.Image, u' ');
+        }
+        lines += Text(u'(', FieldText(corner.X), u',', FieldText(corner.Y), u')');
+        before = &corner;
+    }
+    Log::Info(Text(u"========== Mesh ==========", lines));
+}
+
 platform::Orientation defaultOrientation = platform::Orientation::Auto;
 
 using Steady = std::chrono::steady_clock; // the player can set the other one
@@ -343,6 +360,9 @@ void IApplication::Draw() {
     Guard([this] { OnDraw(); });
     if (Log::IsLoggingDrawCall) {
         WriteDrawCalls();
+    }
+    if (Log::IsLoggingMesh) {
+        WriteMeshes();
     }
 }
 

@@ -471,6 +471,7 @@ private:
         int32_t AlphaType = -1;
         int32_t RenderQueue = 0;
         RectF Area; // of the image in the texture
+        const String* Name = nullptr;
     };
 
     explicit Graphics(bool screen);

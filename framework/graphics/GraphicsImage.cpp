@@ -44,10 +44,11 @@ Graphics::Picture Graphics::PictureOf(Image& image) {
     const std::shared_ptr<AtlasRegion>& region = image.AtlasRegion();
     if (region && region->IsValid() && region->Atlas) {
         RectF area(float(region->X), float(region->Y), float(region->Width), float(region->Height));
-        return {region->Atlas->GetImage()->GetImage(), image.GetAlphaType(), image.GetRenderQueue(), area};
+        return {region->Atlas->GetImage()->GetImage(), image.GetAlphaType(), image.GetRenderQueue(), area,
+                &image.GetName()};
     }
     RectF area(0, 0, float(image.GetWidth()), float(image.GetHeight()));
-    return {image.GetImage(), image.GetAlphaType(), image.GetRenderQueue(), area};
+    return {image.GetImage(), image.GetAlphaType(), image.GetRenderQueue(), area, &image.GetName()};
 }
 
 void Graphics::DrawImage(const std::shared_ptr<Image>& image, float x, float y) {

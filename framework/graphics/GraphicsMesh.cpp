@@ -83,6 +83,10 @@ void Graphics::Submit(const Picture& picture, const RenderPass& pass, float alph
                       renderQueue_ + picture.RenderQueue, split ? bits : 0};
     if (!IsRenderGUIMode()) {
         GetMeshManager().Add(material, corners, indices);
+        for (size_t i = 0; Log::IsLoggingMesh && i < corners.size(); i++) {
+            Log::AddLogMesh(picture.Name ? StringView(*picture.Name) : u"null", corners[i].x, -corners[i].y,
+                            GetMeshManager().CurrentDepth());
+        }
         return;
     }
     if (Log::IsLoggingDrawCall) {

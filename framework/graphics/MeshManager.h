@@ -124,7 +124,8 @@ public:
 
     // The depth of what follows: higher is nearer. With `back`, counted from the far end.
     void SetDepth(int32_t depth, bool back);
-    void SetDepthFront(); // before all that was drawn so far
+    float CurrentDepth() const { return currentDepth_; } // of the last piece
+    void SetDepthFront();                                // before all that was drawn so far
     // What follows lies before everything in lower layers, whatever its depth.
     void SetDepthLayer(int32_t layer) { depthLayer_ = layer; }
     int32_t GetDepthLayer() const { return depthLayer_; }

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "framework/core/Log.h"
 #include "framework/graphics/MeshManager.h"
 #include "platform/engine/Shader.h"
 #include "tests/framework/graphics/Targets.h"
@@ -87,6 +88,23 @@ TEST_F(GraphicsTest, SoftPicturesHideWhatIsDrawnBehindThemLater) {
         EXPECT_EQ(At(5, 20), 0x0000FF);
         EXPECT_TRUE(Near(At(5, 2), 0x7F7FFF));
     }
+}
+
+TEST_F(GraphicsTest, TheLogTellsWhereEachPieceLies) {
+    auto picture = Plain(Graphics::RED);
+    picture->SetName(u"dot");
+    Log::StartLogMesh();
+    Draw(Target::Gathered, [&](Graphics& g) {
+        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+        g.SetDepth(20);
+        g.DrawImage(picture, 10, 20);
+    });
+    const std::vector<Log::MeshLog>& corners = Log::EndLogMesh();
+    ASSERT_EQ(corners.size(), 8u);
+    EXPECT_EQ(corners[4].Image, u"dot");
+    EXPECT_EQ(corners[4].X, 10);
+    EXPECT_EQ(corners[4].Y, 20);
+    EXPECT_LT(corners[4].Z, corners[0].Z) << "nearer";
 }
 
 TEST_F(GraphicsTest, AHigherLayerLiesBeforeEverythingBelow) {
