@@ -22,16 +22,6 @@ namespace {
 // Where developers' lines begin, below the status bar, and what they stand on.
 constexpr int32_t DebugTop = 112, DebugGround = int32_t(0x80000000);
 
-// -1: all of them.
-template <class F> void ForMeshes(Graphics& g, int32_t meshId, F action) {
-    const auto& managers = g.MeshManagers();
-    for (size_t i = 0; i < managers.size(); i++) {
-        if (managers[i] && (meshId == -1 || meshId == int32_t(i))) {
-            action(*managers[i]);
-        }
-    }
-}
-
 void AddLabel(std::vector<String>& labels, StringView label) {
     String lower = StringEx::ToLowerCase(label);
     if (std::find(labels.begin(), labels.end(), lower) == labels.end()) {
@@ -78,7 +68,11 @@ void Canvas::EndPaint() {
 
 void Canvas::BeginPaint(Graphics& g, int32_t meshId) {
     if (!g.IsRenderGUIMode()) {
-        ForMeshes(g, meshId, [](MeshManager& meshes) { meshes.BeginMesh(); });
+        for (const auto& [id, meshes] : g.MeshManagers()) {
+            if (meshId == -1 || meshId == id) {
+                meshes->BeginMesh();
+            }
+        }
     }
     g.ResetRender();
     g.SetFont(Font());

@@ -27,10 +27,7 @@ platform::Color32 WithoutAlpha(platform::Color32 c) {
 
 } // namespace
 
-Graphics::Graphics(bool screen) : isGUI_(screen) {
-    meshManList_.push_back(std::make_unique<MeshManager>());
-    meshManList_[0]->BeginMesh();
-}
+Graphics::Graphics(bool screen) : isGUI_(screen) {}
 
 Graphics::Graphics() : Graphics(true) {
     Init();
@@ -98,7 +95,7 @@ void Graphics::ResetRender() {
     imageExpand_ = DefaultImageExpand;
     fontScaleOffsetEnable_ = true;
     scale_ = 100;
-    meshId_ = 0;
+    SetCurrentMeshManager(0);
     clipEnable_ = isGUI_;
     setFigureClip_ = useFigureClip_ = false;
     ClearImageClip();
@@ -118,7 +115,7 @@ RenderTasks& Graphics::Recorded() {
 void Graphics::Finish() {
     platform::Texture2D* texture = render_ && !offscreen_ ? render_->GetTexture2D() : nullptr;
     if (!texture || std::all_of(meshManList_.begin(), meshManList_.end(),
-                                [](const auto& meshes) { return !meshes || meshes->IsEmpty(); })) {
+                                [](const auto& entry) { return entry.second->IsEmpty(); })) {
         return;
     }
     auto canvas = platform::RenderTexture::Create(texture->Width(), texture->Height(), 24,
@@ -137,10 +134,8 @@ void Graphics::Finish() {
     texture->SetPixels(0, 0, texture->Width(), texture->Height(), pixels);
     texture->Apply();
     render_->SetAlphaType(-1); // by its new pixels
-    for (const auto& meshes : meshManList_) {
-        if (meshes) {
-            meshes->BeginMesh();
-        }
+    for (const auto& [id, meshes] : meshManList_) {
+        meshes->BeginMesh();
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <span>
@@ -249,10 +250,11 @@ public:
     void PopDepthOffset();
     void SetDepthScale(float scale) { depthScale_ = scale; }
     // Contents that are gathered apart, such as the layers of a kept background.
-    MeshManager& GetMeshManager() { return *meshManList_[size_t(meshId_)]; }
-    MeshManager* GetMeshManager(int32_t id);
+    using MeshManagerList = std::map<int32_t, std::unique_ptr<MeshManager>>; // by id
+    MeshManager& GetMeshManager() { return *meshes_; }
+    MeshManager* GetMeshManager(int32_t id); // none before it was first made the current one
     void SetCurrentMeshManager(int32_t id);
-    const std::vector<std::unique_ptr<MeshManager>>& MeshManagers() const { return meshManList_; }
+    const MeshManagerList& MeshManagers() const { return meshManList_; }
     void ClipMeshes() const; // what is gathered is to be drawn in its clip, which Gl::ClearClip ends
     void BeginMeshRecord();
     MeshRecord EndMeshRecord();
@@ -580,8 +582,8 @@ private:
 
     bool glRender_ = false;
     int32_t glRenderCount_ = 0;
-    std::vector<std::unique_ptr<MeshManager>> meshManList_;
-    int32_t meshId_ = 0;
+    MeshManagerList meshManList_;
+    MeshManager* meshes_ = nullptr; // the current ones
     float depthOffset_ = 0;
     std::vector<float> depthOffsetStack_;
     float depthScale_ = 100;

@@ -2,9 +2,7 @@
 #include "framework/core/Log.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/MeshManager.h"
-#include "framework/graphics/Offscreen.h"
 #include "framework/graphics/StateStack.h"
-#include "platform/engine/Gl.h"
 
 namespace pelta {
 

@@ -1,7 +1,6 @@
 // Where things land on the target.
 #include "framework/core/Log.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/resources/Image.h"
 #include "platform/engine/Mesh.h"
 
 namespace pelta {

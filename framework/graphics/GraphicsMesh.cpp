@@ -131,7 +131,7 @@ void Graphics::ClipMeshes() const {
 // Draws what is gathered. What follows lies on top of it.
 void Graphics::RenderMeshes() {
     auto waiting = std::count_if(meshManList_.begin(), meshManList_.end(),
-                                 [](const auto& meshes) { return meshes && !meshes->IsEmpty(); });
+                                 [](const auto& entry) { return !entry.second->IsEmpty(); });
     if (waiting == 0 || keeps_) {
         return;
     }
@@ -142,11 +142,9 @@ void Graphics::RenderMeshes() {
     Gl::PushMatrix();
     Gl::LoadOrtho(0, float(-height_), float(width_), float(height_), 0, float(MeshManager::DEPTH_MAX));
     ClipMeshes();
-    for (const auto& meshes : meshManList_) {
-        if (meshes) {
-            meshes->RenderMesh({}, waiting == 1);
-            meshes->BeginMesh();
-        }
+    for (const auto& [id, meshes] : meshManList_) {
+        meshes->RenderMesh({}, waiting == 1);
+        meshes->BeginMesh();
     }
     Gl::ClearClip();
     Gl::PopMatrix();
@@ -231,21 +229,20 @@ void Graphics::PopDepthOffset() {
 // Mesh managers
 
 MeshManager* Graphics::GetMeshManager(int32_t id) {
-    return id >= 0 && size_t(id) < meshManList_.size() ? meshManList_[size_t(id)].get() : nullptr;
+    auto found = meshManList_.find(id);
+    return found == meshManList_.end() ? nullptr : found->second.get();
 }
 
 void Graphics::SetCurrentMeshManager(int32_t id) {
     if (id < 0) {
         ThrowIndexOutOfRange(id, int64_t(meshManList_.size()));
     }
-    if (size_t(id) >= meshManList_.size()) {
-        meshManList_.resize(size_t(id) + 1);
+    std::unique_ptr<MeshManager>& meshes = meshManList_[id];
+    if (!meshes) {
+        meshes = std::make_unique<MeshManager>();
+        meshes->BeginMesh();
     }
-    if (!meshManList_[size_t(id)]) {
-        meshManList_[size_t(id)] = std::make_unique<MeshManager>();
-        meshManList_[size_t(id)]->BeginMesh();
-    }
-    meshId_ = id;
+    meshes_ = meshes.get();
 }
 
 void Graphics::BeginMeshRecord() {

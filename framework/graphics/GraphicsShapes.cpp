@@ -1,11 +1,8 @@
 #include "framework/core/FastMath.h"
 #include "framework/core/Profiler.h"
-#include "framework/core/Types.h"
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/MeshManager.h"
-#include "framework/resources/Image.h"
-#include "framework/resources/ImageAtlas.h"
 #include "platform/engine/Mesh.h"
 #include "platform/engine/Texture.h"
 

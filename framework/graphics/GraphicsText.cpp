@@ -2,7 +2,6 @@
 #include "framework/core/Log.h"
 #include "framework/graphics/FontTextures.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/Offscreen.h"
 #include "framework/graphics/RenderTasks.h"
 #include "framework/graphics/TextScope.h"
 #include "framework/resources/Image.h"
@@ -125,7 +124,7 @@ Graphics::Position<float> Graphics::TextCorner(StringView text, float x, float y
     if (anchor & (ANCHOR_CENTER | ANCHOR_RIGHT)) {
         x -= font_.PlainWidth(text) * (anchor & ANCHOR_CENTER ? 0.5f : 1);
     }
-    if (anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM)) {
+    if (!IsAtTop(anchor)) {
         y -= float(height) * (anchor & ANCHOR_MIDDLE ? 0.5f : 1);
     } else if (fontScaleOffsetEnable_) {
         // In the middle of the line that it would fill without the language's font scale.
@@ -252,9 +251,9 @@ void Graphics::RecordText(StringView text, float x, float y, int32_t anchor) {
 // The line stands at the point by `lineAnchor`, the text in the line by `anchor`.
 void Graphics::DrawTextLine(StringView text, float x, float y, float width, int32_t anchor,
                             int32_t lineAnchor) {
-    int32_t height = font_.GetHeight();
-    y -= float(lineAnchor & ANCHOR_MIDDLE ? height / 2 : lineAnchor & ANCHOR_BOTTOM ? height : 0);
-    TextLayout::Draw(*this, text, x, y, width, float(height), color_, lineSpacing_, anchor);
+    const float height = float(font_.GetHeight());
+    y = GetAnchorPositionF(x, y, 0, height, lineAnchor).y;
+    TextLayout::Draw(*this, text, x, y, width, height, color_, lineSpacing_, anchor);
 }
 
 void Graphics::DrawText(const TextFormat& format, StringView text, float x, float y, float width,

@@ -46,9 +46,9 @@ public:
     Matrix& PreRotate(float angle, float px = 0, float py = 0) { return PreConcat(Rotate(angle, px, py)); }
 
     void MapPoints(float& x, float& y) const {
-        float from = x;
-        x = from * xx_ + y * yx_ + x_;
-        y = from * xy_ + y * yy_ + y_;
+        MapDistance(x, y);
+        x += x_;
+        y += y_;
     }
     // Without the translation.
     void MapDistance(float& x, float& y) const {

@@ -203,8 +203,8 @@ void Offscreen::SetDynamicsTransform(float x, float y, float depth, float scaleX
     dynamicTransform_ = Transform(x, y, depth, scaleX, scaleY);
 }
 
-const Matrix4& Offscreen::StaticTransform(size_t id) const {
-    return id < staticTransform_.size() ? staticTransform_[id] : staticTransformGen_;
+const Matrix4& Offscreen::StaticTransform(int32_t id) const {
+    return size_t(id) < staticTransform_.size() ? staticTransform_[size_t(id)] : staticTransformGen_;
 }
 
 void Offscreen::Paint(Graphics& g, int32_t meshId, const std::function<void()>& draw) {
@@ -259,9 +259,8 @@ void Offscreen::Compose() {
     Finally done([] { rendering_ = false; });
     begun_ = staticsDrawn_ = false;
     const auto& statics = graStatics_->MeshManagers();
-    if (!staticRendered_ || std::any_of(statics.begin(), statics.end(), [](const auto& meshes) {
-            return meshes && meshes->CheckBrokenMesh();
-        })) {
+    if (!staticRendered_ || std::any_of(statics.begin(), statics.end(),
+                                        [](const auto& entry) { return entry.second->CheckBrokenMesh(); })) {
         RenderStatics();
     }
     bool drew = RenderDynamics();
@@ -282,10 +281,8 @@ void Offscreen::MarkPictures(bool drew) {
     if (drew) {
         shown_.clear();
         for (const Graphics* g : {graDynamics_.get(), graStatics_.get()}) {
-            for (const auto& meshes : g->MeshManagers()) {
-                if (meshes) {
-                    shown_.insert(shown_.end(), meshes->Pictures().begin(), meshes->Pictures().end());
-                }
+            for (const auto& [id, meshes] : g->MeshManagers()) {
+                shown_.insert(shown_.end(), meshes->Pictures().begin(), meshes->Pictures().end());
             }
         }
     }
@@ -317,16 +314,18 @@ void Offscreen::BeginPicture() {
 
 void Offscreen::DrawMeshes(bool last) {
     BeginPicture();
-    const auto& statics = graStatics_->MeshManagers();
     auto forContents = [&](auto action) {
-        for (const auto& meshes : graDynamics_->MeshManagers()) {
-            if (meshes && !meshes->IsEmpty()) {
+        for (const auto& [id, meshes] : graDynamics_->MeshManagers()) {
+            if (!meshes->IsEmpty()) {
                 action(*meshes, dynamicTransform_);
             }
         }
-        for (size_t id = 0; !staticsDrawn_ && id < statics.size(); id++) {
-            if (statics[id] && !statics[id]->IsEmpty()) {
-                action(*statics[id], StaticTransform(id));
+        if (staticsDrawn_) {
+            return;
+        }
+        for (const auto& [id, meshes] : graStatics_->MeshManagers()) {
+            if (!meshes->IsEmpty()) {
+                action(*meshes, StaticTransform(id));
             }
         }
     };
@@ -353,10 +352,8 @@ void Offscreen::DrawMeshes(bool last) {
         platform::Gl::ClearClip();
     }
     // What follows is still hidden by what lies before it.
-    for (const auto& meshes : graDynamics_->MeshManagers()) {
-        if (meshes) {
-            meshes->NextMesh();
-        }
+    for (const auto& [id, meshes] : graDynamics_->MeshManagers()) {
+        meshes->NextMesh();
     }
 }
 
@@ -369,11 +366,8 @@ void Offscreen::ShowTasks() {
             shown->Append(*tasks, transform);
         }
     };
-    const auto& statics = graStatics_->MeshManagers();
-    for (size_t id = 0; id < statics.size(); id++) {
-        if (statics[id]) {
-            add(statics[id]->Tasks, StaticTransform(id));
-        }
+    for (const auto& [id, meshes] : graStatics_->MeshManagers()) {
+        add(meshes->Tasks, StaticTransform(id));
     }
     add(image_->Tasks, dynamicTransform_);
     if (shown && blur_) {

@@ -81,7 +81,7 @@ private:
     Offscreen() = default;
     void Release();
     platform::Matrix4 Transform(float x, float y, float depth, float scaleX, float scaleY) const;
-    const platform::Matrix4& StaticTransform(size_t id) const;
+    const platform::Matrix4& StaticTransform(int32_t id) const;
     void UpdateLayout();
     void Resize(const Layout& layout);
     void Paint(Graphics& g, int32_t meshId, const std::function<void()>& draw);

@@ -20,7 +20,6 @@ SDL_GLContext context = nullptr;
 // frame.
 std::shared_ptr<RenderTexture> drawn, finished;
 bool overlay = false;
-int windowWidth = 0, windowHeight = 0; // while an overlay is drawn
 int wantedWidth = 0, wantedHeight = 0; // without a visible window
 float resolution = 100, wantedResolution = 100;
 
@@ -61,12 +60,6 @@ void MakePictures(int width, int height) {
         Gl::Blit(*before, drawn);
         Gl::Blit(*before, finished);
     }
-}
-
-void WindowSize(int& width, int& height) {
-    SDL_GL_GetDrawableSize(window, &width, &height);
-    width = std::max(width, 1);
-    height = std::max(height, 1);
 }
 
 } // namespace
@@ -114,11 +107,11 @@ uint32_t Display::Framebuffer() {
 }
 
 int Display::Width() {
-    return overlay ? windowWidth : drawn ? drawn->Width() : 0;
+    return overlay ? WindowWidth() : drawn ? drawn->Width() : 0;
 }
 
 int Display::Height() {
-    return overlay ? windowHeight : drawn ? drawn->Height() : 0;
+    return overlay ? WindowHeight() : drawn ? drawn->Height() : 0;
 }
 
 void Display::Resize(int width, int height) {
@@ -130,14 +123,14 @@ void Display::Resize(int width, int height) {
 }
 
 int Display::WindowWidth() {
-    int width = 0, height = 0;
-    WindowSize(width, height);
-    return wantedWidth > 0 ? wantedWidth : width;
+    int width = 0;
+    SDL_GL_GetDrawableSize(window, &width, nullptr);
+    return wantedWidth > 0 ? wantedWidth : std::max(width, 1);
 }
 int Display::WindowHeight() {
-    int width = 0, height = 0;
-    WindowSize(width, height);
-    return wantedHeight > 0 ? wantedHeight : height;
+    int height = 0;
+    SDL_GL_GetDrawableSize(window, nullptr, &height);
+    return wantedHeight > 0 ? wantedHeight : std::max(height, 1);
 }
 
 void Display::SetResolution(float percent) {
@@ -179,7 +172,6 @@ const std::shared_ptr<RenderTexture>& Display::LastPicture() {
 
 void Display::BeginOverlay() {
     Renderer::Flush();
-    WindowSize(windowWidth, windowHeight);
     overlay = true;
     Gl::SetTarget(nullptr);
     Gl::LoadPixelMatrix();

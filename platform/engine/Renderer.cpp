@@ -244,7 +244,7 @@ void SendPass(const PassSettings& pass, bool scissor) {
     if (pass.blend) {
         glBlendFuncSeparate(Factors[int(pass.source)], Factors[int(pass.destination)],
                             Factors[int(pass.sourceAlpha)], Factors[int(pass.destinationAlpha)]);
-        glBlendEquationSeparate(Equations[int(pass.equation)], Equations[int(pass.equationAlpha)]);
+        glBlendEquationSeparate(Equations[int(pass.equation)], GL_FUNC_ADD);
     }
     Switch(GL_STENCIL_TEST, pass.stencilWrite || pass.stencilTest != Compare::Always);
     glStencilFunc(Comparisons[int(pass.stencilTest)], pass.stencilReference, 0xFF);

@@ -37,7 +37,7 @@ struct PassSettings {
     bool blend = false;
     Blend source = Blend::One, destination = Blend::Zero;
     Blend sourceAlpha = Blend::One, destinationAlpha = Blend::Zero;
-    BlendEquation equation = BlendEquation::Add, equationAlpha = BlendEquation::Add;
+    BlendEquation equation = BlendEquation::Add; // of the colours; alphas are always added
     Compare stencilTest = Compare::Always;
     uint8_t stencilReference = 0;
     // Where the pixel passes, the reference replaces the stencil.

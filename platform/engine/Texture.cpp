@@ -4,16 +4,12 @@
 #include <SDL2/SDL_image.h>
 #include <png.h>
 
-#include <atomic>
-
 #include "platform/engine/Error.h"
 #include "platform/engine/Gif.h"
 #include "platform/engine/Renderer.h"
 
 namespace platform {
 namespace {
-
-std::atomic<uint64_t> lastSerial = 0;
 
 // A channel as a format of so many bits keeps it.
 uint8_t Reduce(uint8_t value, int bits) {
@@ -179,7 +175,7 @@ std::vector<uint8_t> EncodePng(int width, int height, std::span<const Color32> p
 }
 
 Texture::Texture(int width, int height, TextureFormat format)
-    : serial_(++lastSerial), width_(width), height_(height), format_(format) {}
+    : width_(width), height_(height), format_(format) {}
 
 Texture::~Texture() {
     DeleteTexture(handle_);

@@ -32,8 +32,6 @@ public:
     // The largest width and height of this machine's textures.
     static int MaxSize();
 
-    // Never used for another texture again, so caches can key on it.
-    uint64_t Serial() const { return serial_; }
     int Width() const { return width_; }
     int Height() const { return height_; }
     TextureFormat Format() const { return format_; }
@@ -52,7 +50,6 @@ public:
 protected:
     Texture(int width, int height, TextureFormat format);
 
-    uint64_t serial_;
     int width_;
     int height_;
     TextureFormat format_;
@@ -105,7 +102,6 @@ public:
     ~RenderTexture() override;
 
     bool IsPremultiplied() const override { return true; }
-    bool HasDepth() const { return depth_ != 0; }
     void GetPixels(int x, int y, int width, int height, std::span<Color32> out) const;
     uint32_t Framebuffer() const { return framebuffer_; }
 

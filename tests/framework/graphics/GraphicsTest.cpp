@@ -70,7 +70,6 @@ TEST_F(GraphicsTest, ThousandsOfPiecesOfTwoPicturesKeepTheirOrder) {
     }
 }
 
-// On the screen every piece is drawn at once, in its turn.
 // Their edges are blended with what is behind them, the rest of them hides it.
 TEST_F(GraphicsTest, SoftPicturesHideWhatIsDrawnBehindThemLater) {
     auto front = Plain(Graphics::RED, 20, 20), behind = Plain(Graphics::BLUE, 40, 40);
@@ -120,6 +119,7 @@ TEST_F(GraphicsTest, AHigherLayerLiesBeforeEverythingBelow) {
     EXPECT_EQ(At(30, 10), 0x0000FF);
 }
 
+// On the screen every piece is drawn at once, in its turn.
 TEST_F(GraphicsTest, WhatIsGatheredLooksAsIfDrawnAtOnce) {
     std::vector<std::shared_ptr<Image>> images;
     for (uint32_t color : {0xFFFF0000, 0x80008000, 0xFF0000FF, 0x40FFFF00u, 0xC0800080, 0xFFFFFFFF}) {
