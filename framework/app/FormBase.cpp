@@ -3,7 +3,6 @@
 #include "framework/app/Config.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
-#include "framework/graphics/Canvas.h"
 
 namespace pelta {
 
@@ -79,8 +78,7 @@ void FormBase::SetSoftLabel(Caption left, Caption right, Caption third, Caption 
             softLabels_[1] = std::move(right);
             softLabels_[2] = std::move(third);
             softLabels_[3] = std::move(fourth);
-            Canvas::GetInstance().SetSoftLabel(softLabels_[0], softLabels_[1], softLabels_[2],
-                                               softLabels_[3]);
+            formManager_->ShowSoftLabel();
         }
     });
 }

@@ -58,11 +58,8 @@ void FormManagerBase::OnDraw() {
         }
         drawskip_ = false;
     });
-    if (asyncThread_.IsRunning()) {
-        ShowSoftLabel(nullptr);
-        softLabelsHidden_ = true;
-    } else if (std::exchange(softLabelsHidden_, false)) {
-        ShowSoftLabel(GetTopForm().get());
+    if (bool loading = asyncThread_.IsRunning(); loading != std::exchange(softLabelsHidden_, loading)) {
+        ShowSoftLabel();
     }
     PreDraw();
     FormBase::CountUp(Config::checkCount);

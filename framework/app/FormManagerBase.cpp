@@ -61,7 +61,8 @@ void FormManagerBase::ExecuteStep() {
     const auto deadline = std::chrono::steady_clock::now() + std::chrono::milliseconds(1000 / GetTargetFps());
     serviceUpdate_ = false;
     while (!ExecuteRound()) {
-        if (std::chrono::steady_clock::now() > deadline) {
+        FormPtr top = GetTopForm();
+        if (top && top->mode_ == MODE_UPDATE && std::chrono::steady_clock::now() > deadline) {
             CloseStep();
             break;
         }
@@ -150,8 +151,8 @@ bool FormManagerBase::UpdateForms() {
 }
 
 bool FormManagerBase::UpdateTopForm() {
-    auto waits = [](const FormPtr& form) {
-        return form && (form->mode_ == MODE_PREUPDATE || form->mode_ == MODE_UPDATE);
+    auto waits = [this](const FormPtr& form) {
+        return form && !pause_ && wait_ <= 0 && (form->mode_ == MODE_PREUPDATE || form->mode_ == MODE_UPDATE);
     };
     for (FormPtr form = GetTopForm(); waits(form); form = GetTopForm()) {
         if (form->mode_ == MODE_PREUPDATE) {
@@ -162,7 +163,9 @@ bool FormManagerBase::UpdateTopForm() {
                 return false; // what is pressed now waits for its next update
             }
             PreUpdate();
-            form->mode_ = form->mode_ == MODE_PREUPDATE ? MODE_UPDATE : form->mode_;
+            if (GetTopForm() == form && form->mode_ == MODE_PREUPDATE) {
+                form->mode_ = MODE_UPDATE;
+            }
         }
         if (GetTopForm() == form && form->mode_ == MODE_UPDATE) {
             UpdateForm(form);
@@ -194,11 +197,12 @@ int32_t FormManagerBase::UpdateCount(const FormBase& form) {
     const bool follows = endUpdateForm_.lock().get() == &form;
     const int32_t fps = GetTargetFps();
     updateCount_ = 1;
+    frameRateBuf_ = follows ? frameRateBuf_ : 0;
     if (form.updateFrameRate_) {
         int32_t period = 1000 / *form.updateFrameRate_;
-        frameRateBuf_ = (follows ? frameRateBuf_ : 0) + 1000 / fps - period;
-        updateCount_ = std::max(0, 1 + frameRateBuf_ / period);
-        frameRateBuf_ -= (updateCount_ - 1) * period;
+        frameRateBuf_ += 1000 / fps - period;
+        updateCount_ += frameRateBuf_ / period;
+        frameRateBuf_ %= period;
     }
     if (int64_t elapsed = Now() - endUpdateTime_; follows && form.frameSkip_ && elapsed <= 999) {
         int32_t rate = form.updateFrameRate_.value_or(fps);
@@ -336,6 +340,7 @@ void FormManagerBase::EndInitOrFinish(const FormPtr& form, int32_t mode, bool do
         form->mode_ = MODE_PREUPDATE;
     } else if (std::exchange(form->pushAgain_, false)) {
         form->mode_ = MODE_INIT;
+        ShowSoftLabel();
     } else {
         std::erase(formStack_, form);
     }

@@ -57,6 +57,7 @@ public:
     void ChangeCurrentForm(const FormPtr& form, bool async = false);
     void RemoveAllForms();   // but for open dialogs
     void RemoveAllDialogs(); // what has come over the game's top window
+    void ShowSoftLabel();    // the captions of the top form
     bool IsFormChanging() const { return asyncChange_ || asyncThread_.IsRunning(); }
 
     // Steps for each second.
@@ -152,7 +153,7 @@ private:
         return (form.get()->*method)(arguments...);
     }
     void WarnAgain(const FormBase& form, StringView method);
-    void ShowSoftLabel(const FormBase* form);
+    FormPtr GetLastingForm() const; // on top once those that were popped have gone
     void DrawForm(Graphics& g, const FormPtr& form, bool top);
     void DrawFloatingComponents(Graphics& g, FormBase& form);
     void DrawSurfaces();

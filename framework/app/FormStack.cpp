@@ -18,8 +18,15 @@ int32_t FormManagerBase::GetFormIndex(const FormBase& form) const {
     return found == formStack_.end() ? -1 : int32_t(found - formStack_.begin());
 }
 
-void FormManagerBase::ShowSoftLabel(const FormBase* form) {
+FormManagerBase::FormPtr FormManagerBase::GetLastingForm() const {
+    auto found = std::find_if(formStack_.rbegin(), formStack_.rend(),
+                              [](const FormPtr& form) { return form->mode_ != MODE_FINISH; });
+    return found == formStack_.rend() ? nullptr : *found;
+}
+
+void FormManagerBase::ShowSoftLabel() {
     static const FormBase::Caption none[4] = {u"", u"", std::nullopt, std::nullopt};
+    FormPtr form = softLabelsHidden_ ? nullptr : GetLastingForm();
     const FormBase::Caption* labels = form ? form->softLabels_ : none;
     Canvas::GetInstance().SetSoftLabel(labels[0], labels[1], labels[2], labels[3]);
 }
@@ -40,7 +47,7 @@ void FormManagerBase::Push(const FormPtr& position, const FormPtr& form, bool be
         formStack_.insert(formStack_.begin() + index, form);
         form->formManager_ = this;
         drawall_ = true;
-        ShowSoftLabel(GetTopForm().get());
+        ShowSoftLabel();
     });
 }
 
@@ -52,11 +59,9 @@ void FormManagerBase::Pop(const FormPtr& form) {
         }
         popped->Retire();
         drawall_ = true;
-        auto next = std::find_if(formStack_.rbegin(), formStack_.rend(),
-                                 [](const FormPtr& other) { return other->mode_ != MODE_FINISH; });
-        if (next != formStack_.rend()) {
-            ShowSoftLabel(next->get());
-            (*next)->mode_ = (*next)->mode_ == MODE_DRAW ? MODE_PREUPDATE : (*next)->mode_;
+        ShowSoftLabel();
+        if (FormPtr next = GetLastingForm(); next && next->mode_ == MODE_DRAW) {
+            next->mode_ = MODE_PREUPDATE;
         }
     });
 }

@@ -74,6 +74,7 @@ TEST_F(FormStepTest, UpdatesAsOftenAsAFormAsks) {
         {20, -1, false, 0.05, 40, 40}, // once in each step
         {20, 30, false, 0.05, 40, 60}, {20, 40, false, 0.05, 40, 80},
         {20, 10, false, 0.05, 40, 20}, {20, 0, false, 0.05, 40, 2}, // limited to one in a second
+        {20, 30, false, 0.05, 40, 60},                              // at once, when it asks for more
         {20, -1, true, 0.12, 40, 80},                               // late steps are caught up with, by one
         {20, -1, true, 1.5, 40, 40},                                // but not after a long stop
     };
@@ -113,6 +114,47 @@ TEST_F(FormStepTest, StandsStillWhilePausedAndWaiting) {
     forms.SetPause(false);
     forms.SetWait(2);
     EXPECT_EQ(Frames(3), "draw a, update a, draw a, update a, draw a,");
+    // Also when that begins while another one closes.
+    auto b = Push("b");
+    b->OnUpdate = [&] {
+        b->Pop();
+        forms.SetPause(true);
+        return true;
+    };
+    EXPECT_EQ(Frames(), "init b, update b, finish b, draw a,");
+}
+
+TEST_F(FormStepTest, ShowsTheCaptionsOfTheTopScreen) {
+    auto caption = [&] {
+        device.Frames();
+        return Canvas::GetInstance().GetSoftLabelR();
+    };
+    auto a = Push("a"), b = Push("b");
+    b->OnInit = [&] { return b->SetSoftLabel(u"", u"戻る"), true; };
+    EXPECT_EQ(caption(), u"戻る");
+    a->SetSoftLabel(u"", u"ﾒﾆｭｰ");
+    EXPECT_EQ(caption(), u"戻る");
+    b->Pop();
+    EXPECT_EQ(caption(), u"ﾒﾆｭｰ");
+    auto c = Make("c"); // comes between while b closes
+    forms.Push(b);
+    device.Frames();
+    b->Pop();
+    forms.Push(a, c);
+    EXPECT_EQ(caption(), u"");
+}
+
+// The old picture stays until the screen is ready again, however long it took to get there.
+TEST_F(FormStepTest, AScreenThatBeginsAnewIsNeverMissing) {
+    auto a = Push("a");
+    Frames();
+    a->OnUpdate = [&] {
+        a->OnUpdate = nullptr;
+        std::this_thread::sleep_for(std::chrono::milliseconds(60));
+        forms.ChangeCurrentForm(a);
+        return true;
+    };
+    EXPECT_EQ(Frames(), "update a, init a, update a, draw a,");
 }
 
 TEST_F(FormStepTest, SavesAtItsEndWhateverHappens) {
