@@ -10,6 +10,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
 #include "framework/text/TextLayout.h"
+#include "framework/text/TextTag.h"
 #include "platform/engine/Gui.h"
 
 namespace pelta {
@@ -73,7 +74,7 @@ int32_t Font::StringWidth(const TextFormat& format, StringView text) const {
 
 float Font::StringWidthF(const TextFormat& format, StringView source) const {
     std::shared_ptr<const String> text = Language::SharedText(source, true);
-    if (Graphics::PeekAutoTextLayout() && text->find(u'<') != text->npos) {
+    if (Graphics::PeekAutoTextLayout() && HasTags(*text)) {
         return TextLayout::StringWidthF(format, *this, *text);
     }
     return Fitting(format).PlainWidth(*text);

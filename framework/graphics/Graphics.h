@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "framework/core/Color.h"
+#include "framework/core/Finally.h"
 #include "framework/core/Rect.h"
 #include "framework/graphics/Font.h"
 #include "framework/graphics/Matrix.h"
@@ -444,6 +445,12 @@ public:
     bool IsFontScaleOffset() const { return fontScaleOffsetEnable_; }
 
 private:
+    // Draws one thing in another colour.
+    template <class F> void InColor(int32_t color, F draw) {
+        Finally restore([this, own = std::exchange(color_, color)] { color_ = own; });
+        draw();
+    }
+
     struct BlendMode {
         int32_t Mode = BLEND_NONE;
         int32_t Color = 0;

@@ -65,14 +65,6 @@ private:
     size_t count_ = 0;
 };
 
-// Draws one thing in another colour.
-template <class F> void Colored(Graphics& g, int32_t color, F draw) {
-    int32_t before = g.GetColor();
-    g.SetColor(color);
-    draw();
-    g.SetColor(before);
-}
-
 } // namespace
 
 void Graphics::DrawShape(std::span<platform::Vertex> corners, std::span<const uint32_t> indices) {
@@ -191,23 +183,23 @@ void Graphics::FillTriangle(float x1, float y1, float x2, float y2, float x3, fl
 }
 
 void Graphics::FillRect(float x, float y, float width, float height, int32_t color) {
-    Colored(*this, color, [&] { FillRect(x, y, width, height); });
+    InColor(color, [&] { FillRect(x, y, width, height); });
 }
 void Graphics::DrawRect(float x, float y, float width, float height, int32_t color) {
-    Colored(*this, color, [&] { DrawRect(x, y, width, height); });
+    InColor(color, [&] { DrawRect(x, y, width, height); });
 }
 void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth, int32_t color) {
-    Colored(*this, color, [&] { DrawLine(x1, y1, x2, y2, lineWidth); });
+    InColor(color, [&] { DrawLine(x1, y1, x2, y2, lineWidth); });
 }
 void Graphics::FillArc(float x, float y, float width, float height, float startAngle, float arcAngle,
                        int32_t color) {
-    Colored(*this, color, [&] { FillArc(x, y, width, height, startAngle, arcAngle); });
+    InColor(color, [&] { FillArc(x, y, width, height, startAngle, arcAngle); });
 }
 void Graphics::FillRoundRect(float x, float y, float width, float height, float r, int32_t color) {
-    Colored(*this, color, [&] { FillRoundRect(x, y, width, height, r); });
+    InColor(color, [&] { FillRoundRect(x, y, width, height, r); });
 }
 void Graphics::FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3, int32_t color) {
-    Colored(*this, color, [&] { FillTriangle(x1, y1, x2, y2, x3, y3); });
+    InColor(color, [&] { FillTriangle(x1, y1, x2, y2, x3, y3); });
 }
 
 void Graphics::DrawPolygons(const std::shared_ptr<Image>& image, std::span<const PolygonVertex> vertices,

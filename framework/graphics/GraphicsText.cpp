@@ -7,15 +7,12 @@
 #include "framework/resources/Image.h"
 #include "framework/text/Language.h"
 #include "framework/text/TextLayout.h"
+#include "framework/text/TextTag.h"
 
 namespace pelta {
 namespace {
 
 thread_local std::vector<bool> autoTextLayoutStack;
-
-bool HasTags(StringView text) {
-    return text.find(u'<') != text.npos;
-}
 
 // The eight places around a text, and those to its lower right.
 constexpr float Around[][2] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}};
@@ -96,9 +93,7 @@ void Graphics::DrawString(const TextFormat& format, StringView source, float x, 
 
 void Graphics::DrawString(const TextFormat& format, StringView text, float x, float y, int32_t anchor,
                           int32_t color) {
-    int32_t own = std::exchange(color_, color);
-    Finally restore([&] { color_ = own; });
-    DrawString(format, text, x, y, anchor);
+    InColor(color, [&] { DrawString(format, text, x, y, anchor); });
 }
 
 void Graphics::DrawString2(const TextFormat& format, StringView text, float x, float y, int32_t anchor) {
@@ -268,14 +263,14 @@ void Graphics::DrawText(const TextFormat& format, StringView text, float x, floa
 // Draws the text in the colour at each place, in rings up to the outline's width, and then itself.
 template <size_t N, class F>
 void Graphics::DrawWithBorder(const float (&places)[N][2], int32_t color, F draw) {
-    int32_t own = std::exchange(color_, color);
-    for (int32_t ring = 1; ring <= outlineQuality_ + 1; ring++) {
-        float distance = outlineWidth_ * float(ring) / float(outlineQuality_ + 1);
-        for (const auto& [dx, dy] : places) {
-            draw(dx * distance, dy * distance, true);
+    InColor(color, [&] {
+        for (int32_t ring = 1; ring <= outlineQuality_ + 1; ring++) {
+            float distance = outlineWidth_ * float(ring) / float(outlineQuality_ + 1);
+            for (const auto& [dx, dy] : places) {
+                draw(dx * distance, dy * distance, true);
+            }
         }
-    }
-    color_ = own;
+    });
     draw(0, 0, false);
 }
 
@@ -283,9 +278,7 @@ template <size_t N>
 void Graphics::DrawBorderedPlain(const float (&places)[N][2], StringView text, float x, float y,
                                  int32_t color, int32_t anchor) {
     if (isGUI_ && font_.IsFontTexture() && N == std::size(Around)) {
-        int32_t own = std::exchange(color_, color);
-        DrawFontTexture(text, x, y, anchor, true);
-        color_ = own;
+        InColor(color, [&] { DrawFontTexture(text, x, y, anchor, true); });
         DrawPlain(text, x, y, anchor);
     } else {
         DrawWithBorder(places, color,

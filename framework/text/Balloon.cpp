@@ -8,6 +8,7 @@
 #include "framework/resources/Seb.h"
 #include "framework/text/Language.h"
 #include "framework/text/TextLayout.h"
+#include "framework/text/TextTag.h"
 
 namespace pelta {
 namespace {
@@ -25,10 +26,6 @@ RectangleF Intersection(const RectangleF& a, const RectangleF& b) {
     out.left = std::min(out.left, out.right);
     out.top = std::min(out.top, out.bottom);
     return out;
-}
-
-bool HasTags(StringView text) {
-    return text.find(u'<') != text.npos;
 }
 
 int32_t TextWidth(const Font& font, StringView text) {

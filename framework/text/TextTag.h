@@ -33,6 +33,11 @@ struct TextTag {
 // The tag that the text begins with, or none where it begins with text.
 std::optional<TextTag> ReadTag(StringView text);
 
+// Whether the text needs a layout to be drawn.
+inline bool HasTags(StringView text) {
+    return text.find(u'<') != text.npos;
+}
+
 // What can't be read is 0.
 int32_t TagNumber(StringView value);
 int32_t TagColor(StringView value);
