@@ -106,6 +106,9 @@ std::optional<std::vector<uint8_t>> ReadWholeFile(const std::filesystem::path& f
 void ReplaceFile(const std::filesystem::path& file, std::span<const uint8_t> content) {
     std::error_code error;
     std::filesystem::create_directories(file.parent_path(), error);
+    if (error) {
+        Refused(file.parent_path(), error.value());
+    }
     // What a killed writer left behind is overwritten by the next one.
     std::filesystem::path beside = file.parent_path() / ("." + file.filename().string() + ".new");
     Descriptor out = OpenLocked(beside);

@@ -42,6 +42,24 @@ TEST_F(DeviceTest, AFullDiskIsAnErrorAndTheOldFileStands) {
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(home), {}), 1);
 }
 
+// The player is told what to allow, so it mustn't look like any other error.
+TEST_F(DeviceTest, AFolderThatMayNotBeWrittenIsARefusal) {
+    std::filesystem::permissions(home, std::filesystem::perms(0555));
+    auto write = [this] {
+        constexpr uid_t Nobody = 65534; // root may write everywhere
+        if (getuid() == 0 && setuid(Nobody) != 0) {
+            _exit(2);
+        }
+        try {
+            ReplaceFile(home / "saves" / "0000", {});
+        } catch (const AccessError&) {
+            _exit(0);
+        }
+        _exit(1);
+    };
+    EXPECT_EXIT(write(), testing::ExitedWithCode(0), "");
+}
+
 TEST_F(DeviceTest, PreferencesOutliveTheProcessAndBelongToTheUser) {
     pid_t child = fork();
     if (child == 0) {
