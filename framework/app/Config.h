@@ -37,7 +37,7 @@ public:
     // What developers get in debug builds: commands in the game's menus, and what is shown over the screen.
     static inline bool DEBUG_CMD = false, SHOW_DEBUG = false, SHOW_FPS = false, SHOW_MEM = false;
     static inline bool TRACE_URL = true;  // the log has every request's address
-    static inline bool MUTE_SE = true;    // the effects' volume is 0 after each start
+    static inline bool MUTE_SE = false;   // the effects' volume is 0 after each start
     static inline bool DEBUG_SLOW = true; // two steps a second while "*" is held
     static inline bool LOG_COMPRESS = false;
     static inline bool USE_HEAP_STORAGE = true;

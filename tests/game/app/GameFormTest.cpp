@@ -77,7 +77,8 @@ TEST_F(GameFormTest, DrawsWindowsWithPages) {
 
 // The settings act at once and are there again after a restart.
 TEST_F(GameFormTest, ChangesTheSettings) {
-    constexpr int32_t Music = GameView::VALUE_BGM_VOLUME, Orientation = GameView::VALUE_ORIENTATION;
+    constexpr int32_t Music = GameView::VALUE_BGM_VOLUME, Effects = GameView::VALUE_SE_VOLUME,
+                      Orientation = GameView::VALUE_ORIENTATION;
     SoundPlayer& player = SoundPlayer::GetInstance();
     EXPECT_EQ(form->GetTouchValue(Music, 0), 5);
     form->SetTouchValue(Music, 0);
@@ -85,6 +86,7 @@ TEST_F(GameFormTest, ChangesTheSettings) {
     form->SetTouchValue(Music, 3);
     EXPECT_FALSE(player.IsMute(SoundPlayer::TYPE_BGM));
     EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), 153);
+    form->SetTouchValue(Effects, 2);
     form->SetTouchValue(Orientation, 1);
     EXPECT_EQ(form->GetTouchValue(Orientation, 0), 0);
     device.Frames(2, 0.05);
@@ -95,6 +97,7 @@ TEST_F(GameFormTest, ChangesTheSettings) {
     device.Frames(2, 0.05);
     EXPECT_EQ(form->GetTouchValue(Orientation, 0), 0);
     EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), 153);
+    EXPECT_EQ(form->GetTouchValue(Effects, 0), 2);
     form->SetTouchValue(Orientation, 0);
     EXPECT_EQ(form->GetTouchValue(Orientation, 0), -1);
 }
