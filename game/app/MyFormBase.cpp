@@ -239,8 +239,9 @@ MyFormBase::Window MyFormBase::DrawWindow(Graphics& g, int32_t width, int32_t he
                                           const WindowStyle& style) {
     // A window that is higher than what is left of the screen moves up.
     const int32_t top = std::min(0, Deref(view_).GetGameHeight() - height - g.GetOriginY());
+    // The title is known to the translation without its page.
     String page = style.PageMax > 0 ? Text(u" ", style.Page + 1, u"/", style.PageMax) : String();
-    AppData::DrawWindow(g, width, height, top, Text(title, page));
+    AppData::DrawWindow(g, width, height, top, LT(title) + page);
 
     const int32_t flag = style.Flag | (style.PageMax > 1 ? WNDFLAG_LEFT_ARW | WNDFLAG_RIGHT_ARW : 0);
     if (AppData::IsTopForm(*this)) {
