@@ -34,6 +34,7 @@ String PeltaAccount::Key() {
     return IApplication::RunOnUiThread([] {
         if (PlayerPrefs::GetString(PREF_KEY).empty()) {
             PlayerPrefs::SetString(PREF_KEY, MakeKey());
+            PlayerPrefs::Save(); // the phone may end the game while the player logs in elsewhere
         }
         return PlayerPrefs::GetString(PREF_KEY);
     });
