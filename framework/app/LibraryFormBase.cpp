@@ -60,7 +60,7 @@ bool LibraryFormBase::OnTouchEvent(const TouchEvent& event) {
         return false;
     }
     if (event.component.id == ID_DLGCMD) {
-        OnTouchDlgCmd(event);
+        OnTouchDlgCmd(*this, event);
         return false;
     }
     return true;
@@ -72,9 +72,9 @@ void LibraryFormBase::OnTouchArrow(const TouchEvent& event) {
     }
 }
 
-void LibraryFormBase::OnTouchDlgCmd(const TouchEvent& event) {
+void LibraryFormBase::OnTouchDlgCmd(TouchValueAccessor& form, const TouchEvent& event) {
     if (event.type == TouchEvent::TYPE_UP || event.type == TouchEvent::TYPE_ENTER) {
-        Set(*this, event.component);
+        Set(form, event.component);
     }
     if (event.type == TouchEvent::TYPE_UP) {
         const TouchOption& option = event.component.option;

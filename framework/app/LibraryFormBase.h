@@ -31,6 +31,8 @@ public:
     void SetTouchValue(int32_t type, int32_t value) override;
     // Gives a screen the value of a region, and those that go with it.
     static void Set(TouchValueAccessor& form, const TouchComponent& component);
+    // A button or row is selected as soon as the finger is on it, and pressed when it leaves the screen.
+    static void OnTouchDlgCmd(TouchValueAccessor& form, const TouchEvent& event);
 
 protected:
     // The whole screen, in the game's own pixels.
@@ -42,8 +44,6 @@ protected:
     void AddTouch(int32_t id, const TouchOption& option = {}); // the whole screen
     // False: the surface doesn't get the event.
     virtual bool OnTouchEvent(const TouchEvent& event);
-    // A button or row is selected as soon as the finger is on it, and pressed when it leaves the screen.
-    void OnTouchDlgCmd(const TouchEvent& event);
     void OnTouchArrow(const TouchEvent& event);
     // The soft key with this caption was pressed, or the key.
     static bool IsPushSoftLabel(StringView softlabel, int32_t key);

@@ -83,7 +83,6 @@ public:
     int32_t GetTargetWidth() const { return width_; }
     int32_t GetTargetHeight() const { return height_; }
     // None: the screen, or an offscreen's kept content.
-    const std::shared_ptr<Image>& GetRenderImage() const { return render_; }
     // Keeps what is drawn into a picture without being part of its pixels.
     RenderTasks& Recorded();
 

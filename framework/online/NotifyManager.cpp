@@ -53,11 +53,7 @@ void NotifyManager::UpdateValues() {
 }
 
 void NotifyManager::SaveValues() const {
-    String lines;
-    for (const String& value : values_) {
-        lines += (lines.empty() ? u"" : u"\n") + value;
-    }
-    platform::Preferences::SetString(NOTIFY_DATA_PREFS, ToUtf8(lines));
+    platform::Preferences::SetString(NOTIFY_DATA_PREFS, ToUtf8(StringUtil::Join(u"\n", values_)));
     platform::Preferences::Save();
 }
 

@@ -130,13 +130,8 @@ void GameView::OnTouchEvent(const TouchEvent& event) {
     case ID_ARROWPRESS:
         PressArrow(event);
         break;
-    case ID_DLGCMD: // selected as soon as the finger is on it, and pressed when it leaves the screen
-        if (event.type == TouchEvent::TYPE_UP || event.type == TouchEvent::TYPE_ENTER) {
-            LibraryFormBase::Set(*top, event.component);
-        }
-        if (event.type == TouchEvent::TYPE_UP) {
-            Canvas::GetInstance().KeyClick(Canvas::KEY_SELECT);
-        }
+    case ID_DLGCMD:
+        LibraryFormBase::OnTouchDlgCmd(*top, event);
         break;
     }
 }
