@@ -72,7 +72,6 @@ public:
     // `frameSkip`.
     void SetFrameRate(int32_t frameRate, int32_t updateFrameRate, bool frameSkip);
 
-protected:
     // From the largest number it goes on with 0.
     static void CountUp(int32_t& counter) { counter = counter == INT32_MAX ? 0 : counter + 1; }
 

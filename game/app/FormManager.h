@@ -12,7 +12,7 @@ public:
     int32_t loopCounter_ = 0; // the steps; animations go by it
 
 protected:
-    void Updated() override { loopCounter_ = loopCounter_ == INT32_MAX ? 0 : loopCounter_ + 1; }
+    void Updated() override { pelta::FormBase::CountUp(loopCounter_); }
 };
 
 } // namespace game

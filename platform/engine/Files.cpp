@@ -15,7 +15,7 @@ namespace {
 
 [[noreturn]] void Refused(const std::filesystem::path& file, int error) {
     std::string what = file.string() + ": " + std::generic_category().message(error);
-    if (error == EACCES || error == EPERM) {
+    if (error == EACCES || error == EPERM || error == EROFS) {
         throw AccessError(what);
     }
     throw Error(what);
