@@ -58,9 +58,6 @@ void FormManagerBase::OnDraw() {
         }
         drawskip_ = false;
     });
-    if (bool loading = asyncThread_.IsRunning(); loading != std::exchange(softLabelsHidden_, loading)) {
-        ShowSoftLabel();
-    }
     PreDraw();
     FormBase::CountUp(Config::checkCount);
     if (!drawskip_) {
@@ -117,7 +114,7 @@ void FormManagerBase::DrawSurfaces() {
 }
 
 void FormManagerBase::Draw(Graphics& g) {
-    if (asyncThread_.IsRunning()) {
+    if (loading_) {
         DrawLoading(g, 255, Graphics::BLACK, u"Loading");
         return;
     }

@@ -99,11 +99,14 @@ bool FormManagerBase::ExecuteRound() {
     updateStartTime_ = std::max(Now(), updateStartTime_ + 1);
     SaveRecorderBase::BeginStep();
 
+    if (!asyncThread_.IsRunning()) {
+        SetLoading(false);
+    }
     ResumeTopForm();
     ExecuteInitAndFinish();
     AskForTermination();
     ExecuteInitAndFinish();
-    if (pause_ || capture_ || asyncThread_.IsRunning() || (slow_ && ++slowCount_ % 20 != 0)) {
+    if (pause_ || capture_ || loading_ || (slow_ && ++slowCount_ % 20 != 0)) {
         PreUpdate();
         DoTouchEvents();
         CloseStep();
@@ -270,6 +273,7 @@ void FormManagerBase::ExecuteInitAndFinish() {
         InitAndFinish();
         return;
     }
+    SetLoading(true);
     asyncBeginTime_ = Now();
     asyncThread_ = JThread([this] {
         try {
@@ -279,6 +283,12 @@ void FormManagerBase::ExecuteInitAndFinish() {
         }
     });
     asyncThread_.Start();
+}
+
+void FormManagerBase::SetLoading(bool loading) {
+    if (std::exchange(loading_, loading) != loading) {
+        ShowSoftLabel();
+    }
 }
 
 void FormManagerBase::InitAndFinish() {
@@ -446,7 +456,11 @@ void FormManagerBase::SetWait(int32_t frame) {
 
 int64_t FormManagerBase::UnlockUpdate() {
     const int64_t waiting = lockUpdateTime_;
-    return --lockUpdateCount_ == 0 && waiting != 0 ? Now() - waiting : 0;
+    int32_t count = lockUpdateCount_;
+    // One call too many doesn't undo the next lock.
+    while (count > 0 && !lockUpdateCount_.compare_exchange_weak(count, count - 1)) {
+    }
+    return count == 1 && waiting != 0 ? Now() - waiting : 0;
 }
 
 bool FormManagerBase::WaitLateUpdate() {

@@ -137,6 +137,7 @@ private:
     void CountFrames();
     void DoTouchEvents();
     void ExecuteInitAndFinish();
+    void SetLoading(bool loading);
     void InitAndFinish();
     void InitAndFinish(int32_t mode);
     FormPtr NextForm(int32_t mode, const std::vector<FormPtr>& asked) const;
@@ -198,7 +199,7 @@ private:
     std::exception_ptr asyncException_;
     int64_t asyncBeginTime_ = 0;
     AsyncMethod asyncMethod_;
-    bool softLabelsHidden_ = false; // by the loading screen
+    bool loading_ = false; // the loading screen is shown until a step goes on with the new forms
 
     std::unique_ptr<Capture> capture_;
 };

@@ -26,7 +26,7 @@ FormManagerBase::FormPtr FormManagerBase::GetLastingForm() const {
 
 void FormManagerBase::ShowSoftLabel() {
     static const FormBase::Caption none[4] = {u"", u"", std::nullopt, std::nullopt};
-    FormPtr form = softLabelsHidden_ ? nullptr : GetLastingForm();
+    FormPtr form = loading_ ? nullptr : GetLastingForm();
     const FormBase::Caption* labels = form ? form->softLabels_ : none;
     Canvas::GetInstance().SetSoftLabel(labels[0], labels[1], labels[2], labels[3]);
 }

@@ -235,6 +235,9 @@ TEST_F(FormStepTest, ChangesOnAThreadBehindALoadingScreen) {
     while (forms.IsFormChanging()) {
         IApplication::ExecuteUIMethods();
     }
+    log.clear();
+    forms.OnDraw();
+    EXPECT_EQ(log, "") << "drawn before its first update";
     EXPECT_EQ(Frames(), "update b, draw b,");
     EXPECT_NE(worker, std::this_thread::get_id());
     EXPECT_EQ(forms.GetFormsNum(), 1);

@@ -82,6 +82,25 @@ TEST_F(UiThreadTest, WorkersChangeTheScreens) {
     EXPECT_LE(calls, 1 + 2 * Workers * Times);
 }
 
+TEST_F(UiThreadTest, AWorkerHoldsTheSteps) {
+    std::atomic<int> calls = 0;
+    forms.Push(std::make_shared<Screen>(calls));
+    forms.UnlockUpdate(); // nobody's
+    std::atomic<bool> locked = false, unlocked = false;
+    std::thread worker([&] {
+        forms.LockUpdate();
+        locked = true;
+        std::this_thread::sleep_for(std::chrono::milliseconds(30));
+        unlocked = true;
+        EXPECT_GT(forms.UnlockUpdate(), 0);
+    });
+    while (!locked) {
+    }
+    forms.Execute();
+    EXPECT_TRUE(unlocked);
+    worker.join();
+}
+
 TEST_F(UiThreadTest, ScreensChangeOnAWorker) {
     struct Slow : LibraryFormBase {
         Slow() : LibraryFormBase(1) {}
