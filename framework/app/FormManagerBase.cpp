@@ -155,7 +155,8 @@ bool FormManagerBase::UpdateForms() {
 
 bool FormManagerBase::UpdateTopForm() {
     auto waits = [this](const FormPtr& form) {
-        return form && !pause_ && wait_ <= 0 && (form->mode_ == MODE_PREUPDATE || form->mode_ == MODE_UPDATE);
+        return form && !pause_ && !loading_ && wait_ <= 0 &&
+               (form->mode_ == MODE_PREUPDATE || form->mode_ == MODE_UPDATE);
     };
     for (FormPtr form = GetTopForm(); waits(form); form = GetTopForm()) {
         if (form->mode_ == MODE_PREUPDATE) {

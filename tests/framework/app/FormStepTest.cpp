@@ -252,6 +252,29 @@ TEST_F(FormStepTest, ChangesOnAThreadBehindALoadingScreen) {
     EXPECT_NE(platform::Headless::Shown()[0].find("worker"), std::string::npos);
 }
 
+// A screen that was below stands still until those over it have finished on their thread.
+TEST_F(FormStepTest, ComesBackWhenTheOthersHaveFinished) {
+    auto a = Push("a"), b = Push("b");
+    Frames();
+    std::atomic<bool> go = false;
+    b->OnUpdate = [&] { return forms.ChangeCurrentForm(a, true), true; };
+    b->OnFinish = [&] {
+        while (!go) {
+            JThread::Sleep(1);
+        }
+        return true;
+    };
+    int updates = 0;
+    a->OnUpdate = [&] { return ++updates, true; };
+    device.Frames(3);
+    EXPECT_EQ(updates, 0);
+    go = true;
+    while (forms.IsFormChanging()) {
+        IApplication::ExecuteUIMethods();
+    }
+    EXPECT_EQ(Frames(), "update a, draw a,");
+}
+
 TEST_F(FormStepTest, TellsAllScreensWhenItIsPutAway) {
     auto a = Push("a"), b = Push("b");
     Frames();
