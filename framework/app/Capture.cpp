@@ -97,9 +97,13 @@ bool Capture::Update() {
             Canvas::GetInstance().SetAspectRatio(entry.width, entry.height);
         }
         if (frames_ > FramesToSettle) {
-            Save(entry);
             next_++;
             frames_ = 0;
+            try {
+                Save(entry);
+            } catch (const std::exception& error) {
+                Log::Error(u"a picture of the screen", error); // the others are still taken
+            }
         }
         return true;
     } catch (const std::exception& error) {

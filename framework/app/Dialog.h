@@ -26,10 +26,9 @@ public:
     // Answers the button, or -1 at once when a screen shows it.
     int32_t ShowSelection();
     void Show(OnFinishMethod onFinish);
-    // By the device, whatever the settings: when the game's screens may not work.
-    int32_t ShowNative() const;
 
 private:
+    int32_t ShowNative() const;
     void OpenLink(int32_t answer) const;
 
     int32_t type_;

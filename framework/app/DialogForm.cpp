@@ -95,6 +95,7 @@ void DialogForm::SetMessage(StringView message) {
 bool DialogForm::Init() {
     LibraryFormBase::Init();
     select_ = 0;
+    end_ = false;
     SetSoftLabel(u"", u"戻る");
     return true;
 }
@@ -112,6 +113,13 @@ bool DialogForm::Update() {
     return true;
 }
 
+// Whoever asked goes on, even if other screens took the place of the question.
+bool DialogForm::Finish() {
+    LibraryFormBase::Finish();
+    IApplication::RunOnUiThread([this] { Back(); });
+    return true;
+}
+
 bool DialogForm::ProcessBackKey() {
     Back();
     return true;
@@ -123,7 +131,9 @@ void DialogForm::Decide() {
 
 void DialogForm::End(int32_t answer) {
     if (!std::exchange(end_, true)) {
-        Pop();
+        if (CheckUsable()) {
+            Pop();
+        }
         if (onFinish_) {
             onFinish_(answer);
         }

@@ -35,6 +35,7 @@ public:
     bool Init() override;
     bool Update() override;
     void Draw(Graphics& g) override;
+    bool Finish() override;
     bool CheckMainWindow() const override { return false; }
     bool IsShowLowerForm() const override { return true; }
     bool ProcessBackKey() override;

@@ -1,5 +1,7 @@
 #include "framework/app/FepPanel.h"
 
+#include <unicode/uchar.h>
+
 #include "framework/app/Config.h"
 #include "framework/app/Dialog.h"
 #include "framework/app/IApplication.h"
@@ -23,6 +25,17 @@ bool IsSimpleChara(char16_t unit) {
     return (unit >= u' ' && unit <= u'~') || (unit >= 0xFF61 && unit <= 0xFF9F);
 }
 
+// Japanese keyboards type a full-width space.
+StringView Trim(StringView text) {
+    while (!text.empty() && u_isUWhiteSpace(text.front())) {
+        text.remove_prefix(1);
+    }
+    while (!text.empty() && u_isUWhiteSpace(text.back())) {
+        text.remove_suffix(1);
+    }
+    return text;
+}
+
 String WithoutEndMarks(StringView text) {
     return StringUtil::Replace(text, StringView(&EndMark, 1), u"");
 }
@@ -31,6 +44,11 @@ ui::Dialog Warning(StringView text) {
     ui::Dialog dialog(ui::Dialog::DIALOG_WARNING, u"ﾒｯｾｰｼﾞ");
     dialog.SetText(text);
     return dialog;
+}
+
+// The key that closed the panel isn't meant for the screen below.
+void GuardKeys() {
+    IApplication::RunOnUiThread([] { Canvas::GetInstance().SetInputGuard(100); });
 }
 
 String ButtonText(StringView text) {
@@ -96,11 +114,10 @@ bool FepPanel::Update() {
 }
 
 void FepPanel::Finish(const std::optional<String>& text) {
-    Canvas& canvas = Canvas::GetInstance();
     if (!text) {
-        canvas.SetInputGuard(100); // the key that closed the panel isn't meant for the screen below
+        GuardKeys();
     }
-    canvas.SetSoftLabel(softLabels_[0], softLabels_[1], softLabels_[2], softLabels_[3]);
+    Canvas::GetInstance().SetSoftLabel(softLabels_[0], softLabels_[1], softLabels_[2], softLabels_[3]);
     if (onFinish_) {
         onFinish_(text);
     }
@@ -111,11 +128,12 @@ std::optional<String> FepPanel::Show() {
         PeltaPlugin::FepResult result = PeltaPlugin::ShowFepPanel(
             label_, text_, inputMode_, ButtonText(u"決定"), ButtonText(u"戻る"), maxLength_);
         if (!result.Positive) {
+            GuardKeys();
             return std::nullopt;
         }
         text_ = result.Text.value_or(u"");
         if (std::optional<String> warning = Refuse(text_)) {
-            Warning(*warning).ShowNative();
+            Warning(*warning).ShowSelection();
         } else {
             return Accept(text_);
         }
@@ -125,7 +143,7 @@ std::optional<String> FepPanel::Show() {
 // One line.
 String FepPanel::Line(StringView entered) const {
     String text = StringUtil::Replace(entered, u"\n", u" ");
-    return trim_ ? String(StringUtil::Trim(text)) : text;
+    return trim_ ? String(Trim(text)) : text;
 }
 
 String FepPanel::Accept(StringView entered) const {
@@ -143,7 +161,7 @@ std::optional<String> FepPanel::Refuse(StringView entered) const {
     if (text.find(u"';") != text.npos) {
         return Language::LT(u"システムの都合上 <0> は使えません", u"';");
     }
-    if (StringUtil::Trim(WithoutEndMarks(text)).empty()) {
+    if (Trim(WithoutEndMarks(text)).empty()) {
         return Language::LT(u"<0>を入力して下さい", itemName_);
     }
     if (text.find_first_of(prohibition_) != text.npos) {
@@ -152,6 +170,9 @@ std::optional<String> FepPanel::Refuse(StringView entered) const {
             refused.emplace_back(1, unit);
         }
         return Language::LT(u"システムの都合上 <0> は使えません", StringUtil::Join(u" ", refused));
+    }
+    if (Config::DEBUG && inputMode_ == NUMBER) {
+        return std::nullopt; // developers enter numbers of any length
     }
     if (!Language::Japanese()) {
         return Width(text) > maxWidth_ ? std::optional(Language::LT(u"内容を短くして下さい")) : std::nullopt;

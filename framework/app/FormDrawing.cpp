@@ -226,9 +226,9 @@ void FormManagerBase::DrawLoading(Graphics& g, int32_t screenAlpha, int32_t scre
 void FormManagerBase::StartCapture(std::vector<String> captureTables, OnCaptureCompleted method,
                                    bool saveToTmpDirectory, bool fullscreen) {
     auto start = [=, this](bool permitted) {
-        capture_ = permitted
-                       ? std::make_unique<Capture>(captureTables, method, saveToTmpDirectory, fullscreen)
-                       : nullptr;
+        if (permitted && !capture_) { // one that is running has to bring the screen back
+            capture_ = std::make_unique<Capture>(captureTables, method, saveToTmpDirectory, fullscreen);
+        }
         return false;
     };
     IApplication::RequestPermission(IApplication::WRITE_EXTERNAL_STORAGE, std::nullopt, false, start);

@@ -27,5 +27,21 @@ TEST_F(DialogFormTest, CaptionsStayOnTheirButtons) {
     EXPECT_EQ(answer, 1);
 }
 
+TEST_F(DialogFormTest, AnswersOnceEvenIfItIsTakenAway) {
+    std::vector<int32_t> answers;
+    auto dialog = std::make_shared<DialogForm>(0, u"", u"text", std::vector<String>(), false,
+                                               [&](int32_t answer) { answers.push_back(answer); });
+    forms.Push(dialog);
+    Frames();
+    forms.ChangeCurrentForm(Make("a"));
+    EXPECT_EQ(Frames(), "init a, update a, draw a,");
+    EXPECT_EQ(answers, std::vector<int32_t>{-1});
+    forms.Push(dialog); // it asks anew
+    Frames();
+    device.Press(platform::KeyReturn);
+    EXPECT_EQ(Frames(), "update a, draw a,");
+    EXPECT_EQ(answers, (std::vector<int32_t>{-1, 1}));
+}
+
 } // namespace
 } // namespace pelta

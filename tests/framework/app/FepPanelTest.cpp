@@ -52,8 +52,9 @@ TEST_F(FepPanelTest, KeepsNamesToTheRules) {
         {FepPanel::KANA, "a/b", std::nullopt, "/ | < >"},
         {FepPanel::KANA, "a/';", std::nullopt, "';"},
         {FepPanel::KANA, "              ", std::nullopt, "会社名を入力して下さい"},
+        {FepPanel::KANA, "　　", std::nullopt, "会社名を入力して下さい"},
         {FepPanel::KANA, std::nullopt, std::nullopt, ""},
-        {FepPanel::ALPHA, " ab ", u"ab", ""},
+        {FepPanel::ALPHA, " ab　", u"ab", ""},
         {FepPanel::ALPHA, "一二三四五六七八", std::nullopt, "\n14文字以内にして下さい"},
     };
     for (const Case& c : Cases) {
@@ -64,6 +65,35 @@ TEST_F(FepPanelTest, KeepsNamesToTheRules) {
     }
     EXPECT_EQ(Frames(), "update a, draw a,");
     EXPECT_EQ(Canvas::GetInstance().GetSoftLabelR(), u"戻る");
+}
+
+TEST_F(FepPanelTest, WaitsForTheAnswer) {
+    setenv("LC_ALL", "ja_JP.UTF-8", 1);
+    auto screen = Push("a");
+    device.Frames(12);
+    std::vector<std::optional<String>> entered;
+    screen->OnUpdate = [&] {
+        entered.push_back(std::make_shared<FepPanel>(u"会社", u"名前", 14)->Show());
+        return true;
+    };
+    Headless::AnswerText("a/b");
+    Headless::AnswerDialog(0);
+    Headless::AnswerText("ab");
+    Frames();
+    Headless::AnswerText(std::nullopt);
+    Frames();
+    EXPECT_EQ(entered, (std::vector<std::optional<String>>{u"ab\b", std::nullopt}));
+    // The key that closed the panel isn't meant for the screen.
+    bool pressed = false;
+    screen->OnUpdate = [&] {
+        pressed |= Canvas::GetInstance().CheckKeyState(Canvas::KEY_SELECT);
+        return true;
+    };
+    device.KeyDown(platform::KeyReturn);
+    Frames();
+    EXPECT_FALSE(pressed);
+    Frames(4);
+    EXPECT_TRUE(pressed);
 }
 
 // In other languages the room counts, not the number of characters.

@@ -83,9 +83,10 @@ TEST_F(FormDrawingTest, TakesPicturesForThePlayer) {
     Frames();
     std::vector<String> files;
     forms.StartCapture(
-        {u"120:70,_wide", u" 60 : 140 ,_high", u",_view"}, [&](const auto& saved) { files = saved; }, false,
-        false);
+        {u"120:70,_wide", u" 60 : 140 ,_high", u"1:100000,_huge", u",_view"},
+        [&](const auto& saved) { files = saved; }, false, true);
     EXPECT_EQ(Frames(), "draw a,");
+    forms.StartCapture({u",_late"}, {}, false, true);
     device.Frames(60);
     ASSERT_EQ(files.size(), 3u);
     const std::pair<int32_t, int32_t> Sizes[] = {{120, 70}, {60, 140}, {240, 279}};
@@ -99,6 +100,7 @@ TEST_F(FormDrawingTest, TakesPicturesForThePlayer) {
     EXPECT_NE(files[0].find(u"_qj025_wide.png"), String::npos);
     EXPECT_EQ(Frames(), "update a, draw a,");
     EXPECT_EQ(Canvas::GetInstance().GetHeight(), 280);
+    EXPECT_FALSE(Canvas::GetInstance().IsFullscreen());
 }
 
 } // namespace
