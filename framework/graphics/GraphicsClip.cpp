@@ -16,7 +16,9 @@ bool Graphics::CheckClip() const {
 void Graphics::StoreClip(float x, float y, float width, float height) {
     auto whole = [](float v) { return ToInt(v + 0.01f); };
     clipRect_ = RectF(x, y, width, height);
-    clipRegion_ = {whole(x), whole(y), whole(x + width), whole(y + height)};
+    // Where the transform mirrors, sizes are negative.
+    clipRegion_ = {whole(std::min(x, x + width)), whole(std::min(y, y + height)),
+                   whole(std::max(x, x + width)), whole(std::max(y, y + height))};
 }
 
 void Graphics::SetClip(float x, float y, float width, float height) {
@@ -105,7 +107,7 @@ void Graphics::SetFigureClipBegin(bool clear) {
                            Corner(float(clipRegion_.right), float(clipRegion_.bottom)),
                            Corner(float(clipRegion_.left), float(clipRegion_.bottom))};
         screenMatrix_ = before;
-        DrawShape(corners, QuadIndices);
+        InColor(BLACK, [&] { DrawShape(corners, QuadIndices); });
     }
 }
 

@@ -49,8 +49,8 @@ uint32_t Graphics::ShaderBits(const Picture& picture, const RenderPass& pass, fl
     int32_t alphaType = picture.AlphaType;
     if (pass.How != How::Replace || (alpha >= 0.01f && alpha <= 0.99f)) {
         alphaType = Image::ALPHATYPE_TRANSPARENT;
-    } else if (alpha < 0.01f && alphaType == Image::ALPHATYPE_OPAQUE) {
-        alphaType = Image::ALPHATYPE_ALPHATEST;
+    } else if (alpha < 0.01f && alphaType != Image::ALPHATYPE_TRANSPARENT) {
+        alphaType = Image::ALPHATYPE_ALPHATEST; // what can't be seen hides nothing
     }
 
     constexpr uint32_t Operators[] = {0,
@@ -144,7 +144,7 @@ void Graphics::RenderMeshes() {
     ClipMeshes();
     for (const auto& [id, meshes] : meshManList_) {
         meshes->RenderMesh({}, waiting == 1);
-        meshes->BeginMesh();
+        meshes->NextMesh();
     }
     Gl::ClearClip();
     Gl::PopMatrix();
@@ -158,7 +158,11 @@ void Graphics::BeginGLRender(bool clipEnable) {
     if (glRender_) {
         FlushGLRender(false);
     }
-    glTextCount_ = 0; // those of a bracket that failed
+    // Depths that were set outside, and what a bracket that failed has left.
+    for (const auto& [id, meshes] : meshManList_) {
+        meshes->BeginMesh();
+    }
+    glTextCount_ = 0;
     glRender_ = true;
     glRenderCount_++;
     clipRegionGL_ = ActiveClip();

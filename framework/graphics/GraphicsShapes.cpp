@@ -126,7 +126,7 @@ void Graphics::DrawArc(float x, float y, float width, float height, float startA
         return Corner(x + rx + (rx - inset) * FastMath::Cos(angle),
                       y + ry - (ry - inset) * FastMath::Sin(angle));
     };
-    float step = 360 / std::trunc(((width + height) * 2 / 50 + 1) * 8 + 8);
+    float step = 360 / std::clamp(std::trunc(((width + height) * 2 / 50 + 1) * 8 + 8), 16.0f, 2048.0f);
     // Kept, so that the next frame takes no memory. A large arc has hundreds of segments: they are one draw.
     static std::vector<platform::Vertex> corners;
     static std::vector<uint32_t> indices;

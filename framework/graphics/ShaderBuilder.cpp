@@ -88,8 +88,6 @@ PassSettings Settings(uint32_t bits) {
     } else if (bits & NAMEBIT_ALPHATEST) {
         pass.queue = AlphaTestQueue;
     }
-    // The target is darkened before anything is added to it.
-    pass.queue -= bits & NAMEBIT_INDEX2 ? 1 : 0;
     return pass;
 }
 

@@ -129,12 +129,16 @@ TEST_F(GraphicsTest, WhatIsGatheredLooksAsIfDrawnAtOnce) {
     auto scene = [&](Graphics& g) {
         g.FillRect(0, 0, Size, Size, Graphics::GRAY);
         std::minstd_rand random(7);
+        constexpr RenderMode Modes[] = {{}, {Graphics::OP_ADD, 100, 100}, {Graphics::OP_SUB, 90, 255}};
         for (int i = 0; i < 400; i++) {
             float x = float(random() % Size) - 8, y = float(random() % Size) - 8;
+            const RenderMode& mode = Modes[i % 8 < 3 ? i % 8 : 0];
+            g.SetRenderMode(mode.Operator, mode.SrcRatio, mode.DstRatio);
             if (size_t picture = random() % (images.size() + 1); picture < images.size()) {
                 g.DrawImage(images[picture], x, y);
             } else {
-                g.FillRect(x, y, 20, 10, i % 2 ? 0x60FFFFFF : Graphics::TEAL);
+                constexpr int32_t Colors[] = {0x60FFFFFF, Graphics::TEAL, 0}; // the last one can't be seen
+                g.FillRect(x, y, 20, 10, Colors[i % 3]);
             }
         }
     };
@@ -173,15 +177,51 @@ TEST_F(GraphicsTest, ClipsHoldUntilTheyArePopped) {
     }
 }
 
+TEST_F(GraphicsTest, AMirroredClipShowsItsArea) {
+    Draw(Target::Screen, [](Graphics& g) {
+        g.PushMatrix(Matrix::Scale(-1, 1));
+        g.SetClip(60, 0, 40, 60);
+        g.PopMatrix();
+        g.FillRect(0, 0, Size, Size, Graphics::RED);
+    });
+    EXPECT_EQ(At(20, 5), 0xFF0000);
+    EXPECT_EQ(At(59, 59), 0xFF0000);
+    EXPECT_NE(At(19, 5), 0xFF0000);
+    EXPECT_NE(At(60, 5), 0xFF0000);
+}
+
+TEST_F(GraphicsTest, DepthsHoldWhenTheClipChangesAndEndWithTheirBracket) {
+    Draw(Target::Screen, [](Graphics& g) {
+        g.SetDepth(30);
+        g.BeginGLRender(true);
+        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+        g.SetDepth(20);
+        g.SetClip(0, 0, 100, 100);
+        g.FillRect(0, 0, 40, 40, Graphics::RED);
+        g.SetDepth(10);
+        g.FillRect(20, 0, 40, 40, Graphics::BLUE);
+        g.EndGLRender(false);
+        g.BeginGLRender(true);
+        g.FillRect(0, 60, 40, 40, Graphics::RED);
+        g.SetDepth(5);
+        g.FillRect(20, 60, 40, 40, Graphics::BLUE);
+        g.EndGLRender(false);
+    });
+    EXPECT_EQ(At(30, 10), 0xFF0000);
+    EXPECT_EQ(At(50, 10), 0x0000FF);
+    EXPECT_EQ(At(30, 70), 0x0000FF) << "no depth was set for what lies behind";
+}
+
 TEST_F(GraphicsTest, FiguresMakeAClipOrCutIt) {
     for (Target target : {Target::Screen, Target::Gathered, Target::Offscreen}) {
         for (bool cut : {false, true}) {
             Draw(target, [&](Graphics& g) {
                 g.SetClipEnable(true);
                 g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+                g.SetColor(0); // can't be seen, and has nothing to say about the clip that is cut
                 g.SetFigureClipBegin(!cut);
                 g.SetFigureClipMode(!cut);
-                g.FillRect(20, 20, 10, 10);
+                g.FillRect(20, 20, 10, 10, Graphics::BLACK);
                 g.SetFigureClipEnd();
                 g.FillRect(0, 0, Size, Size, Graphics::RED);
                 g.ClearFigureClip();
@@ -424,6 +464,10 @@ TEST_F(GraphicsTest, ShapesCoverThePixelsOfAPhone) {
          [](Graphics& g) { g.DrawArc(20, 20, 40, 40, 0, 360, 0); },
          {{20, 40}, {59, 40}},
          {{22, 40}, {19, 40}}},
+        {"ring from its lower right corner",
+         [](Graphics& g) { g.DrawArc(80, 80, -60, -60, 0, 360, 1); },
+         {{19, 50}, {80, 50}},
+         {{50, 50}}},
         {"triangle",
          [](Graphics& g) { g.FillTriangle(10, 10, 50, 10, 10, 50); },
          {{12, 12}, {25, 25}},
