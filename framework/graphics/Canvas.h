@@ -142,6 +142,8 @@ public:
     static bool OpenBrowser(StringView url);
     static int32_t LastOpenBrowserFrame() { return lastOpenBrowserFrame_; }
     static void Vibrator(int64_t milliseconds);
+    // Lets the player edit the text, and answers what came of it.
+    static String ImeOnBlock(StringView text, int32_t displayMode, int32_t inputMode);
 
     // For developers of debug builds: the screen's size, and the forms with their soft keys.
     void DrawDebugInfo(Graphics& g) const;

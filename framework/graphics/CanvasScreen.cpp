@@ -200,6 +200,10 @@ void Canvas::Vibrator(int64_t milliseconds) {
     PeltaPlugin::Vibrator(std::array<int64_t, 2>{0, milliseconds});
 }
 
+String Canvas::ImeOnBlock(StringView text, int32_t displayMode, int32_t inputMode) {
+    return PeltaPlugin::ImeOnBlock(text, displayMode, inputMode);
+}
+
 bool Canvas::OpenBrowser(StringView url) {
     String failure = Text(u"ブラウザの起動に失敗しました。", url);
     auto open = [&] {

@@ -51,6 +51,13 @@ void Font::UpdateFontScale() {
     }
 }
 
+Font Font::InPixels(int32_t height) const {
+    Font font = *this;
+    font.fontScale_ = 100;
+    font.SetSize(height, false);
+    return font;
+}
+
 platform::FontStyle Font::GetFontStyle() const {
     return style_ == STYLE_BOLD     ? platform::FontStyle::Bold
            : style_ == STYLE_ITALIC ? platform::FontStyle::Italic

@@ -56,6 +56,8 @@ public:
     static void SetOffset(float offset) { requestFontOffset_ = offset; }
     void UpdateFontScale();
     int32_t FontScale() const { return fontScale_; }
+    // Just as high as this: for texts that have all of that behind them.
+    Font InPixels(int32_t height) const;
 
     // Other languages need more room than Japanese: their texts are drawn smaller, once. Whoever has done so
     // already switches it off for what it draws, on the calling thread.

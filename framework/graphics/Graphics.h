@@ -82,7 +82,6 @@ public:
     bool IsRenderGUIMode() const { return isGUI_ && !glRender_; }
     int32_t GetTargetWidth() const { return width_; }
     int32_t GetTargetHeight() const { return height_; }
-    // None: the screen, or an offscreen's kept content.
     // Keeps what is drawn into a picture without being part of its pixels.
     RenderTasks& Recorded();
 

@@ -220,24 +220,25 @@ void Graphics::DrawFontTexture(StringView text, float x, float y, int32_t anchor
     PopRenderMode();
 }
 
-// The text is drawn where the picture is shown, with the size and the place that it has on the picture.
+// The text is drawn where the picture is shown, with the size, the place and the colour that it has on the
+// picture.
 void Graphics::RecordText(StringView text, float x, float y, int32_t anchor) {
+    RenderMatrix place(*this, x, y);
     const auto [scaleX, scaleY] = TextScale();
     const float scale = std::min(scaleX, scaleY);
-    Font font = font_;
-    font.SetSize(ToInt(scale * float(font_.GetHeight()) + 0.001f), false);
-    Position<float> point = GetTransPoint(x, y);
+    if (!(scale > 0)) {
+        return;
+    }
+    const float height = float(font_.GetHeight());
+    const float top = TextCorner(text, x, y, anchor & ANCHOR_VERTICAL).y;
+    const Position<float> point = GetTransPoint(x, top + (height - scale * height / scaleY) * 0.5f);
     Recorded().Texts.push_back(
         {point.x, point.y,
-         [text = String(text), anchor, color = color_, font](Graphics& g, float left, float top, float zoom) {
-             Font shown = font;
-             shown.SetSize(ToInt(zoom * float(font.GetHeight()) + 0.01f), false);
-             int32_t before = g.GetColor();
-             g.PushFont(shown);
-             g.SetColor(color);
-             g.DrawPlain(text, left, top, anchor);
-             g.SetColor(before);
-             g.PopFont();
+         [text = String(text), anchor = anchor & ANCHOR_HORIZONTAL, color = ColorToArgb(TextColor()),
+          font = font_, height = scale * height](Graphics& g, float left, float top, float zoom) {
+             Font shown = font.InPixels(ToInt(zoom * height + 0.01f));
+             Finally restore([&g, own = std::exchange(g.font_, shown)] { g.font_ = own; });
+             g.InColor(color, [&] { g.DrawPlain(text, left, top, anchor); });
          }});
 }
 

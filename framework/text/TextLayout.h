@@ -93,7 +93,7 @@ public:
                      int32_t lineSpace, int32_t anchor);
     static void Draw(const TextFormat& format, Graphics& g, StringView text, float x, float y, float width,
                      float height, int32_t color, int32_t lineSpace, int32_t anchor);
-    // The width of the widest line.
+    // The width of the widest line. Any thread may ask.
     static int32_t StringWidth(const Font& font, StringView text) {
         return StringWidth(TextFormat(), font, text);
     }

@@ -98,12 +98,14 @@ void TextLayout::Draw(const TextFormat& format, Graphics& g, StringView text, fl
 }
 
 float TextLayout::StringWidthF(const TextFormat& format, const Font& font, StringView text) {
-    int32_t size = font.Fitting(format).GetSize();
-    Font::PushLocalizeSetting(false);
-    Finally restore([] { Font::PopLocalizeSetting(); });
-    return Cached(text, {-1, -1, Graphics::BLACK, 0, Graphics::TopLeft, size, font.IsFontTexture(),
-                         IApplication::GetScreenScale()})
-        ->GetTextWidthF();
+    const int32_t size = font.Fitting(format).GetSize();
+    return IApplication::RunOnUiThread([&] {
+        Font::PushLocalizeSetting(false);
+        Finally restore([] { Font::PopLocalizeSetting(); });
+        return Cached(text, {-1, -1, Graphics::BLACK, 0, Graphics::TopLeft, size, font.IsFontTexture(),
+                             IApplication::GetScreenScale()})
+            ->GetTextWidthF();
+    });
 }
 
 int32_t TextLayout::StringWidth(const TextFormat& format, const Font& font, StringView text) {

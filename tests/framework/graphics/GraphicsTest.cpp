@@ -510,6 +510,48 @@ TEST_F(GraphicsTest, TheDevicesOwnTextsLieWhereOthersDo) {
     }
 }
 
+TEST_F(GraphicsTest, TextsOfAnOffscreenLookAsIfDrawnOntoTheScreen) {
+    struct Case {
+        const char* name;
+        Scene draw;
+        int32_t fontScale = 100; // of the language pack
+    };
+    constexpr int32_t BottomRight = Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM;
+    const Case cases[] = {
+        {"scaled",
+         [](Graphics& g) {
+             g.PushMatrix(Matrix::Scale(2, 2));
+             g.DrawString(u"■", 20, 30);
+         }},
+        {"stretched",
+         [](Graphics& g) {
+             g.PushMatrix(Matrix::Scale(1, 2));
+             g.DrawString(u"■", 60, 60, BottomRight);
+         }},
+        {"translucent",
+         [](Graphics& g) {
+             g.SetRenderMode(Graphics::OP_ADD, 64);
+             g.DrawString(u"■", 20, 30);
+         }},
+        {"in smaller letters", [](Graphics& g) { g.DrawString(u"■", 20, 30); }, 75},
+        {"in smaller letters, from below",
+         [](Graphics& g) { g.DrawString2(u"■", 60, 60, BottomRight); }, 75},
+    };
+    for (const Case& c : cases) {
+        Font::SetScale(c.fontScale);
+        std::vector<std::vector<int32_t>> pixels;
+        for (Target target : {Target::Screen, Target::Offscreen}) {
+            Draw(target, [&](Graphics& g) {
+                g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+                c.draw(g);
+            });
+            pixels.push_back(picture->GetARGBPixels(0, 0, Size, Size));
+        }
+        EXPECT_TRUE(pixels[0] == pixels[1]) << c.name;
+        EXPECT_NE(std::ranges::count(pixels[0], Graphics::WHITE), Size * Size) << c.name;
+    }
+}
+
 TEST_F(GraphicsTest, EndStateBringsBackWhatWasPushedSince) {
     Graphics g;
     g.PushOrigin(1, 2, false);

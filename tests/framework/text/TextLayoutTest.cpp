@@ -4,6 +4,7 @@
 #include "framework/text/TextLayout.h"
 #include "platform/engine/Clock.h"
 #include "platform/engine/Headless.h"
+#include "tests/framework/app/Workers.h"
 #include "tests/framework/text/Paper.h"
 
 namespace pelta {
@@ -216,6 +217,30 @@ TEST_F(TextLayoutTest, KeepsWhatIsDrawnInEveryFrame) {
     EXPECT_EQ(cache.Size(), 3);
     EXPECT_EQ(cache.Find(u"a", red, 12), nullptr);
     EXPECT_EQ(cache.Find(u"a", black, 12), a);
+}
+
+class TextMeasuringTest : public WorkersTest {
+protected:
+    platform::Headless device;
+};
+
+// A screen that is loaded on a thread measures its texts while the one before it is still drawn.
+TEST_F(TextMeasuringTest, LoadersMeasureTagsToo) {
+    Speak(u"ja-JP");
+    Graphics::SetAutoTextLayout(true);
+    const Font font;
+    auto measure = [&font](int32_t number) {
+        return font.StringWidth(Text(u"<co=ff0000>No.</co>", 1000 + number));
+    };
+    int32_t shown = 0;
+    RunWorkers(
+        2,
+        [&](int worker) {
+            for (int32_t i = 0; i < 200; i++) {
+                EXPECT_EQ(measure(1000 * worker + i), 42);
+            }
+        },
+        [&] { EXPECT_EQ(measure(5000 + shown++ % 500), 42); });
 }
 
 } // namespace
