@@ -108,6 +108,20 @@ const ReflectionType& Config::Fields() {
             .FIELD(AD_LOCATION)
             .FIELD(LANGUAGE)
             .FIELD(TRANSLATE)
+            .FIELD(LANG_EN_ENABLE)
+            .FIELD(LANG_CN_ENABLE)
+            .FIELD(LANG_TW_ENABLE)
+            .FIELD(LANG_KR_ENABLE)
+            .FIELD(LANG_TH_ENABLE)
+            .FIELD(LANG_FR_ENABLE)
+            .FIELD(LANG_DE_ENABLE)
+            .FIELD(LANG_IT_ENABLE)
+            .FIELD(LANG_ES_ENABLE)
+            .FIELD(LANG_PT_ENABLE)
+            .FIELD(LANG_RU_ENABLE)
+            .FIELD(LANG_AR_ENABLE)
+            .FIELD(LANG_HI_ENABLE)
+            .FIELD(LANG_TR_ENABLE)
             .FIELD(PID)
             .FIELD(PID_NAME)
             .FIELD(APPLI_NAME)
@@ -136,11 +150,10 @@ void Config::Create(const ReflectionType& config, bool rootApplication) {
         }
     }
     if (DEBUG) {
-        for (bool* enable :
-             {&LANG_EN_ENABLE, &LANG_CN_ENABLE, &LANG_TW_ENABLE, &LANG_KR_ENABLE, &LANG_TH_ENABLE,
-              &LANG_FR_ENABLE, &LANG_DE_ENABLE, &LANG_IT_ENABLE, &LANG_ES_ENABLE, &LANG_PT_ENABLE,
-              &LANG_RU_ENABLE, &LANG_AR_ENABLE, &LANG_HI_ENABLE, &LANG_TR_ENABLE}) {
-            *enable = true;
+        for (const ReflectionType::Field& field : Fields().Fields) {
+            if (field.Name.starts_with(u"LANG_")) {
+                field.Set(nullptr, true);
+            }
         }
     }
 }

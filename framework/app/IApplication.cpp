@@ -250,9 +250,7 @@ template <class F> void IApplication::Guard(F part) {
     try {
         part();
     } catch (const std::exception& error) {
-        if (!termination_) {
-            Error(error);
-        }
+        Error(error);
     }
 }
 
@@ -430,10 +428,12 @@ void IApplication::Quit() {
     PeltaPlugin::Finish();
 }
 
-// The game has ended when no screen is left.
+// The game has ended when no screen is left. Once it is ending, it doesn't wait for those that are: an error
+// may keep them from going.
 bool IApplication::TerminateCheck() {
     FormManagerBase* forms = GetFormManager();
-    if (delayQuitFrames_ > 0 || !TerminateCheckEnable || (forms && forms->GetFormsNum() > 0)) {
+    const bool goesOn = !termination_ && forms && forms->GetFormsNum() > 0;
+    if (delayQuitFrames_ > 0 || !TerminateCheckEnable || goesOn) {
         return delayQuitFrames_ > 0;
     }
     Terminate();
@@ -461,6 +461,9 @@ void IApplication::CloseScreens() {
 
 void IApplication::Error(const std::exception& error) {
     Log::Error(error);
+    if (termination_ || std::exchange(failed_, true)) {
+        return; // the player knows; what ends after an error can fail too
+    }
     CloseScreens();
     ui::Dialog dialog(ui::Dialog::DIALOG_ERROR, u"ｴﾗｰ");
     dialog.SetText(StringUtil::Replace(ErrorText(error), u"\t", u" ")); // a tab would begin a link

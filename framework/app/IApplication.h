@@ -90,7 +90,7 @@ public:
     // Takes all screens away and tells them. The process ends after this frame.
     void Terminate();
     static inline bool TerminateCheckEnable = true; // the last screen's end is the application's
-    // Shows the error and terminates.
+    // Shows the error and terminates. Those that follow are only logged.
     void Error(const std::exception& error);
 
     // The device
@@ -206,6 +206,7 @@ private:
     bool update_ = false;
     bool rendering_ = false;
     bool termination_ = false;
+    bool failed_ = false; // the player was told of an error
     bool visible_ = false;
     bool isFocus_ = true;
     int32_t totalFrames_ = 0;

@@ -71,6 +71,7 @@ int32_t UiQueue::Execute() {
             Log::Info(u"ExecuteUIMethods", e);
             error = std::current_exception();
         }
+        task->action = nullptr; // what it held goes here too, and may ask for more
         guard.lock();
         task->error = error;
         task->finished = true;

@@ -96,7 +96,11 @@ void Main::ShowError(const std::exception& error) {
 }
 
 void Main::OnDraw() {
-    FormManager::GetInstance().OnDraw();
+    try {
+        FormManager::GetInstance().OnDraw();
+    } catch (const std::exception& error) {
+        Log::Error(u"drawing", error); // the next frame draws again
+    }
 }
 
 } // namespace game

@@ -16,12 +16,14 @@ TEST_F(ApplicationThreads, PutWorkOff) {
         handler.PostDelayed([&] { done += "3"; }, 60);
         handler.PostAtTime([&] { done += "2"; }, JSystem::CurrentTimeMillis() + 30);
         handler.PostDelayed([&] { done += "never"; }, INT64_MAX);
-        handler.Post([&] { done += "1"; });
+        // What an action held can post something itself, as it goes.
+        std::shared_ptr<void> held(nullptr, [&](auto) { handler.PostDelayed([&] { done += "4"; }, 90); });
+        handler.Post([&, held = std::move(held)] { done += "1"; });
     }).Start();
-    while (done.size() < 3) {
+    while (done.size() < 4) {
         app.Idle(0.1);
     }
-    EXPECT_EQ(done, "123");
+    EXPECT_EQ(done, "1234");
     EXPECT_GE(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(60));
 }
 

@@ -13,6 +13,7 @@ namespace {
 struct GameConfig {
     static inline bool DEBUG = true;
     static inline int32_t PID = 31;
+    static inline bool LANG_KR_ENABLE = false;
     static inline String GENRE = u"Racing"; // the framework knows none
 };
 
@@ -24,13 +25,16 @@ TEST(ConfigTest, TakesTheGamesValuesByName) {
     ReflectionUtil::Regist<GameConfig>(u"game.GameConfig")
         .Field(u"DEBUG", &GameConfig::DEBUG)
         .Field(u"PID", &GameConfig::PID)
+        .Field(u"LANG_KR_ENABLE", &GameConfig::LANG_KR_ENABLE)
         .Field(u"GENRE", &GameConfig::GENRE);
     const ReflectionType& config = ReflectionUtil::GetType(u"game.GameConfig");
     Config::Create(config, false);
     EXPECT_EQ(Config::PID, 31);
+    EXPECT_FALSE(Config::LANG_KR_ENABLE);
     EXPECT_FALSE(Config::DEBUG) << "a hosted module made a release into a debug build";
     Config::Create(config);
     EXPECT_TRUE(Config::DEBUG);
+    EXPECT_TRUE(Config::LANG_KR_ENABLE) << "developers see all languages";
 }
 
 using DeveloperConfigTest = platform::HomeTest;

@@ -1,6 +1,7 @@
 // A fault in one screen.
 #include "framework/app/Config.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "tests/framework/Empty.h"
 #include "tests/framework/app/Screens.h"
 
 namespace pelta {
@@ -24,12 +25,29 @@ TEST_P(FormErrorTest, EndsTheApplicationInOrder) {
 }
 INSTANTIATE_TEST_SUITE_P(InitUpdateFinish, FormErrorTest, testing::Range(0, 3));
 
+using ApplicationErrorTest = platform::HomeTest;
+
+// The application itself fails in each frame, so that no screen can go.
+TEST_F(ApplicationErrorTest, EndsTheApplication) {
+    struct Broken : EmptyApplication {
+        void OnUpdate() override { throw ArgumentException(u"wrong"); }
+    };
+    FormManagerBase forms;
+    forms.Push(std::make_shared<FormBase>(1));
+    platform::Headless device;
+    device.Open([] { return std::make_unique<Broken>(); });
+    platform::Headless::AnswerDialog(0);
+    EXPECT_FALSE(device.Frames(5));
+    EXPECT_EQ(platform::Headless::Shown().size(), 1u);
+}
+
 using FormDrawingTest = ScreensTest;
 
 // Where the game shows its dialogs itself, the error's outlives the screens.
 TEST_F(FormDrawingTest, ShowsTheErrorItself) {
     Config::GUI_DIALOG = true;
-    Push("a")->OnUpdate = []() -> bool { throw ArgumentException(u"wrong"); };
+    auto a = Push("a");
+    a->OnUpdate = a->OnFinish = []() -> bool { throw ArgumentException(u"wrong"); };
     EXPECT_EQ(Frames(5), "init a, update a, exit a, finish a,");
     EXPECT_EQ(forms.GetFormsNum(), 1);
     device.KeyDown('z');

@@ -9,6 +9,7 @@
 #include "framework/resources/SoundOGG.h"
 #include "framework/resources/SoundPlayer.h"
 #include "game/app/FormManager.h"
+#include "game/screen/SurfaceManager.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
 #include "platform/engine/Sound.h"
@@ -116,6 +117,21 @@ TEST_F(MainTest, ShowsAnErrorAndEnds) {
     ASSERT_EQ(Headless::Shown().size(), 2u); // one for each thing that went wrong
     EXPECT_NE(Headless::Shown()[0].find("You can not start."), std::string::npos);
     EXPECT_EQ(Headless::Shown()[1].find("You can not start."), std::string::npos);
+}
+
+// A screen that can't be laid out costs its frames, not the game.
+TEST_F(MainTest, DrawsAgainAfterAFault) {
+    struct Broken : SurfaceManager {
+        void AdjustSurfaceLayout() override { throw DivideByZeroException(); }
+    };
+    Canvas& canvas = Canvas::GetInstance();
+    auto surfaces = canvas.GetSurfaceManager();
+    canvas.SetSurfaceManager(std::make_shared<Broken>());
+    device.Frames(3);
+    canvas.SetSurfaceManager(surfaces);
+    device.Frames();
+    device.Press('z'); // "yes"
+    EXPECT_FALSE(device.Frames(3));
 }
 
 TEST_F(MainTest, AFanfareSilencesTheMusic) {
