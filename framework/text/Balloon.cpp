@@ -122,6 +122,7 @@ void Balloon::Draw(Graphics& g, float x, float y, const Matrix& matrix) {
 
 // The image keeps a copy, which is drawn over it wherever the image is shown.
 void Balloon::DrawOnImage(Graphics& g, float x, float y) const {
+    Graphics::RenderMatrix there(g, x, y);
     // As large as this context draws it.
     constexpr float Width = 60, Height = 20;
     RectangleF area = g.GetTransRect(0, 0, Width, Height);

@@ -84,6 +84,22 @@ TEST_F(BalloonTest, FollowsTheImageThatItWasDrawnOn) {
     EXPECT_EQ(paper.Painted(), Rect(50 + 2 * 15, 50 + 2 * 20, 56, 40));
 }
 
+TEST_F(BalloonTest, StandsOverItsPointOnAnImageToo) {
+    auto image = Image::CreateImage(120, 120, Image::Format::ARGB32);
+    auto draw = [](Graphics& g) {
+        g.PushMatrix(Matrix::Scale(2, 2));
+        Make().Draw(g, 60, 70);
+    };
+    paper.Draw(draw);
+    EXPECT_EQ(paper.Painted(), Rect(30, 10, 56, 60));
+    {
+        Graphics g(image);
+        draw(g);
+    }
+    paper.Draw([&](Graphics& g) { g.DrawImage(image, 0, 0); });
+    EXPECT_EQ(paper.Painted(), Rect(30, 10, 56, 60));
+}
+
 TEST_F(BalloonTest, ShrinksLongTexts) {
     int32_t size = 0;
     Balloon balloon(u"会社を大きくしてください", Balloon::COLOR_BLUE);
