@@ -42,7 +42,7 @@ template <class F> void DrawAlone(Graphics& g, bool& failed, F draw) {
     if (gathers) {
         g.EndGLRender(false);
     }
-    g.EndState();
+    g.EndState(failed);
 }
 
 } // namespace

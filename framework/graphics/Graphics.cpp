@@ -144,10 +144,11 @@ void Graphics::BeginState() {
                            localMatrixStack_.size(), blendModeStack_.size(), clipEnableStack_.size(),
                            originStack_.size(), renderQueueStack_.size(), imageClipStack_.size(),
                            cullingStack_.size(), imageExpandStack_.size(), localCoordinates_.size(),
-                           depthOffsetStack_.size(), glRenderCount_});
+                           depthOffsetStack_.size(), glRenderCount_, clipRect_, origin_, renderMode_,
+                           blendMode_, imageClip_, culling_});
 }
 
-void Graphics::EndState() {
+void Graphics::EndState(bool fault) {
     if (stackState_.empty()) {
         return;
     }
@@ -174,6 +175,14 @@ void Graphics::EndState() {
     pop(imageClipStack_, state.ImageClip, &Graphics::PopImageClip);
     pop(cullingStack_, state.Culling, &Graphics::PopCulling);
     pop(imageExpandStack_, state.ImageExpand, &Graphics::PopImageExpand);
+    if (fault) {
+        StoreClip(state.ClipRect.X, state.ClipRect.Y, state.ClipRect.Width, state.ClipRect.Height);
+        SetOrigin(state.OriginPoint.x, state.OriginPoint.y);
+        renderMode_ = state.Mode;
+        blendMode_ = state.Blend;
+        imageClip_ = state.ImageRect;
+        culling_ = state.CullingRect;
+    }
 }
 
 // Colours

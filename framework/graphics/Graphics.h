@@ -87,9 +87,9 @@ public:
 
     // Brings the clip, font, render mode, matrix, blend mode, clip switch, origin, render queue, image clip,
     // culling, image expansion and depth offset back to where they were, as deep as their stacks go, and ends
-    // the brackets that are open.
+    // the brackets that are open. After a fault, what was set without being pushed goes back as well.
     void BeginState();
-    void EndState();
+    void EndState(bool fault = false);
 
     // Colours
 
@@ -467,6 +467,12 @@ private:
             ImageExpand;
         size_t LocalCoordinate, DepthOffset;
         int32_t GLRender;
+        RectF ClipRect;
+        Position<float> OriginPoint;
+        pelta::RenderMode Mode;
+        Graphics::BlendMode Blend;
+        std::optional<RectF> ImageRect;
+        RectF CullingRect;
     };
     struct LocalCoordinate {
         size_t begin; // the first level that belongs to it

@@ -62,6 +62,10 @@ TEST_F(FormDrawingTest, AFaultKeepsNothingFromTheOthers) {
     a->OnDraw = [&](Graphics& g) {
         g.FillRect(0, 0, 20, 20, Graphics::GREEN);
         if (fails) {
+            g.SetOrigin(50, 50);
+            g.SetClip(0, 0, 1, 1);
+            g.SetRenderMode(Graphics::OP_ADD, 0, 255);
+            g.SetBlendMode(Graphics::BLEND_COLOR, Graphics::WHITE);
             g.PushOrigin(50, 50, false);
             g.PushClip(0, 0, 1, 1);
             g.PushRenderMode(Graphics::OP_ADD, 0, 255);
