@@ -4,6 +4,7 @@
 #include "framework/core/JSystem.h"
 #include "framework/core/Log.h"
 #include "framework/online/NotifyManager.h"
+#include "platform/engine/Clock.h"
 
 namespace pelta {
 
@@ -49,7 +50,7 @@ void PeltaBase::Reserve(ReserveSave save) {
 }
 
 void PeltaBase::ExecuteReservedSave() {
-    const int64_t now = JSystem::CurrentTimeMillis();
+    const double now = platform::Clock::Seconds(); // the player can set the other clock
     if (!reserveSaveEnable_ || now < nextSave_) {
         return;
     }
@@ -62,7 +63,7 @@ void PeltaBase::ExecuteReservedSave() {
     } catch (const std::exception& error) {
         Log::Error(u"the reserved save", error);
         Reserve(save);
-        nextSave_ = now + 10000;
+        nextSave_ = now + 10;
     }
 }
 

@@ -57,7 +57,7 @@ private:
     std::atomic<ReserveSave> reserveSave_ = None;
     std::atomic<bool> reserveSaveEnable_ = true;
     std::atomic<bool> isPlaying_ = false;
-    int64_t nextSave_ = 0; // not before this time
+    double nextSave_ = 0; // not before this time
 };
 
 } // namespace pelta

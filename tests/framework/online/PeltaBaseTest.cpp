@@ -32,7 +32,8 @@ TEST(PeltaBase, SavesBetweenTheSteps) {
     }
     EXPECT_EQ(client.Tries, 2);
     client.Fails = false;
-    platform::Clock::Advance(10);
+    platform::Clock::Hold(900'000'000'000); // the player sets the device's clock back
+    platform::Clock::Advance(25);
     client.ExecuteReservedSave();
     client.ExecuteReservedSave();
     EXPECT_EQ(client.Tries, 3);
