@@ -220,8 +220,8 @@ void Graphics::DrawFontTexture(StringView text, float x, float y, int32_t anchor
     PopRenderMode();
 }
 
-// The text is drawn where the picture is shown, with the size, the place and the colour that it has on the
-// picture.
+// The text is drawn where the picture is shown, with the size, the place, the colour and the clip that it has
+// on the picture.
 void Graphics::RecordText(StringView text, float x, float y, int32_t anchor) {
     RenderMatrix place(*this, x, y);
     const auto [scaleX, scaleY] = TextScale();
@@ -232,14 +232,24 @@ void Graphics::RecordText(StringView text, float x, float y, int32_t anchor) {
     const float height = float(font_.GetHeight());
     const float top = TextCorner(text, x, y, anchor & ANCHOR_VERTICAL).y;
     const Position<float> point = GetTransPoint(x, top + (height - scale * height / scaleY) * 0.5f);
-    Recorded().Texts.push_back(
-        {point.x, point.y,
-         [text = String(text), anchor = anchor & ANCHOR_HORIZONTAL, color = ColorToArgb(TextColor()),
-          font = font_, height = scale * height](Graphics& g, float left, float top, float zoom) {
-             Font shown = font.InPixels(ToInt(zoom * height + 0.01f));
-             Finally restore([&g, own = std::exchange(g.font_, shown)] { g.font_ = own; });
-             g.InColor(color, [&] { g.DrawPlain(text, left, top, anchor); });
-         }});
+    Recorded().Texts.push_back({point.x, point.y,
+                                [text = String(text), anchor = anchor & ANCHOR_HORIZONTAL,
+                                 color = ColorToArgb(TextColor()), font = font_, height = scale * height,
+                                 clip = ActiveClip(), point](Graphics& g, float left, float top, float zoom) {
+                                    g.PushClip();
+                                    if (clip) {
+                                        g.ClipRect(left + zoom * (float(clip->left) - point.x),
+                                                   top + zoom * (float(clip->top) - point.y),
+                                                   zoom * float(clip->Width()), zoom * float(clip->Height()),
+                                                   false);
+                                    }
+                                    Font shown = font.InPixels(ToInt(zoom * height + 0.01f));
+                                    Finally restore([&g, own = std::exchange(g.font_, shown)] {
+                                        g.font_ = own;
+                                        g.PopClip();
+                                    });
+                                    g.InColor(color, [&] { g.DrawPlain(text, left, top, anchor); });
+                                }});
 }
 
 // Boxes of text

@@ -533,9 +533,14 @@ TEST_F(GraphicsTest, TextsOfAnOffscreenLookAsIfDrawnOntoTheScreen) {
              g.SetRenderMode(Graphics::OP_ADD, 64);
              g.DrawString(u"■", 20, 30);
          }},
+        {"clipped",
+         [](Graphics& g) {
+             g.SetClipEnable(true);
+             g.SetClip(25, 35, 10, 3);
+             g.DrawString(u"■■", 20, 30);
+         }},
         {"in smaller letters", [](Graphics& g) { g.DrawString(u"■", 20, 30); }, 75},
-        {"in smaller letters, from below",
-         [](Graphics& g) { g.DrawString2(u"■", 60, 60, BottomRight); }, 75},
+        {"in smaller letters, from below", [](Graphics& g) { g.DrawString2(u"■", 60, 60, BottomRight); }, 75},
     };
     for (const Case& c : cases) {
         Font::SetScale(c.fontScale);
