@@ -158,7 +158,7 @@ void Graphics::BeginGLRender(bool clipEnable) {
     if (glRender_) {
         FlushGLRender(false);
     }
-    // Depths that were set outside, and what a bracket that failed has left.
+    // With what a bracket that failed has left.
     for (const auto& [id, meshes] : meshManList_) {
         meshes->BeginMesh();
     }
@@ -208,8 +208,10 @@ void Graphics::GLClear(bool clearDepth, bool clearColor, bool clearStencil, int3
 // Depth
 
 void Graphics::UpdateDepth(float depth) {
-    GetMeshManager().SetDepth(ToInt((depthOffset_ + depth) * depthScale_), false);
     setDepthValue_ = depth;
+    if (!IsRenderGUIMode()) { // else everything covers what came before
+        GetMeshManager().SetDepth(ToInt((depthOffset_ + depth) * depthScale_), false);
+    }
 }
 
 void Graphics::SetDepth(float depth) {

@@ -91,6 +91,7 @@ void MeshManager::BeginMesh() {
     Tasks.reset();
     pictures_.clear();
     places_.clear();
+    levels_.clear();
     currentDepth_ = frontDepth_ = DepthStart;
     depthLayer_ = 0;
 }
@@ -210,7 +211,18 @@ bool MeshManager::CheckBrokenMesh() const {
 
 void MeshManager::SetDepth(int32_t depth, bool back) {
     frontDepth_ = std::min(frontDepth_, currentDepth_);
-    currentDepth_ = float(DEPTH_MAX / 2 - (back ? depth + GetDepthBack() : depth));
+    if (level_ < levels_.size()) {
+        levels_[level_].end = currentDepth_;
+    }
+    const float start = float(DEPTH_MAX / 2 - (back ? depth + GetDepthBack() : depth));
+    auto level = std::lower_bound(levels_.begin(), levels_.end(), start,
+                                  [](const Level& a, float b) { return a.start < b; });
+    if (level == levels_.end() || level->start != start) {
+        level = levels_.insert(level, {start, start});
+    }
+    level_ = size_t(level - levels_.begin());
+    constexpr float Most = 25; // however many there are, they stay behind the next row of pixels
+    currentDepth_ = std::max(level->end, start - Most);
     depthWentBack_ = depthWentBack_ || (count_ > 0 && currentDepth_ > frontDepth_);
 }
 

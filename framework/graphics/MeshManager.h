@@ -122,7 +122,8 @@ public:
     // What was drawn with the triangles but isn't made of them; none without such things.
     std::shared_ptr<RenderTasks> Tasks;
 
-    // The depth of what follows: higher is nearer. With `back`, counted from the far end.
+    // The depth of what follows: higher is nearer, and at one depth the later covers the earlier. With `back`,
+    // counted from the far end.
     void SetDepth(int32_t depth, bool back);
     float CurrentDepth() const { return currentDepth_; } // of the last piece
     void SetDepthFront();                                // before all that was drawn so far
@@ -154,6 +155,11 @@ private:
         std::make_shared<MeshManager* const>(this); // for records
     OverlapGrid translucent_;                       // the translucent pieces, by their builder
     uint64_t batch_ = 0;
+    struct Level {
+        float start, end; // the last piece at this depth
+    };
+    std::vector<Level> levels_; // the depths that were set, in order
+    size_t level_ = 0;
     float currentDepth_ = DepthStart;
     float frontDepth_ = DepthStart;
     bool depthWentBack_ = false;

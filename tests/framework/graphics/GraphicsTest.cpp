@@ -106,6 +106,21 @@ TEST_F(GraphicsTest, TheLogTellsWhereEachPieceLies) {
     EXPECT_LT(corners[4].Z, corners[0].Z) << "nearer";
 }
 
+TEST_F(GraphicsTest, AtOneDepthTheLaterPictureCoversTheEarlier) {
+    auto red = Plain(Graphics::RED), blue = Plain(Graphics::BLUE);
+    for (Target target : Targets) {
+        Draw(target, [&](Graphics& g) {
+            g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+            for (auto& [image, x] : {std::pair(red, 50.0f), {blue, 0.0f}, {red, 4.0f}}) {
+                g.SetDepth(10);
+                g.DrawImage(image, x, 0);
+            }
+        });
+        EXPECT_EQ(At(2, 2), 0x0000FF) << "target " << int(target);
+        EXPECT_EQ(At(6, 2), 0xFF0000) << "target " << int(target);
+    }
+}
+
 TEST_F(GraphicsTest, AHigherLayerLiesBeforeEverythingBelow) {
     Draw(Target::Gathered, [&](Graphics& g) {
         g.GetMeshManager().SetDepthLayer(2);
