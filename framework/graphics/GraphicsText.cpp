@@ -232,24 +232,22 @@ void Graphics::RecordText(StringView text, float x, float y, int32_t anchor) {
     const float height = float(font_.GetHeight());
     const float top = TextCorner(text, x, y, anchor & ANCHOR_VERTICAL).y;
     const Position<float> point = GetTransPoint(x, top + (height - scale * height / scaleY) * 0.5f);
-    Recorded().Texts.push_back({point.x, point.y,
-                                [text = String(text), anchor = anchor & ANCHOR_HORIZONTAL,
-                                 color = ColorToArgb(TextColor()), font = font_, height = scale * height,
-                                 clip = ActiveClip(), point](Graphics& g, float left, float top, float zoom) {
-                                    g.PushClip();
-                                    if (clip) {
-                                        g.ClipRect(left + zoom * (float(clip->left) - point.x),
-                                                   top + zoom * (float(clip->top) - point.y),
-                                                   zoom * float(clip->Width()), zoom * float(clip->Height()),
-                                                   false);
-                                    }
-                                    Font shown = font.InPixels(ToInt(zoom * height + 0.01f));
-                                    Finally restore([&g, own = std::exchange(g.font_, shown)] {
-                                        g.font_ = own;
-                                        g.PopClip();
-                                    });
-                                    g.InColor(color, [&] { g.DrawPlain(text, left, top, anchor); });
-                                }});
+    auto show = [text = String(text), anchor = anchor & ANCHOR_HORIZONTAL, color = ColorToArgb(TextColor()),
+                 font = font_, height = scale * height, clip = ActiveClip(),
+                 point](Graphics& g, float left, float top, float zoom) {
+        g.PushClip();
+        if (clip) {
+            g.ClipRect(left + zoom * (float(clip->left) - point.x), top + zoom * (float(clip->top) - point.y),
+                       zoom * float(clip->Width()), zoom * float(clip->Height()), false);
+        }
+        Font shown = font.InPixels(ToInt(zoom * height + 0.01f));
+        Finally restore([&g, own = std::exchange(g.font_, shown)] {
+            g.font_ = own;
+            g.PopClip();
+        });
+        g.InColor(color, [&] { g.DrawPlain(text, left, top, anchor); });
+    };
+    Recorded().Texts.push_back({point.x, point.y, std::move(show)});
 }
 
 // Boxes of text
