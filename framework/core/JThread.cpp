@@ -117,7 +117,7 @@ void JThread::Sleep(int64_t millis) {
     auto woken = [&] { return self->interrupted || (self->worker && aborted); };
     wake.wait_for(guard, std::chrono::milliseconds(std::clamp<int64_t>(millis, 0, INT32_MAX)), woken);
     // One that is already on its way out goes on with its clean-up.
-    if (self->worker && aborted && std::uncaught_exceptions() == 0) {
+    if (self->worker && aborted && std::uncaught_exceptions() == 0 && Shelter::count_ == 0) {
         throw ThreadAbort();
     }
     if (std::exchange(self->interrupted, false)) {

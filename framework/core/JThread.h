@@ -40,6 +40,17 @@ public:
     static JThread CurrentThread();
     static bool IsCurrentThread(const JThread& thread) { return thread && thread == CurrentThread(); }
     static bool IsAborted();
+    // While one lives, the abort flag doesn't end its thread: nothing can leave a destructor.
+    class Shelter {
+    public:
+        Shelter() { count_++; }
+        ~Shelter() { count_--; }
+        Shelter(const Shelter&) = delete;
+
+    private:
+        friend class JThread;
+        static inline thread_local int32_t count_ = 0;
+    };
 
     // Raises the abort flag for good, wakes all sleepers, and waits for the workers to end, at most so long.
     // What a worker may be waiting for is done by `meanwhile`. Answers whether all have ended.

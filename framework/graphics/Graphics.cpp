@@ -42,8 +42,9 @@ Graphics::Graphics(Offscreen& offscreen, bool dynamic) : Graphics(false) {
     if (dynamic) {
         offscreen_ = &offscreen;
         render_ = offscreen.GetImage();
+    } else {
+        keptBy_ = &offscreen;
     }
-    keeps_ = !dynamic;
     Init();
 }
 
@@ -59,8 +60,9 @@ Graphics::~Graphics() {
 }
 
 void Graphics::Init() {
-    width_ = render_ ? render_->GetWidth() : DisplayMetrics::WidthPixels();
-    height_ = render_ ? render_->GetHeight() : DisplayMetrics::HeightPixels();
+    const Image* target = keptBy_ ? keptBy_->GetImage().get() : render_.get();
+    width_ = target ? target->GetWidth() : DisplayMetrics::WidthPixels();
+    height_ = target ? target->GetHeight() : DisplayMetrics::HeightPixels();
     ResetRender();
 }
 
@@ -104,7 +106,7 @@ void Graphics::ResetRender() {
 }
 
 RenderTasks& Graphics::Recorded() {
-    std::shared_ptr<RenderTasks>& tasks = keeps_ ? GetMeshManager().Tasks : Deref(render_).Tasks;
+    std::shared_ptr<RenderTasks>& tasks = keptBy_ ? GetMeshManager().Tasks : Deref(render_).Tasks;
     if (!tasks) {
         tasks = std::make_shared<RenderTasks>();
     }

@@ -71,7 +71,7 @@ public:
     Graphics(const Graphics&) = delete;
     Graphics& operator=(const Graphics&) = delete;
 
-    // Takes the screen's size again; then, as between any two paints, all of the state is as at the start.
+    // Takes the target's size again; then, as between any two paints, all of the state is as at the start.
     void Init();
     void ResetRender();
     void Finish();
@@ -554,8 +554,8 @@ private:
 
     const bool isGUI_;
     std::shared_ptr<Image> render_;
-    Offscreen* offscreen_ = nullptr; // of a dynamic context
-    bool keeps_ = false;             // an offscreen's static content, which the offscreen draws
+    Offscreen* offscreen_ = nullptr;    // of a dynamic context
+    const Offscreen* keptBy_ = nullptr; // and of a static one, whose content it draws itself
     int32_t width_ = 0;
     int32_t height_ = 0;
 

@@ -38,7 +38,7 @@ bool OnPixel(const platform::Vertex& corner) {
 Graphics::Picture Graphics::PictureOf(Image& image) {
     image.CheckUse();
     image.MarkUsed();
-    if ((keeps_ || offscreen_) && !image.IsDisposed()) {
+    if ((keptBy_ || offscreen_) && !image.IsDisposed()) {
         GetMeshManager().Keep(image);
     }
     const std::shared_ptr<AtlasRegion>& region = image.AtlasRegion();

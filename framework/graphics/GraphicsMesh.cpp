@@ -132,7 +132,7 @@ void Graphics::ClipMeshes() const {
 void Graphics::RenderMeshes() {
     auto waiting = std::count_if(meshManList_.begin(), meshManList_.end(),
                                  [](const auto& entry) { return !entry.second->IsEmpty(); });
-    if (waiting == 0 || keeps_) {
+    if (waiting == 0 || keptBy_) {
         return;
     }
     if (offscreen_) {

@@ -71,11 +71,8 @@ bool MeshRecord::Delete() {
         if (!manager || (*manager)->batch_ != content.batch) {
             continue;
         }
-        // Triangles without an area don't show, and everything else stays where it is.
-        for (const Range& range : content.ranges) {
-            MeshBuilder& builder = *(*manager)->builders_[range.builder];
-            std::fill_n(builder.indices_.begin() + ptrdiff_t(range.first), range.count, 0);
-            builder.change_ = true;
+        for (uint64_t piece : content.pieces) {
+            (*manager)->Remove(piece);
         }
         deleted = true;
     }
@@ -101,6 +98,7 @@ void MeshManager::NextMesh() {
         builders_[i]->Release();
     }
     count_ = 0;
+    recorded_.clear();
     translucent_.Clear();
     depthWentBack_ = false;
     static uint64_t lastBatch = 0;
@@ -153,7 +151,7 @@ void MeshManager::Add(const Material& material, std::span<const platform::Vertex
         builder.indices_[i] += uint32_t(first);
     }
     if (recording_) {
-        meshRecord_.contents_[0].ranges.push_back({index, firstIndex, indices.size()});
+        Record({index, first, vertices.size(), firstIndex, indices.size()});
     }
     builder.change_ = true;
 }
@@ -195,7 +193,9 @@ void MeshManager::RenderMesh(const platform::Matrix4& matrix, bool alone) {
 }
 
 void MeshManager::Keep(Image& image) {
-    if (!image.EnterBatch(batch_)) {
+    // One that is drawn elsewhere meanwhile seems new each time.
+    if (!image.EnterBatch(batch_) ||
+        std::any_of(pictures_.begin(), pictures_.end(), [&](const auto& i) { return i.get() == &image; })) {
         return;
     }
     pictures_.push_back(image.shared_from_this());
@@ -233,6 +233,35 @@ void MeshManager::SetDepthFront() {
 void MeshManager::BeginMeshRecord() {
     recording_ = true;
     meshRecord_.contents_ = {{self_, batch_, {}}};
+}
+
+void MeshManager::Record(const Place& place) {
+    static uint64_t lastPiece = 0;
+    recorded_[++lastPiece] = place;
+    meshRecord_.contents_[0].pieces.push_back(lastPiece);
+}
+
+// What came later in the same builder moves up.
+void MeshManager::Remove(uint64_t piece) {
+    auto found = recorded_.find(piece);
+    if (found == recorded_.end()) {
+        return; // removed before
+    }
+    const Place gone = found->second;
+    recorded_.erase(found);
+    MeshBuilder& builder = *builders_[gone.builder];
+    auto vertex = builder.vertices_.begin() + ptrdiff_t(gone.vertex);
+    builder.vertices_.erase(vertex, vertex + ptrdiff_t(gone.vertices));
+    auto index = builder.indices_.begin() + ptrdiff_t(gone.index);
+    index = builder.indices_.erase(index, index + ptrdiff_t(gone.indices));
+    std::for_each(index, builder.indices_.end(), [&](uint32_t& i) { i -= uint32_t(gone.vertices); });
+    builder.change_ = true;
+    for (auto& [number, place] : recorded_) {
+        if (place.builder == gone.builder && place.index > gone.index) {
+            place.vertex -= gone.vertices;
+            place.index -= gone.indices;
+        }
+    }
 }
 
 MeshRecord MeshManager::EndMeshRecord() {

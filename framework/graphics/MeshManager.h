@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <map>
 #include <memory>
 #include <span>
 #include <vector>
@@ -50,7 +51,6 @@ class MeshBuilder {
 private:
     friend struct MeshCall;
     friend class MeshManager;
-    friend class MeshRecord;
 
     void Init(const Material& material, int32_t layer);
     void Release() { material_.SetMainTexture(nullptr); }
@@ -80,13 +80,10 @@ public:
 
 private:
     friend class MeshManager;
-    struct Range {
-        size_t builder, first, count;
-    };
     struct Content {
         std::weak_ptr<MeshManager* const> manager;
         uint64_t batch;
-        std::vector<Range> ranges;
+        std::vector<uint64_t> pieces;
     };
     std::vector<Content> contents_;
 };
@@ -143,8 +140,15 @@ private:
     static constexpr float DepthStart = DEPTH_MAX - 1024;
     static constexpr float DepthStep = 0.25f; // as close as the card still tells pieces apart
 
+    // Where the vertices and indices of a recorded piece are.
+    struct Place {
+        size_t builder, vertex, vertices, index, indices;
+    };
+
     size_t FindBuilder(const Material& material, const Bounds& piece);
     bool IsInOrder() const;
+    void Record(const Place& place);
+    void Remove(uint64_t piece);
 
     std::vector<std::unique_ptr<MeshBuilder>> builders_; // the first count_ are in use
     size_t count_ = 0;
@@ -166,6 +170,7 @@ private:
     int32_t depthLayer_ = 0;
     bool recording_ = false;
     MeshRecord meshRecord_;
+    std::map<uint64_t, Place> recorded_; // by a number that never comes again
 };
 
 } // namespace pelta

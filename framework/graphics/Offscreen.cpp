@@ -5,7 +5,9 @@
 #include "framework/app/Config.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/Exception.h"
 #include "framework/core/Finally.h"
+#include "framework/core/JThread.h"
 #include "framework/core/Log.h"
 #include "framework/core/Profiler.h"
 #include "framework/graphics/Blur.h"
@@ -26,9 +28,14 @@ std::vector<Offscreen*> Offscreen::offscreenList_;
 std::shared_ptr<Offscreen> Offscreen::CreateOffscreen(RenderMethod dynamicRender, RenderMethod staticRender,
                                                       GetLayoutMethod layout, int32_t order,
                                                       int32_t density) {
+    if (!layout) {
+        throw ArgumentException(u"An offscreen needs a layout.");
+    }
     return IApplication::RunOnUiThread([&] {
-        std::shared_ptr<Offscreen> offscreen(
-            new Offscreen, [](Offscreen* gone) { IApplication::RunOnUiThread([&] { delete gone; }); });
+        std::shared_ptr<Offscreen> offscreen(new Offscreen, [](Offscreen* gone) {
+            JThread::Shelter untilItHasGone;
+            IApplication::RunOnUiThread([&] { delete gone; });
+        });
         offscreen->dynamicRender_ = std::move(dynamicRender);
         offscreen->staticRender_ = std::move(staticRender);
         offscreen->getLayout_ = std::move(layout);
@@ -77,12 +84,14 @@ void Offscreen::Release() {
     }
 }
 
-Offscreen::Running::Running(Offscreen& offscreen) : self(offscreen.shared_from_this()) {
-    self->running_++;
+Offscreen::Running::Running(Offscreen& offscreen) : self(offscreen.weak_from_this().lock()) {
+    if (self) {
+        self->running_++;
+    }
 }
 
 Offscreen::Running::~Running() {
-    if (--self->running_ == 0 && self->disposed_) {
+    if (self && --self->running_ == 0 && self->disposed_) {
         self->Release();
     }
 }
@@ -109,6 +118,9 @@ void Offscreen::UpdateLayout() {
         return;
     }
     Running running(*this);
+    if (!running.self) {
+        return;
+    }
     Layout layout = getLayout_();
     if (disposed_) {
         return;
@@ -209,8 +221,13 @@ const Matrix4& Offscreen::StaticTransform(int32_t id) const {
 
 void Offscreen::Paint(Graphics& g, int32_t meshId, const std::function<void()>& draw) {
     Canvas& canvas = Canvas::GetInstance();
+    Graphics* before = Graphics::GetCurrent(); // static content can be drawn in the middle of the dynamic one
+    g.Init();
     canvas.BeginPaint(g, meshId);
-    Finally end([&] { canvas.EndPaint(g); });
+    Finally end([&] {
+        canvas.EndPaint(g);
+        Graphics::SetCurrent(before);
+    });
     g.Scale(float(density_) * 100);
     draw();
 }
@@ -237,7 +254,7 @@ void Offscreen::RenderAlterStatics(const RenderMethod& method) {
         isEmpty_ = true;
         Graphics* before = Graphics::GetCurrent();
         Finally end([&] { Graphics::SetCurrent(before); });
-        graStatics_->ResetRender();
+        graStatics_->Init();
         graStatics_->Scale(float(density_) * 100);
         Graphics::SetCurrent(graStatics_.get());
         method(*graStatics_, *this);
@@ -255,9 +272,14 @@ void Offscreen::Compose() {
     }
     Profiler::Sample sample(u"Offscreen");
     Running running(*this);
+    if (!running.self) {
+        return;
+    }
     rendering_ = true;
     Finally done([] { rendering_ = false; });
     begun_ = staticsDrawn_ = false;
+    isEmpty_ = isEmpty_ || std::any_of(shown_.begin(), shown_.end(),
+                                       [](const auto& picture) { return picture->IsDisposed(); });
     const auto& statics = graStatics_->MeshManagers();
     if (!staticRendered_ || std::any_of(statics.begin(), statics.end(),
                                         [](const auto& entry) { return entry.second->CheckBrokenMesh(); })) {

@@ -75,7 +75,7 @@ private:
         explicit Running(Offscreen& offscreen);
         ~Running();
         Running(const Running&) = delete;
-        std::shared_ptr<Offscreen> self;
+        std::shared_ptr<Offscreen> self; // none: another thread is letting it go
     };
 
     Offscreen() = default;

@@ -156,9 +156,11 @@ platform::Texture2D* Image::GetTexture2D() const {
 }
 
 void Image::SetFilterMode(Filter filter) {
-    if (image_) {
-        IApplication::RunOnUiThread([&] { image_->SetFilter(PlatformFilter(filter)); });
-    }
+    IApplication::RunOnUiThread([&] {
+        if (image_) {
+            image_->SetFilter(PlatformFilter(filter));
+        }
+    });
 }
 
 std::shared_ptr<Graphics> Image::GetGraphics() {
@@ -173,19 +175,21 @@ int32_t Image::GetAlphaType() {
     if (alphaType_ != -1) {
         return alphaType_;
     }
-    if (auto* texture = dynamic_cast<platform::Texture2D*>(image_.get())) {
-        alphaType_ = IApplication::RunOnUiThread([&] {
-            std::array<bool, 3> has{}; // none, some, full
-            for (const platform::Color32& pixel : texture->Pixels()) {
-                has[pixel.a < 3 ? 0 : pixel.a < 255 ? 1 : 2] = true; // what can't be seen counts as none
-            }
-            auto [none, some, full] = has;
-            return some   ? (full ? ALPHATYPE_OPATRANS : ALPHATYPE_TRANSPARENT)
-                   : none ? ALPHATYPE_ALPHATEST
-                          : ALPHATYPE_OPAQUE;
-        });
-    }
-    return alphaType_ == -1 ? ALPHATYPE_OPAQUE : alphaType_;
+    return IApplication::RunOnUiThread([this] {
+        const auto* texture = dynamic_cast<platform::Texture2D*>(image_.get());
+        if (!texture) {
+            return ALPHATYPE_OPAQUE;
+        }
+        std::array<bool, 3> has{}; // none, some, full
+        for (const platform::Color32& pixel : texture->Pixels()) {
+            has[pixel.a < 3 ? 0 : pixel.a < 255 ? 1 : 2] = true; // what can't be seen counts as none
+        }
+        auto [none, some, full] = has;
+        alphaType_ = some   ? (full ? ALPHATYPE_OPATRANS : ALPHATYPE_TRANSPARENT)
+                     : none ? ALPHATYPE_ALPHATEST
+                            : ALPHATYPE_OPAQUE;
+        return alphaType_;
+    });
 }
 
 void Image::LoadOptimize(std::span<const uint8_t> data, std::shared_ptr<const ImageList> images) {

@@ -29,9 +29,11 @@ void Image::SetSourceImageValidateFrames(int32_t frames) {
 }
 
 void Image::Use() {
-    if (!image_ && source_) {
-        IApplication::RunOnUiThread([this] { LoadTexture(); });
-    }
+    IApplication::RunOnUiThread([this] {
+        if (!image_ && source_) {
+            LoadTexture();
+        }
+    });
 }
 
 void Image::CheckUse() {
@@ -82,9 +84,11 @@ void Image::LoadPieceMap() {
 }
 
 void Image::Unuse() {
-    if (image_ && (isCreateImage_ || source_)) {
-        IApplication::RunOnUiThread([this] { UnloadTexture(); });
-    }
+    IApplication::RunOnUiThread([this] {
+        if (image_ && (isCreateImage_ || source_)) {
+            UnloadTexture();
+        }
+    });
 }
 
 void Image::UnloadTexture() {

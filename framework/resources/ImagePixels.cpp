@@ -30,11 +30,11 @@ int32_t ToArgb(platform::Color32 pixel) {
 
 std::vector<platform::Color32> Image::GetNativePixels(int32_t x, int32_t y, int32_t width,
                                                       int32_t height) const {
-    if (atlasRegion_ && atlasRegion_->IsValid()) {
-        return atlasRegion_->Atlas->GetImage()->GetNativePixels(x + atlasRegion_->X, y + atlasRegion_->Y,
-                                                                width, height);
-    }
     return IApplication::RunOnUiThread([&] {
+        if (atlasRegion_ && atlasRegion_->IsValid()) {
+            return atlasRegion_->Atlas->GetImage()->GetNativePixels(x + atlasRegion_->X, y + atlasRegion_->Y,
+                                                                    width, height);
+        }
         std::vector<platform::Color32> pixels;
         if (const platform::Texture2D* texture = GetTexture2D()) {
             pixels.resize(size_t(std::max(width, 0)) * size_t(std::max(height, 0)));
@@ -49,6 +49,7 @@ void Image::SetNativePixels(int32_t x, int32_t y, int32_t width, int32_t height,
     IApplication::RunOnUiThread([&] {
         if (platform::Texture2D* texture = GetTexture2D()) {
             texture->SetPixels(x, texture->Height() - y - height, width, height, pixels);
+            alphaType_ = -1; // by the new pixels
         }
     });
 }
@@ -109,58 +110,50 @@ void Image::Clear(int32_t x, int32_t y, int32_t width, int32_t height, int32_t c
 }
 
 void Image::SetAlpha(int32_t alpha) {
-    if (!image_ || alpha == alpha_) {
-        return;
-    }
-    alpha_ = alpha;
-    std::vector<platform::Color32> pixels = GetNativePixels(0, 0, width_, height_);
-    for (platform::Color32& pixel : pixels) {
-        pixel.a = uint8_t(std::clamp(alpha, 0, 255));
-    }
-    SetNativePixels(0, 0, width_, height_, pixels);
-    Apply();
-    if (alpha > 254) {
-        alphaType_ = -1;
-    } else if (alphaType_ == ALPHATYPE_OPAQUE || alphaType_ == ALPHATYPE_ALPHATEST) {
-        alphaType_ = ALPHATYPE_TRANSPARENT;
-    }
+    IApplication::RunOnUiThread([&] {
+        if (!image_ || alpha == alpha_) {
+            return;
+        }
+        alpha_ = alpha;
+        std::vector<platform::Color32> pixels = GetNativePixels(0, 0, width_, height_);
+        for (platform::Color32& pixel : pixels) {
+            pixel.a = uint8_t(std::clamp(alpha, 0, 255));
+        }
+        SetNativePixels(0, 0, width_, height_, pixels);
+        Apply();
+    });
 }
 
 void Image::SetTransparentEnabled(bool enabled) {
-    std::vector<platform::Color32> pixels = GetNativePixels(0, 0, width_, height_);
-    if (!image_) {
-        return;
-    }
-    if (enabled) {
+    IApplication::RunOnUiThread([&] {
+        if (!image_) {
+            return;
+        }
+        std::vector<platform::Color32> pixels = GetNativePixels(0, 0, width_, height_);
         for (platform::Color32& pixel : pixels) {
             bool key = (ToArgb(pixel) & 0xFFFFFF) == (transparentColor_ & 0xFFFFFF);
-            pixel.a = key ? 0 : pixel.a;
+            pixel.a = enabled && key ? 0 : pixel.a;
         }
-    }
-    ReplaceTexture(width_, height_, enabled ? Format::ARGB32 : Format::RGB24, pixels);
-    if (!enabled) {
-        alphaType_ = ALPHATYPE_OPAQUE;
-    } else if (alphaType_ == ALPHATYPE_OPAQUE) {
-        alphaType_ = ALPHATYPE_ALPHATEST;
-    }
+        ReplaceTexture(width_, height_, enabled ? Format::ARGB32 : Format::RGB24, pixels);
+    });
 }
 
 void Image::ReplaceTexture(int32_t width, int32_t height, Format format,
                            std::span<const platform::Color32> pixels) {
-    IApplication::RunOnUiThread([&] {
-        auto texture = platform::Texture2D::Create(width, height, platform::TextureFormat(format));
-        texture->SetFilter(image_->Filter());
-        texture->SetPixels(0, 0, width, height, pixels);
-        texture->Apply();
-        SetTexture(std::move(texture));
-    });
+    auto texture = platform::Texture2D::Create(width, height, platform::TextureFormat(format));
+    texture->SetFilter(image_->Filter());
+    texture->SetPixels(0, 0, width, height, pixels);
+    texture->Apply();
+    SetTexture(std::move(texture));
+    alphaType_ = -1;
 }
 
 void Image::SetWrapMode(bool repeat) {
-    if (image_) {
-        auto mode = repeat ? platform::TextureWrap::Repeat : platform::TextureWrap::Clamp;
-        IApplication::RunOnUiThread([&] { image_->SetWrap(mode); });
-    }
+    IApplication::RunOnUiThread([&] {
+        if (image_) {
+            image_->SetWrap(repeat ? platform::TextureWrap::Repeat : platform::TextureWrap::Clamp);
+        }
+    });
 }
 
 void Image::Resize(int32_t width, int32_t height, int32_t srcX, int32_t srcY, int32_t srcWidth,

@@ -1,6 +1,7 @@
 #include "framework/graphics/Offscreen.h"
 
 #include "framework/app/Config.h"
+#include "framework/core/Exception.h"
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/SurfaceManagerBase.h"
@@ -75,7 +76,8 @@ TEST_F(OffscreenTest, KeptContentFollowsTheDensityAndItsTransform) {
     int32_t width = Size;
     auto offscreen = Offscreen::CreateOffscreen(
         nullptr,
-        [](Graphics& g, Offscreen&) {
+        [](Graphics& g, Offscreen& self) {
+            EXPECT_EQ(g.GetTargetWidth(), self.GetWidth());
             g.FillRect(0, 0, Size, Size, Graphics::WHITE);
             g.FillRect(10, 10, 10, 10, Graphics::RED);
             return true;
@@ -126,6 +128,24 @@ TEST_F(OffscreenTest, WhatWasRecordedCanBeTakenOutOfKeptContent) {
     EXPECT_EQ(At(15, 15), 0xFFFFFF);
     EXPECT_EQ(At(35, 15), 0x0000FF);
     EXPECT_EQ(At(55, 15), 0xFFFFFF);
+    // Another piece takes its place, again and again.
+    for (float x : {60.0f, 70.0f, 80.0f}) {
+        offscreen->RenderAlterStatics([&](Graphics& g, Offscreen&) {
+            record.Delete();
+            g.BeginMeshRecord();
+            g.FillRect(x, 10, 10, 10, Graphics::RED);
+            record = g.EndMeshRecord();
+            g.FillRect(x, 30, 10, 10, Graphics::BLUE);
+            return true;
+        });
+    }
+    Show(offscreen);
+    EXPECT_EQ(At(65, 15), 0xFFFFFF);
+    EXPECT_EQ(At(75, 15), 0xFFFFFF);
+    EXPECT_EQ(At(85, 15), 0xFF0000);
+    for (int x : {65, 75, 85}) {
+        EXPECT_EQ(At(x, 35), 0x0000FF) << x;
+    }
     MeshRecord old = record;
     offscreen->RenderStatics();
     EXPECT_FALSE(old.Delete()) << "the content is another one";
@@ -186,6 +206,51 @@ TEST_F(OffscreenTest, PicturesOfKeptContentStayLoaded) {
     Show(offscreen);
     EXPECT_EQ(At(5, 5), 0x0000FF) << "drawn anew";
     EXPECT_EQ(drawn, 2);
+}
+
+TEST_F(OffscreenTest, DynamicContentIsAskedForAgainWhenItsPictureHasGone) {
+    auto picture = Plain(Graphics::RED);
+    auto offscreen = Offscreen::CreateOffscreen(
+        [&](Graphics& g, Offscreen& self) {
+            g.DrawImage(picture, 0, 0);
+            return self.IsEmpty();
+        },
+        nullptr, Whole, 0, 1);
+    Show(offscreen);
+    std::exchange(picture, Plain(Graphics::BLUE))->Dispose();
+    Show(offscreen);
+    EXPECT_EQ(At(5, 5), 0x0000FF);
+}
+
+TEST_F(OffscreenTest, AnErrorInOneKeepsNoOtherFromItsTurn) {
+    int drawn = 0;
+    auto damaged = Offscreen::CreateOffscreen(
+        [](Graphics&, Offscreen&) -> bool { throw InvalidOperationException(u"damaged"); }, nullptr, Whole, 0,
+        1);
+    auto other = Offscreen::CreateOffscreen([&](Graphics&, Offscreen&) { return ++drawn > 0; }, nullptr,
+                                            Whole, 1, 1);
+    EXPECT_THROW(device.Frames(), InvalidOperationException);
+    EXPECT_EQ(drawn, 1);
+}
+
+TEST_F(OffscreenTest, StaticContentCanBeDrawnFromWithinTheDynamicOne) {
+    auto offscreen = Offscreen::CreateOffscreen(
+        [](Graphics& g, Offscreen& self) {
+            self.Clear(0);
+            self.RenderStatics();
+            EXPECT_EQ(Graphics::GetCurrent(), &g);
+            g.FillRect(0, 0, 40, 40, Graphics::RED);
+            return true;
+        },
+        [](Graphics& g, Offscreen&) {
+            g.GetMeshManager().SetDepth(0, true);
+            g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+            return true;
+        },
+        Whole, 0, 1);
+    Show(offscreen);
+    EXPECT_EQ(At(20, 20), 0xFF0000);
+    EXPECT_EQ(At(60, 20), 0xFFFFFF);
 }
 
 TEST_F(OffscreenTest, TextsOfAPictureFollowItOntoTheScreen) {

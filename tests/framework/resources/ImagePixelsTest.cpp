@@ -40,6 +40,8 @@ TEST_F(ImagePixels, TheAlphaTypeFollowsFromThePixels) {
     EXPECT_EQ(faded->GetARGBPixels(0, 0, 1, 1)[0], 0x64FF0000);
     faded->SetAlpha(255);
     EXPECT_EQ(faded->GetAlphaType(), Image::ALPHATYPE_OPAQUE);
+    faded->Clear(NONE);
+    EXPECT_EQ(faded->GetAlphaType(), Image::ALPHATYPE_ALPHATEST);
 }
 
 TEST_F(ImagePixels, AColourKeyMakesItsColourTransparent) {
