@@ -74,6 +74,9 @@ void Canvas::BeginPaint(Graphics& g, int32_t meshId) {
             }
         }
     }
+    if (meshId == -1) {
+        g.ClearRecorded();
+    }
     g.ResetRender();
     g.SetFont(Font());
     if (meshId != -1 && !g.IsRenderGUIMode()) {

@@ -3,6 +3,7 @@
 
 #include "framework/core/Color.h"
 #include "framework/core/DisplayMetrics.h"
+#include "framework/core/Finally.h"
 #include "framework/core/Log.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/Offscreen.h"
@@ -113,6 +114,12 @@ RenderTasks& Graphics::Recorded() {
     return *tasks;
 }
 
+void Graphics::ClearRecorded() {
+    if (render_) {
+        render_->Tasks.reset();
+    }
+}
+
 // The picture's own pixels lie under what was drawn.
 void Graphics::Finish() {
     platform::Texture2D* texture = render_ && !offscreen_ ? render_->GetTexture2D() : nullptr;
@@ -120,20 +127,22 @@ void Graphics::Finish() {
                                 [](const auto& entry) { return entry.second->IsEmpty(); })) {
         return;
     }
-    auto canvas = platform::RenderTexture::Create(texture->Width(), texture->Height(), 24,
-                                                  platform::TextureFormat::ARGB32);
-    std::shared_ptr<platform::RenderTexture> before = platform::Gl::Target();
-    platform::Gl::SetTarget(canvas);
-    platform::Gl::Clear(true, true, {0, 0, 0, 0}, true);
-    platform::Gui::DrawTexture({0, 0, float(width_), float(height_)}, *texture, {0, 0, 1, 1}, true);
-    RenderMeshes();
-    std::vector<platform::Color32> pixels(size_t(texture->Width()) * size_t(texture->Height()));
-    canvas->GetPixels(0, 0, texture->Width(), texture->Height(), pixels);
-    platform::Gl::SetTarget(std::move(before));
+    width_ = texture->Width(); // it may have been resized
+    height_ = texture->Height();
+    std::vector<platform::Color32> pixels(size_t(width_) * size_t(height_));
+    {
+        auto canvas = platform::RenderTexture::Create(width_, height_, 24, platform::TextureFormat::ARGB32);
+        Finally drawn([before = platform::Gl::Target()] { platform::Gl::SetTarget(before); });
+        platform::Gl::SetTarget(canvas);
+        platform::Gl::Clear(true, true, {0, 0, 0, 0}, true);
+        platform::Gui::DrawTexture({0, 0, float(width_), float(height_)}, *texture, {0, 0, 1, 1}, true);
+        RenderMeshes();
+        canvas->GetPixels(0, 0, width_, height_, pixels);
+    }
     for (platform::Color32& pixel : pixels) {
         pixel = WithoutAlpha(pixel);
     }
-    texture->SetPixels(0, 0, texture->Width(), texture->Height(), pixels);
+    texture->SetPixels(0, 0, width_, height_, pixels);
     texture->Apply();
     render_->SetAlphaType(-1); // by its new pixels
     for (const auto& [id, meshes] : meshManList_) {

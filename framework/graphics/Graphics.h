@@ -84,6 +84,7 @@ public:
     int32_t GetTargetHeight() const { return height_; }
     // Keeps what is drawn into a picture without being part of its pixels.
     RenderTasks& Recorded();
+    void ClearRecorded();
 
     // Brings the clip, font, render mode, matrix, blend mode, clip switch, origin, render queue, image clip,
     // culling, image expansion and depth offset back to where they were, as deep as their stacks go, and ends

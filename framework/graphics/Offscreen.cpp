@@ -55,10 +55,12 @@ Offscreen::~Offscreen() {
 
 void Offscreen::Render(const std::shared_ptr<Image>& image, const std::function<void(Graphics& g)>& render) {
     IApplication::RunOnUiThread([&] {
+        Deref(image->GetTexture2D()); // there is nothing to draw on without one
         image->Clear(0);
         image->Tasks.reset();
         Graphics g(image);
         render(g);
+        g.Finish();
     });
 }
 

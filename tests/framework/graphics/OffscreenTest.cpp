@@ -227,8 +227,8 @@ TEST_F(OffscreenTest, AnErrorInOneKeepsNoOtherFromItsTurn) {
     auto damaged = Offscreen::CreateOffscreen(
         [](Graphics&, Offscreen&) -> bool { throw InvalidOperationException(u"damaged"); }, nullptr, Whole, 0,
         1);
-    auto other = Offscreen::CreateOffscreen([&](Graphics&, Offscreen&) { return ++drawn > 0; }, nullptr,
-                                            Whole, 1, 1);
+    auto other =
+        Offscreen::CreateOffscreen([&](Graphics&, Offscreen&) { return ++drawn > 0; }, nullptr, Whole, 1, 1);
     EXPECT_THROW(device.Frames(), InvalidOperationException);
     EXPECT_EQ(drawn, 1);
 }
@@ -325,16 +325,40 @@ TEST_F(OffscreenTest, SoftEdgesKeepTheirColour) {
 
 TEST_F(OffscreenTest, APictureDrawnAnewHasLostItsOldTexts) {
     auto image = Image::CreateImage(Size, Size, Image::Format::ARGB32);
-    for (float x : {10.0f, 60.0f}) {
-        Offscreen::Render(image, [&](Graphics& g) {
-            g.FillRect(0, 0, Size, Size, Graphics::WHITE);
-            g.SetColor(Graphics::RED);
-            g.DrawString(u"■", x, 10);
-        });
+    const auto kept = image->GetGraphics();
+    const std::function<void(const Scene&)> ways[] = {
+        [&](const Scene& scene) { Offscreen::Render(image, scene); },
+        [&](const Scene& scene) {
+            Canvas::GetInstance().BeginPaint(*kept, -1);
+            scene(*kept);
+            kept->Finish();
+            Canvas::GetInstance().EndPaint(*kept);
+        },
+    };
+    for (const auto& draw : ways) {
+        for (float x : {10.0f, 60.0f}) {
+            draw([&](Graphics& g) {
+                g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+                g.SetColor(Graphics::RED);
+                g.DrawString(u"■", x, 10);
+            });
+        }
+        Show(nullptr, [&](Graphics& g) { g.DrawImage(image, 0, 0); });
+        EXPECT_EQ(At(16, 16), 0xFFFFFF);
+        EXPECT_EQ(At(66, 16), 0xFF0000);
     }
-    Show(nullptr, [&](Graphics& g) { g.DrawImage(image, 0, 0); });
-    EXPECT_EQ(At(16, 16), 0xFFFFFF);
-    EXPECT_EQ(At(66, 16), 0xFF0000);
+}
+
+TEST_F(OffscreenTest, APictureCanBeResizedWhileItIsDrawnOn) {
+    picture = Image::CreateImage(20, 20);
+    const auto g = picture->GetGraphics();
+    g->FillRect(5, 5, 5, 5, Graphics::RED);
+    picture->Resize(40, 20);
+    g->Finish();
+    EXPECT_EQ(At(7, 7), 0xFF0000);
+    EXPECT_EQ(At(17, 7), 0xFFFFFF);
+    picture->Dispose();
+    EXPECT_THROW(Offscreen::Render(picture, [](Graphics&) {}), NullReferenceException);
 }
 
 } // namespace
