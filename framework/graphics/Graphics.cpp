@@ -155,8 +155,8 @@ void Graphics::BeginState() {
                            localMatrixStack_.size(), blendModeStack_.size(), clipEnableStack_.size(),
                            originStack_.size(), renderQueueStack_.size(), imageClipStack_.size(),
                            cullingStack_.size(), imageExpandStack_.size(), localCoordinates_.size(),
-                           depthOffsetStack_.size(), glRenderCount_, clipRect_, origin_, renderMode_,
-                           blendMode_, imageClip_, culling_});
+                           depthOffsetStack_.size(), glRenderCount_});
+    stackState_.back().Before = {clipRect_, origin_, renderMode_, blendMode_, imageClip_, culling_};
 }
 
 void Graphics::EndState(bool fault) {
@@ -187,12 +187,13 @@ void Graphics::EndState(bool fault) {
     pop(cullingStack_, state.Culling, &Graphics::PopCulling);
     pop(imageExpandStack_, state.ImageExpand, &Graphics::PopImageExpand);
     if (fault) {
-        StoreClip(state.ClipRect.X, state.ClipRect.Y, state.ClipRect.Width, state.ClipRect.Height);
-        SetOrigin(state.OriginPoint.x, state.OriginPoint.y);
-        renderMode_ = state.Mode;
-        blendMode_ = state.Blend;
-        imageClip_ = state.ImageRect;
-        culling_ = state.CullingRect;
+        const Settings& before = state.Before;
+        StoreClip(before.Clip.X, before.Clip.Y, before.Clip.Width, before.Clip.Height);
+        SetOrigin(before.Origin.x, before.Origin.y);
+        renderMode_ = before.Render;
+        blendMode_ = before.Blend;
+        imageClip_ = before.ImageClip;
+        culling_ = before.Culling;
     }
 }
 

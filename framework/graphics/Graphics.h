@@ -463,17 +463,20 @@ private:
         platform::Color Color;
         std::optional<Rectangle> Clip;
     };
+    struct Settings {
+        RectF Clip;
+        Position<float> Origin;
+        RenderMode Render;
+        BlendMode Blend;
+        std::optional<RectF> ImageClip;
+        RectF Culling;
+    };
     struct StackState {
         size_t Clip, Font, RenderMode, Matrix, BlendMode, ClipEnable, Origin, RenderQueue, ImageClip, Culling,
             ImageExpand;
         size_t LocalCoordinate, DepthOffset;
         int32_t GLRender;
-        RectF ClipRect;
-        Position<float> OriginPoint;
-        pelta::RenderMode Mode;
-        Graphics::BlendMode Blend;
-        std::optional<RectF> ImageRect;
-        RectF CullingRect;
+        Settings Before = {};
     };
     struct LocalCoordinate {
         size_t begin; // the first level that belongs to it
