@@ -39,7 +39,7 @@ uint32_t Graphics::ShaderBits(const Picture& picture, const RenderPass& pass, fl
     if (setFigureClip_) {
         return bits | (isFigureClipMask_ ? NAMEBIT_SETCLIP | NAMEBIT_MASKMODE : NAMEBIT_SETCLIP);
     }
-    bits |= useFigureClip_ ? NAMEBIT_USECLIP : NAMEBIT_NONE;
+    bits |= useFigureClip_ && clipEnable_ ? NAMEBIT_USECLIP : NAMEBIT_NONE;
     if (picture.Texture && blendMode_.Mode == BLEND_COLOR && pass.How != How::Darken) {
         bits |= NAMEBIT_BLEND;
     } else if (picture.Texture && blendMode_.Mode == BLEND_GRAYSCALE) {

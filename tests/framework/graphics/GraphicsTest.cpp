@@ -239,6 +239,9 @@ TEST_F(GraphicsTest, FiguresMakeAClipOrCutIt) {
                 g.FillRect(20, 20, 10, 10, Graphics::BLACK);
                 g.SetFigureClipEnd();
                 g.FillRect(0, 0, Size, Size, Graphics::RED);
+                g.PushClipEnable(false);
+                g.FillRect(60, 60, 5, 5, Graphics::LIME);
+                g.PopClipEnable();
                 g.ClearFigureClip();
                 g.FillRect(0, 0, 5, 5, Graphics::BLUE);
             });
@@ -246,6 +249,7 @@ TEST_F(GraphicsTest, FiguresMakeAClipOrCutIt) {
                 << "target " << int(target) << " cut " << cut;
             EXPECT_TRUE(Near(At(40, 40), cut ? 0xFF0000 : 0xFFFFFF))
                 << "target " << int(target) << " cut " << cut;
+            EXPECT_TRUE(Near(At(62, 62), 0x00FF00));
             EXPECT_TRUE(Near(At(2, 2), 0x0000FF));
         }
     }
