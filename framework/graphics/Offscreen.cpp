@@ -198,8 +198,10 @@ Matrix4 Offscreen::Transform(float x, float y, float depth, float scaleX, float 
 }
 
 void Offscreen::SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY) {
-    staticTransformGen_ = Transform(x, y, depth, scaleX, scaleY);
-    staticTransform_.clear();
+    IApplication::RunOnUiThread([&] {
+        staticTransformGen_ = Transform(x, y, depth, scaleX, scaleY);
+        staticTransform_.clear();
+    });
 }
 
 void Offscreen::SetMultiStaticsTransform(int32_t id, float x, float y, float depth, float scaleX,
@@ -207,14 +209,16 @@ void Offscreen::SetMultiStaticsTransform(int32_t id, float x, float y, float dep
     if (id < 0) {
         ThrowIndexOutOfRange(id, int64_t(staticTransform_.size()));
     }
-    if (size_t(id) >= staticTransform_.size()) {
-        staticTransform_.resize(size_t(id) + 1, staticTransformGen_);
-    }
-    staticTransform_[size_t(id)] = Transform(x, y, depth, scaleX, scaleY);
+    IApplication::RunOnUiThread([&] {
+        if (size_t(id) >= staticTransform_.size()) {
+            staticTransform_.resize(size_t(id) + 1, staticTransformGen_);
+        }
+        staticTransform_[size_t(id)] = Transform(x, y, depth, scaleX, scaleY);
+    });
 }
 
 void Offscreen::SetDynamicsTransform(float x, float y, float depth, float scaleX, float scaleY) {
-    dynamicTransform_ = Transform(x, y, depth, scaleX, scaleY);
+    IApplication::RunOnUiThread([&] { dynamicTransform_ = Transform(x, y, depth, scaleX, scaleY); });
 }
 
 const Matrix4& Offscreen::StaticTransform(int32_t id) const {
@@ -235,23 +239,30 @@ void Offscreen::Paint(Graphics& g, int32_t meshId, const std::function<void()>& 
 }
 
 void Offscreen::RenderStatics() {
-    staticRendered_ = isEmpty_ = true;
-    if (staticRender_ && !disposed_) {
-        Running running(*this);
-        Paint(*graStatics_, -1, [&] { staticRender_(*graStatics_, *this); });
-    }
+    IApplication::RunOnUiThread([&] {
+        staticRendered_ = isEmpty_ = true;
+        if (staticRender_ && !disposed_) {
+            Running running(*this);
+            Paint(*graStatics_, -1, [&] { staticRender_(*graStatics_, *this); });
+        }
+    });
 }
 
 void Offscreen::RenderMultiStatics(int32_t id, const MultiRenderMethod& method) {
-    if (!disposed_) {
-        Running running(*this);
-        isEmpty_ = true;
-        Paint(*graStatics_, id, [&] { method(*graStatics_, *this, id); });
-    }
+    IApplication::RunOnUiThread([&] {
+        if (!disposed_) {
+            Running running(*this);
+            isEmpty_ = true;
+            Paint(*graStatics_, id, [&] { method(*graStatics_, *this, id); });
+        }
+    });
 }
 
 void Offscreen::RenderAlterStatics(const RenderMethod& method) {
-    if (!disposed_) {
+    IApplication::RunOnUiThread([&] {
+        if (disposed_) {
+            return;
+        }
         Running running(*this); // what is there stays
         isEmpty_ = true;
         Graphics* before = Graphics::GetCurrent();
@@ -260,7 +271,7 @@ void Offscreen::RenderAlterStatics(const RenderMethod& method) {
         graStatics_->Scale(float(density_) * 100);
         Graphics::SetCurrent(graStatics_.get());
         method(*graStatics_, *this);
-    }
+    });
 }
 
 void Offscreen::Render() {

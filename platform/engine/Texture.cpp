@@ -388,6 +388,7 @@ std::shared_ptr<RenderTexture> RenderTexture::Temporary(int width, int height) {
         std::erase_if(pool, [](const auto& texture) { return texture.use_count() == 1; });
     }
     pool.push_back(Create(width, height, 0, TextureFormat::ARGB32));
+    pool.back()->SetFilter(TextureFilter::Bilinear); // effects shrink and enlarge
     return pool.back();
 }
 

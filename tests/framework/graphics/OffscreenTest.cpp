@@ -303,6 +303,25 @@ TEST_F(OffscreenTest, TextsAndTouchRegionsOfKeptContentMoveWithIt) {
     }
 }
 
+TEST_F(OffscreenTest, ABlurStaysUntilItIsSwitchedOff) {
+    auto offscreen = Offscreen::CreateOffscreen(
+        [](Graphics& g, Offscreen& self) {
+            g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+            g.FillRect(0, 0, 32, Size, Graphics::RED);
+            return self.IsEmpty();
+        },
+        nullptr, Whole, 0, 1);
+    for (bool blur : {true, false}) {
+        offscreen->SetBlur(blur);
+        Show(offscreen);
+        device.Frames(10);
+        Show(offscreen);
+        EXPECT_EQ(At(5, 50), 0xFF0000);
+        EXPECT_EQ(At(33, 50) != 0xFFFFFF, blur) << "the edge";
+        EXPECT_EQ(At(100, 50), 0xFFFFFF);
+    }
+}
+
 // What is translucent on an empty picture looks as if it had been drawn onto the screen.
 TEST_F(OffscreenTest, SoftEdgesKeepTheirColour) {
     auto draw = [](Graphics& g) { g.FillRect(10, 10, 20, 20, int32_t(0x80FFC040)); };

@@ -15,7 +15,12 @@ protected:
 TEST_F(WorkerPictures, CanBeUsedWhileTheyExpireAndAreDrawn) {
     const Bytes file = Image::CreateImage(8, 8, Image::Format::ARGB32)->GetTexture2D()->EncodePng();
     const auto shared = Image::Make(file);
-    screen->OnDraw = [&](Graphics& g) { g.DrawImage(shared, 0, 0); };
+    const Offscreen::RenderMethod draw = [&](Graphics& g, Offscreen&) {
+        g.DrawImage(shared, 0, 0);
+        return true;
+    };
+    const auto kept = Offscreen::CreateOffscreen(draw, draw, Small, 0, 1);
+    screen->OnDraw = [&](Graphics& g) { g.DrawImage(kept->GetImage(), 0, 0); };
     const std::function<void(int)> uses[] = {
         [&](int) { shared->Use(); },
         [&](int i) { shared->SetFilterMode(i % 2 ? Image::Filter::Point : Image::Filter::Bilinear); },
@@ -25,6 +30,11 @@ TEST_F(WorkerPictures, CanBeUsedWhileTheyExpireAndAreDrawn) {
         [&](int) { shared->GetAlphaType(); },
         [&](int i) { shared->SetAlpha(i % 256); },
         [&](int i) { shared->SetTransparentEnabled(i % 2); },
+        [&](int i) { kept->SetMultiStaticsTransform(i, 1, 1, 0, 1, 1); },
+        [&](int i) {
+            kept->RenderMultiStatics(i % 3,
+                                     [&](Graphics& g, Offscreen& self, int32_t) { return draw(g, self); });
+        },
         [&](int) {
             auto own = Image::Make(file);
             Offscreen::CreateOffscreen(
