@@ -109,8 +109,13 @@ void Offscreen::DisposeAll() {
 void Offscreen::UpdateLayouts() {
     // A layout's callback can make and let go others.
     for (Offscreen* offscreen : std::vector(offscreenList_)) {
-        if (std::find(offscreenList_.begin(), offscreenList_.end(), offscreen) != offscreenList_.end()) {
+        if (std::find(offscreenList_.begin(), offscreenList_.end(), offscreen) == offscreenList_.end()) {
+            continue;
+        }
+        try {
             offscreen->UpdateLayout();
+        } catch (const std::exception& error) {
+            Log::Info(u"Offscreen::UpdateLayout", error); // it keeps its size
         }
     }
 }

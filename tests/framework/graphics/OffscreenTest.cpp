@@ -224,13 +224,20 @@ TEST_F(OffscreenTest, DynamicContentIsAskedForAgainWhenItsPictureHasGone) {
 
 TEST_F(OffscreenTest, AnErrorInOneKeepsNoOtherFromItsTurn) {
     int drawn = 0;
+    int32_t width = 32;
     auto damaged = Offscreen::CreateOffscreen(
-        [](Graphics&, Offscreen&) -> bool { throw InvalidOperationException(u"damaged"); }, nullptr, Whole, 0,
-        1);
-    auto other =
-        Offscreen::CreateOffscreen([&](Graphics&, Offscreen&) { return ++drawn > 0; }, nullptr, Whole, 1, 1);
+        [](Graphics&, Offscreen&) -> bool { throw InvalidOperationException(u"damaged"); }, nullptr,
+        [&] { return width == 32 ? Whole() : throw InvalidOperationException(u"damaged"); }, 0, 1);
+    auto other = Offscreen::CreateOffscreen([&](Graphics&, Offscreen&) { return ++drawn > 0; }, nullptr,
+                                            [&] {
+                                                return Offscreen::Layout{width, 32};
+                                            },
+                                            1, 1);
     EXPECT_THROW(device.Frames(), InvalidOperationException);
     EXPECT_EQ(drawn, 1);
+    width = 64;
+    Offscreen::UpdateLayouts();
+    EXPECT_EQ(other->GetWidth(), 64);
 }
 
 TEST_F(OffscreenTest, StaticContentCanBeDrawnFromWithinTheDynamicOne) {
