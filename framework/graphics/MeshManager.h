@@ -119,8 +119,8 @@ public:
     // What was drawn with the triangles but isn't made of them; none without such things.
     std::shared_ptr<RenderTasks> Tasks;
 
-    // The depth of what follows: higher is nearer, and at one depth the later covers the earlier. With `back`,
-    // counted from the far end.
+    // The depth of what follows: higher is nearer, and at one depth the later covers the earlier. With
+    // `back`, counted from the far end.
     void SetDepth(int32_t depth, bool back);
     float CurrentDepth() const { return currentDepth_; } // of the last piece
     void SetDepthFront();                                // before all that was drawn so far

@@ -20,14 +20,16 @@ TEST_F(AdTest, TheBannerFollowsTheConfigurationAndTheScreen) {
     platform::Headless device(720, 840);
     device.Open([] { return std::make_unique<platform::Application>(); });
     device.Frames();
-    JavaClass::Add(JavaObject(
-        "pelta.android.plugin.ad.AdMobView",
-        JavaMethods{Java("createAdMobView",
-                         +[](int32_t, std::string adUnitId, bool, int32_t) {
-                             shown = adUnitId;
-                             return std::make_shared<const JavaObject>("banner", JavaMethods());
-                         }),
-                    Java("removeAdMobView", +[] { shown.clear(); })}));
+    JavaClass::Add(JavaObject("pelta.android.plugin.ad.AdMobView",
+                              JavaMethods{Java(
+                                              "createAdMobView",
+                                              +[](int32_t, std::string adUnitId, bool, int32_t) {
+                                                  shown = adUnitId;
+                                                  return std::make_shared<const JavaObject>("banner",
+                                                                                            JavaMethods());
+                                              }),
+                                          Java(
+                                              "removeAdMobView", +[] { shown.clear(); })}));
     Canvas& canvas = Canvas::GetInstance();
     EXPECT_FALSE(canvas.UpdateAdMobView());
     Config::ADMOB_ENABLE = true;
