@@ -67,23 +67,27 @@ void Graphics::Init() {
     ResetRender();
 }
 
+template <class F> void Graphics::ForStacks(F action) {
+    action(localCoordinates_, &Graphics::EndLocalCoordination);
+    action(depthOffsetStack_, &Graphics::PopDepthOffset);
+    action(clipStack_, &Graphics::PopClip);
+    action(fontStack_, &Graphics::PopFont);
+    action(renderModeStack_, &Graphics::PopRenderMode);
+    action(localMatrixStack_, &Graphics::PopMatrix);
+    action(blendModeStack_, &Graphics::PopBlendMode);
+    action(clipEnableStack_, &Graphics::PopClipEnable);
+    action(originStack_, &Graphics::PopOrigin);
+    action(renderQueueStack_, &Graphics::PopRenderQueue);
+    action(imageClipStack_, &Graphics::PopImageClip);
+    action(cullingStack_, &Graphics::PopCulling);
+    action(imageExpandStack_, &Graphics::PopImageExpand);
+}
+
 void Graphics::ResetRender() {
     Font::ClearLocalizeSettings();
     ClearAutoTextLayout();
     TextLayout::SetPictographVisible(true);
-    originStack_.clear();
-    localMatrixStack_.clear();
-    localCoordinates_.clear();
-    clipStack_.clear();
-    clipEnableStack_.clear();
-    cullingStack_.clear();
-    renderModeStack_.clear();
-    blendModeStack_.clear();
-    renderQueueStack_.clear();
-    depthOffsetStack_.clear();
-    imageClipStack_.clear();
-    imageExpandStack_.clear();
-    fontStack_.clear();
+    ForStacks([](auto& stack, auto) { stack.clear(); });
     useFontTextureStack_.clear();
     stackState_.clear();
 
@@ -151,41 +155,26 @@ void Graphics::Finish() {
 }
 
 void Graphics::BeginState() {
-    stackState_.push_back({clipStack_.size(), fontStack_.size(), renderModeStack_.size(),
-                           localMatrixStack_.size(), blendModeStack_.size(), clipEnableStack_.size(),
-                           originStack_.size(), renderQueueStack_.size(), imageClipStack_.size(),
-                           cullingStack_.size(), imageExpandStack_.size(), localCoordinates_.size(),
-                           depthOffsetStack_.size(), glRenderCount_});
-    stackState_.back().Before = {clipRect_, origin_, renderMode_, blendMode_, imageClip_, culling_};
+    StackState& state = stackState_.emplace_back();
+    ForStacks([&, i = 0](const auto& stack, auto) mutable { state.Depths[i++] = stack.size(); });
+    state.GLRender = glRenderCount_;
+    state.Before = {clipRect_, origin_, renderMode_, blendMode_, imageClip_, culling_};
 }
 
 void Graphics::EndState(bool fault) {
     if (stackState_.empty()) {
         return;
     }
-    auto pop = [this](const auto& stack, size_t depth, void (Graphics::*one)()) {
-        while (stack.size() > depth) {
-            (this->*one)();
-        }
-    };
     StackState state = stackState_.back();
     stackState_.pop_back();
     while (glRenderCount_ > state.GLRender) {
         EndGLRender(false);
     }
-    pop(localCoordinates_, state.LocalCoordinate, &Graphics::EndLocalCoordination);
-    pop(depthOffsetStack_, state.DepthOffset, &Graphics::PopDepthOffset);
-    pop(clipStack_, state.Clip, &Graphics::PopClip);
-    pop(fontStack_, state.Font, &Graphics::PopFont);
-    pop(renderModeStack_, state.RenderMode, &Graphics::PopRenderMode);
-    pop(localMatrixStack_, state.Matrix, &Graphics::PopMatrix);
-    pop(blendModeStack_, state.BlendMode, &Graphics::PopBlendMode);
-    pop(clipEnableStack_, state.ClipEnable, &Graphics::PopClipEnable);
-    pop(originStack_, state.Origin, &Graphics::PopOrigin);
-    pop(renderQueueStack_, state.RenderQueue, &Graphics::PopRenderQueue);
-    pop(imageClipStack_, state.ImageClip, &Graphics::PopImageClip);
-    pop(cullingStack_, state.Culling, &Graphics::PopCulling);
-    pop(imageExpandStack_, state.ImageExpand, &Graphics::PopImageExpand);
+    ForStacks([&, i = 0](const auto& stack, auto pop) mutable {
+        for (const size_t depth = state.Depths[i++]; stack.size() > depth;) {
+            (this->*pop)();
+        }
+    });
     if (fault) {
         const Settings& before = state.Before;
         StoreClip(before.Clip.X, before.Clip.Y, before.Clip.Width, before.Clip.Height);

@@ -11,6 +11,7 @@
 #include "framework/core/Color.h"
 #include "framework/core/Finally.h"
 #include "framework/core/Rect.h"
+#include "framework/core/Types.h"
 #include "framework/graphics/Font.h"
 #include "framework/graphics/Matrix.h"
 #include "framework/graphics/Rectangle.h"
@@ -472,11 +473,9 @@ private:
         RectF Culling;
     };
     struct StackState {
-        size_t Clip, Font, RenderMode, Matrix, BlendMode, ClipEnable, Origin, RenderQueue, ImageClip, Culling,
-            ImageExpand;
-        size_t LocalCoordinate, DepthOffset;
+        Table<size_t, 13> Depths; // of the stacks, as ForStacks has them
         int32_t GLRender;
-        Settings Before = {};
+        Settings Before;
     };
     struct LocalCoordinate {
         size_t begin; // the first level that belongs to it
@@ -492,6 +491,8 @@ private:
     };
 
     explicit Graphics(bool screen);
+    // Calls `action(stack, pop)` for each stack that EndState brings back, in its order.
+    template <class F> void ForStacks(F action);
 
     // Coordinates
     void UpdateWorldMatrix();
@@ -529,7 +530,12 @@ private:
 
     // Texts
     Position<float> TextCorner(StringView text, float x, float y, int32_t anchor) const;
-    Position<float> TextScale() const;
+    // How much larger a line of text is on the target, and how far it moves down to stand in the middle of
+    // one that is stretched in height. Without a scale there is nothing to see.
+    struct LineScale {
+        float scale, shift;
+    };
+    LineScale TextScale() const;
     void DrawFontTexture(StringView text, float x, float y, int32_t anchor, bool outlined);
     void DrawLabel(StringView text, float x, float y, int32_t size, platform::FontStyle style,
                    const platform::Color& color, const std::optional<Rectangle>& clip);

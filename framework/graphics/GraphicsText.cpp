@@ -128,10 +128,12 @@ Graphics::Position<float> Graphics::TextCorner(StringView text, float x, float y
     return {x, y};
 }
 
-// How much larger a line of text is on the target.
-Graphics::Position<float> Graphics::TextScale() const {
-    RectangleF line = GetTransRect(0, 0, font_.GetWidth(), float(font_.GetHeight()));
-    return {line.Width() / font_.GetWidth(), line.Height() / float(font_.GetHeight())};
+Graphics::LineScale Graphics::TextScale() const {
+    const float height = float(font_.GetHeight());
+    RectangleF line = GetTransRect(0, 0, font_.GetWidth(), height);
+    const float scaleX = line.Width() / font_.GetWidth(), scaleY = line.Height() / height;
+    const float scale = std::min(scaleX, scaleY);
+    return {scale, (height - scale * height / scaleY) * 0.5f};
 }
 
 void Graphics::DrawPlain(StringView text, float x, float y, int32_t anchor) {
@@ -145,13 +147,12 @@ void Graphics::DrawPlain(StringView text, float x, float y, int32_t anchor) {
     }
     RenderMatrix place(*this, x, y);
     const float height = float(font_.GetHeight());
-    const auto [scaleX, scaleY] = TextScale();
-    const float scale = std::min(scaleX, scaleY);
+    const auto [scale, shift] = TextScale();
     if (!(scale > 0)) {
         return;
     }
     auto [left, top] = TextCorner(text, x, y, anchor);
-    Position<float> corner = GetTransPoint(left, top + (height - scale * height / scaleY) * 0.5f);
+    Position<float> corner = GetTransPoint(left, top + shift);
     int32_t size = ToInt(scale * height + 0.001f);
     // Texts keep to the clip rectangle even where pictures don't.
     std::optional<Rectangle> clip =
@@ -195,8 +196,7 @@ void Graphics::DrawLabel(StringView text, float x, float y, int32_t size, platfo
 
 // Drawn as large as it appears, in its full colour; how translucent it is comes with the picture.
 void Graphics::DrawFontTexture(StringView text, float x, float y, int32_t anchor, bool outlined) {
-    const auto [scaleX, scaleY] = TextScale();
-    const float scale = std::min(scaleX, scaleY);
+    const float scale = TextScale().scale;
     if (!(scale > 0)) {
         return;
     }
@@ -224,14 +224,13 @@ void Graphics::DrawFontTexture(StringView text, float x, float y, int32_t anchor
 // on the picture.
 void Graphics::RecordText(StringView text, float x, float y, int32_t anchor) {
     RenderMatrix place(*this, x, y);
-    const auto [scaleX, scaleY] = TextScale();
-    const float scale = std::min(scaleX, scaleY);
+    const auto [scale, shift] = TextScale();
     if (!(scale > 0)) {
         return;
     }
     const float height = float(font_.GetHeight());
     const float top = TextCorner(text, x, y, anchor & ANCHOR_VERTICAL).y;
-    const Position<float> point = GetTransPoint(x, top + (height - scale * height / scaleY) * 0.5f);
+    const Position<float> point = GetTransPoint(x, top + shift);
     auto show = [text = String(text), anchor = anchor & ANCHOR_HORIZONTAL, color = ColorToArgb(TextColor()),
                  font = font_, height = scale * height, clip = ActiveClip(),
                  point](Graphics& g, float left, float top, float zoom) {

@@ -21,6 +21,12 @@ protected:
         picture = Image::Make(device.Picture());
     }
     static Offscreen::Layout Whole() { return {Size, Size}; }
+    // White, behind all else.
+    static bool DrawBackground(Graphics& g, Offscreen&) {
+        g.GetMeshManager().SetDepth(0, true);
+        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+        return true;
+    }
     // A file.
     static Bytes Picture(int32_t color) { return Plain(color)->GetTexture2D()->EncodePng(); }
 };
@@ -35,12 +41,7 @@ TEST_F(OffscreenTest, ClippedContentLiesOverWhatIsKept) {
             g.FillRect(0, 0, Size, Size, Graphics::BLUE);
             return true;
         },
-        [](Graphics& g, Offscreen&) {
-            g.GetMeshManager().SetDepth(0, true);
-            g.FillRect(0, 0, Size, Size, Graphics::WHITE);
-            return true;
-        },
-        Whole, 0, 1);
+        DrawBackground, Whole, 0, 1);
     Show(offscreen);
     EXPECT_EQ(At(15, 15), 0xFF0000);
     EXPECT_EQ(At(40, 15), 0xFFFFFF);
@@ -249,12 +250,7 @@ TEST_F(OffscreenTest, StaticContentCanBeDrawnFromWithinTheDynamicOne) {
             g.FillRect(0, 0, 40, 40, Graphics::RED);
             return true;
         },
-        [](Graphics& g, Offscreen&) {
-            g.GetMeshManager().SetDepth(0, true);
-            g.FillRect(0, 0, Size, Size, Graphics::WHITE);
-            return true;
-        },
-        Whole, 0, 1);
+        DrawBackground, Whole, 0, 1);
     Show(offscreen);
     EXPECT_EQ(At(20, 20), 0xFF0000);
     EXPECT_EQ(At(60, 20), 0xFFFFFF);
