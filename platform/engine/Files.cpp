@@ -58,8 +58,7 @@ bool IsStored(int descriptor) {
 Descriptor OpenLocked(const std::filesystem::path& file) {
     while (true) {
         Descriptor out(file, O_WRONLY | O_CREAT, 0600);
-        struct stat opened {
-        }, named{};
+        struct stat opened, named;
         if (*out < 0 || flock(*out, LOCK_EX) != 0 || fstat(*out, &opened) != 0) {
             Refused(file, errno);
         }

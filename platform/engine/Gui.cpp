@@ -42,11 +42,11 @@ public:
         state.blendAlpha = 1;
         state.viewport = {0, 0, Gl::TargetWidth(), Gl::TargetHeight()};
         Gl::LoadPixelMatrix();
-        state.scissor = !groups.empty();
-        if (state.scissor) {
+        Gl::ClearClip();
+        if (!groups.empty()) {
             const Area& visible = groups.back().visible;
-            state.scissorBox = {int(visible.x), Gl::TargetHeight() - int(visible.y + visible.height),
-                                int(visible.width), int(visible.height)};
+            Gl::SetClip(int(visible.x), Gl::TargetHeight() - int(visible.y + visible.height),
+                        int(visible.width), int(visible.height));
         }
     }
     ~GuiPass() { Renderer::State() = before_; }

@@ -6,27 +6,19 @@
 
 namespace platform {
 
-Mesh::Mesh() {
-    glGenVertexArrays(1, &vertexArray_);
-    glGenBuffers(1, &vertexBuffer_);
-    glGenBuffers(1, &indexBuffer_);
-    glBindVertexArray(vertexArray_);
-    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
-    Renderer::SetVertexFormat();
-}
+Mesh::Mesh() : data_(Renderer::MakeVertexArray()) {}
 
 Mesh::~Mesh() {
-    Renderer::Release([array = vertexArray_, vertices = vertexBuffer_, indices = indexBuffer_] {
-        glDeleteVertexArrays(1, &array);
-        glDeleteBuffers(1, &vertices);
-        glDeleteBuffers(1, &indices);
+    Renderer::Release([data = data_] {
+        glDeleteVertexArrays(1, &data.array);
+        glDeleteBuffers(1, &data.vertices);
+        glDeleteBuffers(1, &data.indices);
     });
 }
 
 void Mesh::Set(std::span<const Vertex> vertices, std::span<const uint32_t> indices) {
-    glBindVertexArray(vertexArray_);
-    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+    glBindVertexArray(data_.array);
+    glBindBuffer(GL_ARRAY_BUFFER, data_.vertices);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size_bytes()), vertices.data(), GL_DYNAMIC_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_DYNAMIC_DRAW);
     indexCount_ = int(indices.size());
@@ -34,7 +26,7 @@ void Mesh::Set(std::span<const Vertex> vertices, std::span<const uint32_t> indic
 
 void Mesh::DrawNow(const Matrix4& matrix) const {
     if (indexCount_ > 0) {
-        Renderer::Draw(vertexArray_, indexCount_, matrix);
+        Renderer::Draw(data_.array, indexCount_, matrix);
     }
 }
 

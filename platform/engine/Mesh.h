@@ -14,6 +14,11 @@ struct Vertex {
     Color32 color;
 };
 
+// The card's names of an array and of the buffers that it reads.
+struct VertexArray {
+    uint32_t array = 0, vertices = 0, indices = 0;
+};
+
 // Triangles that are kept and drawn with a matrix; three indices for each.
 class Mesh {
 public:
@@ -28,9 +33,7 @@ public:
     void DrawNow(const Matrix4& matrix) const;
 
 private:
-    uint32_t vertexBuffer_ = 0;
-    uint32_t indexBuffer_ = 0;
-    uint32_t vertexArray_ = 0;
+    VertexArray data_;
     int indexCount_ = 0;
 };
 

@@ -164,21 +164,12 @@ void Switch(GLenum capability, bool on) {
 // Buffers for what is gathered. They are used in turn and keep their storage, so that neither the card nor
 // the memory holds up the frame.
 struct Stream {
-    GLuint array = 0, vertexBuffer = 0, indexBuffer = 0;
+    VertexArray data = Renderer::MakeVertexArray();
     size_t vertexRoom = 0, indexRoom = 0;
 
-    void Open() {
-        glGenVertexArrays(1, &array);
-        glGenBuffers(1, &vertexBuffer);
-        glGenBuffers(1, &indexBuffer);
-        glBindVertexArray(array);
-        glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
-        Renderer::SetVertexFormat();
-    }
     void Fill(const std::vector<Vertex>& vertices, const std::vector<uint32_t>& indices) {
-        glBindVertexArray(array);
-        glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+        glBindVertexArray(data.array);
+        glBindBuffer(GL_ARRAY_BUFFER, data.vertices);
         Put(GL_ARRAY_BUFFER, vertexRoom, vertices.data(), vertices.size() * sizeof(Vertex));
         Put(GL_ELEMENT_ARRAY_BUFFER, indexRoom, indices.data(), indices.size() * sizeof(uint32_t));
     }
@@ -315,9 +306,6 @@ void RunReleases() {
 void Renderer::Open() {
     core = std::make_unique<Core>();
     Core& c = *core;
-    for (Stream& stream : c.streams) {
-        stream.Open();
-    }
     c.white = MakeTexture(1, 1, GL_RGBA8);
     const Color32 pixel;
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
@@ -424,7 +412,14 @@ uint32_t Renderer::WhiteTexture() {
     return Ready().white;
 }
 
-void Renderer::SetVertexFormat() {
+VertexArray Renderer::MakeVertexArray() {
+    VertexArray made;
+    glGenVertexArrays(1, &made.array);
+    glGenBuffers(1, &made.vertices);
+    glGenBuffers(1, &made.indices);
+    glBindVertexArray(made.array);
+    glBindBuffer(GL_ARRAY_BUFFER, made.vertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, made.indices);
     glEnableVertexAttribArray(0);
     glEnableVertexAttribArray(1);
     glEnableVertexAttribArray(2);
@@ -434,6 +429,7 @@ void Renderer::SetVertexFormat() {
                           reinterpret_cast<void*>(offsetof(Vertex, u)));
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
                           reinterpret_cast<void*>(offsetof(Vertex, color)));
+    return made;
 }
 
 uint32_t Renderer::MakeTexture(int width, int height, uint32_t internalFormat) {

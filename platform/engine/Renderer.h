@@ -75,7 +75,8 @@ public:
     static uint64_t Calls();
 
     static uint32_t WhiteTexture();
-    static void SetVertexFormat();
+    // With its buffers, which are empty.
+    static VertexArray MakeVertexArray();
     static uint32_t MakeTexture(int width, int height, uint32_t internalFormat);
 
     // Runs once nothing that is still gathered can need the resource. From any thread.

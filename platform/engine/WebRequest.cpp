@@ -12,10 +12,9 @@ namespace platform {
 
 struct WebTransfer {
     std::string url;
-    bool post = false;
+    double timeout;
+    std::string contentType; // of the body, which is posted; without one, the address is only read
     std::vector<uint8_t> body;
-    std::string contentType;
-    double timeout = 60;
 
     std::string error;
     std::vector<uint8_t> reply;
@@ -116,6 +115,7 @@ std::string Encode(const std::string& text) {
 
 void WebTransfer::Run() {
     std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
+    const bool post = !contentType.empty();
     std::unique_ptr<curl_slist, void (*)(curl_slist*)> headers(
         post ? curl_slist_append(nullptr, ("Content-Type: " + contentType).c_str()) : nullptr,
         curl_slist_free_all);
@@ -162,21 +162,15 @@ WebRequest::~WebRequest() {
 }
 
 std::unique_ptr<WebRequest> WebRequest::Get(std::string_view url, double timeoutSeconds) {
-    auto transfer = std::make_shared<WebTransfer>();
-    transfer->url = url;
-    transfer->timeout = timeoutSeconds;
-    return std::unique_ptr<WebRequest>(new WebRequest(std::move(transfer)));
+    return std::unique_ptr<WebRequest>(
+        new WebRequest(std::make_shared<WebTransfer>(std::string(url), timeoutSeconds)));
 }
 
 std::unique_ptr<WebRequest> WebRequest::Post(std::string_view url, std::span<const uint8_t> body,
                                              double timeoutSeconds) {
-    auto transfer = std::make_shared<WebTransfer>();
-    transfer->url = url;
-    transfer->timeout = timeoutSeconds;
-    transfer->post = true;
-    transfer->body.assign(body.begin(), body.end());
-    transfer->contentType = "application/octet-stream";
-    return std::unique_ptr<WebRequest>(new WebRequest(std::move(transfer)));
+    return std::unique_ptr<WebRequest>(new WebRequest(
+        std::make_shared<WebTransfer>(std::string(url), timeoutSeconds, "application/octet-stream",
+                                      std::vector<uint8_t>(body.begin(), body.end()))));
 }
 
 std::unique_ptr<WebRequest> WebRequest::PostForm(std::string_view url,
@@ -186,13 +180,9 @@ std::unique_ptr<WebRequest> WebRequest::PostForm(std::string_view url,
     for (const auto& [name, value] : fields) {
         body += (body.empty() ? "" : "&") + Encode(name) + "=" + Encode(value);
     }
-    auto transfer = std::make_shared<WebTransfer>();
-    transfer->url = url;
-    transfer->timeout = timeoutSeconds;
-    transfer->post = true;
-    transfer->body.assign(body.begin(), body.end());
-    transfer->contentType = "application/x-www-form-urlencoded";
-    return std::unique_ptr<WebRequest>(new WebRequest(std::move(transfer)));
+    return std::unique_ptr<WebRequest>(new WebRequest(
+        std::make_shared<WebTransfer>(std::string(url), timeoutSeconds, "application/x-www-form-urlencoded",
+                                      std::vector<uint8_t>(body.begin(), body.end()))));
 }
 
 bool WebRequest::IsDone() const {
