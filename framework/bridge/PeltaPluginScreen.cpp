@@ -10,11 +10,6 @@ namespace {
 
 using Sides = std::array<int32_t, 2>; // width, height
 
-// The game can draw at a lower resolution than the device's.
-int32_t Scaled(int32_t devicePixels) {
-    return ToInt(platform::Screen::Resolution() * float(devicePixels) / 100 + 0.01f);
-}
-
 // Newer systems draw the status bar apart from the application's screen.
 bool HasNoStatusBar() {
     return Config::APPLI_TYPE == Config::APPLITYPE_STEAM ||
@@ -30,8 +25,9 @@ Sides AskAppSize() {
         return {platform::Screen::Width(), platform::Screen::Height()};
     }
     bool wholeHeight = PeltaPlugin::GetSDK() >= 26 && Config::BUILD_TYPE == Config::BUILDTYPE_SUGO;
-    return {Scaled(PluginBase::Utility<int32_t>("getAppWidth")),
-            wholeHeight ? platform::Screen::Height() : Scaled(PluginBase::Utility<int32_t>("getAppHeight"))};
+    return {platform::Screen::Scaled(PluginBase::Utility<int32_t>("getAppWidth")),
+            wholeHeight ? platform::Screen::Height()
+                        : platform::Screen::Scaled(PluginBase::Utility<int32_t>("getAppHeight"))};
 }
 
 Sides AppSize() {
@@ -100,7 +96,9 @@ void PeltaPlugin::ResetResolution() {
 
 int32_t PeltaPlugin::GetSystemBarHeight() {
     return systemBarHeight.Get([] {
-        return PluginBase::OnDevice() ? Scaled(PluginBase::Utility<int32_t>("getSystemBarHeight")) : 0;
+        return PluginBase::OnDevice()
+                   ? platform::Screen::Scaled(PluginBase::Utility<int32_t>("getSystemBarHeight"))
+                   : 0;
     });
 }
 
@@ -108,8 +106,9 @@ int32_t PeltaPlugin::GetStatusBarHeight() {
     if (HasNoStatusBar() || !PluginBase::OnDevice() || GetEngineVarsion() <= 529) {
         return 0;
     }
-    return IApplication::RunOnUiThread(
-        [] { return std::max(0, Scaled(PluginBase::Utility<int32_t>("getStatusBarHeight"))); });
+    return IApplication::RunOnUiThread([] {
+        return std::max(0, platform::Screen::Scaled(PluginBase::Utility<int32_t>("getStatusBarHeight")));
+    });
 }
 
 int32_t PeltaPlugin::GetStatusBarPosition() {

@@ -48,9 +48,7 @@ struct Pointer {
 // A panel lies in the window, whatever size the picture has.
 Pointer PointerOf(const SDL_Event& event) {
     float width = float(Display::WindowWidth()), height = float(Display::WindowHeight());
-    int units = 0;
-    SDL_GetWindowSize(Display::Window(), &units, nullptr);
-    float scale = width / float(std::max(units, 1));
+    float scale = Display::PixelsPerUnit(Display::WindowWidth());
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
         return {Pointer::Did::Down, float(event.button.x) * scale, float(event.button.y) * scale};

@@ -140,17 +140,20 @@ float Display::Resolution() {
     return resolution;
 }
 
-float Display::PixelsPerUnit() {
-    int width = 0;
-    SDL_GetWindowSize(window, &width, nullptr);
-    return width > 0 ? float(Width()) / float(width) : 1;
+int Display::Scaled(int windowPixels) {
+    return int(resolution * float(windowPixels) / 100 + 0.01f);
+}
+
+float Display::PixelsPerUnit(int width) {
+    int units = 0;
+    SDL_GetWindowSize(window, &units, nullptr);
+    return units > 0 ? float(width) / float(units) : 1;
 }
 
 void Display::BeginFrame() {
     if (!Panels::IsOpen()) {
         resolution = wantedResolution;
-        auto scaled = [](int pixels) { return std::max(1, int(resolution * float(pixels) / 100 + 0.01f)); };
-        const int width = scaled(WindowWidth()), height = scaled(WindowHeight());
+        const int width = std::max(1, Scaled(WindowWidth())), height = std::max(1, Scaled(WindowHeight()));
         if (width != Width() || height != Height()) {
             MakePictures(width, height);
         }

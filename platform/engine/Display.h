@@ -34,8 +34,10 @@ public:
     // Percent of it that the picture has, from 1 to 100. A new one counts from the next BeginFrame on.
     static void SetResolution(float percent);
     static float Resolution();
-    // How many pixels of the picture a unit of the window's mouse positions has.
-    static float PixelsPerUnit();
+    // How many of the picture's pixels so many of the window's are.
+    static int Scaled(int windowPixels);
+    // What a unit of the window's mouse positions is in a picture that fills the window and is so wide.
+    static float PixelsPerUnit(int width);
 
     // Between the two, Gl's screen target is the picture; what was finished last is kept until then.
     static void BeginFrame();

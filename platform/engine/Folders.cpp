@@ -45,10 +45,6 @@ fs::path PersistentDataPath() {
     return Made(DeviceRoot() / "data");
 }
 
-fs::path TemporaryCachePath() {
-    return Made(DeviceRoot() / "cache");
-}
-
 std::optional<fs::path> PathInside(const fs::path& folder, std::string_view name) {
     std::error_code error;
     bool plain = !name.empty() && name != "." && name != ".." &&

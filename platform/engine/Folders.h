@@ -16,8 +16,6 @@ std::filesystem::path DevicePath(std::string_view path);
 
 // The application's own folder on the device, for what it keeps.
 std::filesystem::path PersistentDataPath();
-// For what may be deleted between two runs.
-std::filesystem::path TemporaryCachePath();
 
 // The application package's "Data" folder, beside the program.
 std::filesystem::path PackageFolder();

@@ -6,7 +6,6 @@
 #include "platform/engine/Clock.h"
 #include "platform/engine/Display.h"
 #include "platform/engine/Error.h"
-#include "platform/engine/Files.h"
 #include "platform/engine/InputQueue.h"
 #include "platform/engine/Loop.h"
 #include "platform/engine/Panel.h"
@@ -106,10 +105,6 @@ void Headless::Focus(bool focused) {
 
 std::shared_ptr<Texture2D> Headless::Picture() const {
     return Screen::Capture();
-}
-
-void Headless::SavePicture(const std::string& file) const {
-    ReplaceFile(file, Screen::CapturePng());
 }
 
 } // namespace platform

@@ -45,7 +45,6 @@ public:
 
     // The picture of the last frame.
     std::shared_ptr<Texture2D> Picture() const;
-    void SavePicture(const std::string& file) const;
 
     // Answers for the dialogs, in the order they will come: a button's index, or a panel's text (none:
     // cancelled).

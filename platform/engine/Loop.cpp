@@ -47,8 +47,7 @@ constexpr KeyPair Keys[] = {
     {SDLK_AC_BACK, KeyEscape},
 };
 
-} // namespace
-
+// The system's number of a key; -1 for one that it has none for.
 int KeyCodeOf(int key) {
     if (key >= SDLK_KP_1 && key <= SDLK_KP_9) {
         return KeyPad0 + 1 + key - SDLK_KP_1;
@@ -64,8 +63,10 @@ int KeyCodeOf(int key) {
     return key > 0 && key < 127 ? key : -1;
 }
 
+} // namespace
+
 bool TakeInput(const SDL_Event& event) {
-    float scale = Display::PixelsPerUnit();
+    float scale = Display::PixelsPerUnit(Display::Width());
     switch (event.type) {
     case SDL_KEYDOWN:
     case SDL_KEYUP:

@@ -39,7 +39,5 @@ private:
 
 // Puts an event of the window into the input queue, or answers false for one that is no input.
 bool TakeInput(const SDL_Event& event);
-// The system's number of a key; -1 for one that it has none for.
-int KeyCodeOf(int sdlKey);
 
 } // namespace platform

@@ -17,26 +17,6 @@ bool IsLandscape(Orientation o) {
     return o == Orientation::LandscapeLeft || o == Orientation::LandscapeRight;
 }
 
-struct Picture {
-    int width, height;
-    std::vector<Color32> pixels;
-};
-
-// What the window shows, which has nothing behind it.
-Picture LastPicture() {
-    if (!Display::LastPicture()) {
-        throw Error("There is no picture yet.");
-    }
-    const RenderTexture& screen = *Display::LastPicture();
-    Picture picture{screen.Width(), screen.Height(), {}};
-    picture.pixels.resize(size_t(picture.width) * size_t(picture.height));
-    screen.GetPixels(0, 0, picture.width, picture.height, picture.pixels);
-    for (Color32& pixel : picture.pixels) {
-        pixel.a = 255;
-    }
-    return picture;
-}
-
 } // namespace
 
 int Screen::Width() {
@@ -57,6 +37,9 @@ void Screen::SetResolution(float percent) {
 }
 float Screen::Resolution() {
     return Display::Resolution();
+}
+int Screen::Scaled(int devicePixels) {
+    return Display::Scaled(devicePixels);
 }
 
 Orientation Screen::GetOrientation() {
@@ -126,16 +109,16 @@ bool Screen::VerticalSync() {
 }
 
 std::shared_ptr<Texture2D> Screen::Capture() {
-    Picture picture = LastPicture();
-    auto copy = Texture2D::Create(picture.width, picture.height, TextureFormat::RGB24);
-    copy->SetPixels(0, 0, picture.width, picture.height, picture.pixels);
+    if (!Display::LastPicture()) {
+        throw Error("There is no picture yet.");
+    }
+    const RenderTexture& picture = *Display::LastPicture();
+    std::vector<Color32> pixels(size_t(picture.Width()) * size_t(picture.Height()));
+    picture.GetPixels(0, 0, picture.Width(), picture.Height(), pixels);
+    auto copy = Texture2D::Create(picture.Width(), picture.Height(), TextureFormat::RGB24);
+    copy->SetPixels(0, 0, picture.Width(), picture.Height(), pixels);
     copy->Apply();
     return copy;
-}
-
-std::vector<uint8_t> Screen::CapturePng() {
-    Picture picture = LastPicture();
-    return EncodePng(picture.width, picture.height, picture.pixels);
 }
 
 } // namespace platform

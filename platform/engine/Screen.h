@@ -27,6 +27,8 @@ public:
     static int DeviceHeight();
     static void SetResolution(float percent);
     static float Resolution();
+    // How many pixels of the drawing so many of the device's are.
+    static int Scaled(int devicePixels);
     // Turning the screen swaps the window's sides where they don't fit.
     static Orientation GetOrientation();
     static void SetOrientation(Orientation orientation);
@@ -45,7 +47,6 @@ public:
 
     // The picture that was finished last.
     static std::shared_ptr<Texture2D> Capture();
-    static std::vector<uint8_t> CapturePng();
 };
 
 } // namespace platform

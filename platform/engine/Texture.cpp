@@ -38,6 +38,10 @@ GLenum TargetFormat(TextureFormat format) {
                                              : GL_RGBA8;
 }
 
+bool IsPossible(int width, int height) {
+    return width > 0 && height > 0 && width <= Texture::MaxSize() && height <= Texture::MaxSize();
+}
+
 void DeleteTexture(uint32_t handle) {
     if (handle != 0) {
         Renderer::Release([handle] { glDeleteTextures(1, &handle); });
@@ -98,8 +102,7 @@ bool IsGif(std::span<const uint8_t> file) {
 // colour.
 bool CanFill(std::span<const uint8_t> file, int width, int height) {
     constexpr int64_t MostPerByte = 10000;
-    return width > 0 && height > 0 && width <= Texture::MaxSize() && height <= Texture::MaxSize() &&
-           int64_t(width) * height <= int64_t(file.size()) * MostPerByte;
+    return IsPossible(width, height) && int64_t(width) * height <= int64_t(file.size()) * MostPerByte;
 }
 
 // SDL_image doesn't tell libpng that a file has ended, and libpng would read its last bytes for ever.
@@ -158,22 +161,6 @@ PictureSize MeasurePicture(std::span<const uint8_t> file) {
     return Begins(file, "\xFF\xD8") ? MeasureJpeg(file) : PictureSize();
 }
 
-std::vector<uint8_t> EncodePng(int width, int height, std::span<const Color32> pixels) {
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    image.width = png_uint_32(width);
-    image.height = png_uint_32(height);
-    image.format = PNG_FORMAT_RGBA;
-    // A negative stride, because the bottom row comes first.
-    std::vector<uint8_t> out(PNG_IMAGE_PNG_SIZE_MAX(image));
-    png_alloc_size_t size = out.size();
-    if (!png_image_write_to_memory(&image, out.data(), &size, 0, pixels.data(), -width * 4, nullptr)) {
-        throw Error(std::string("The picture can't be encoded: ") + image.message);
-    }
-    out.resize(size);
-    return out;
-}
-
 Texture::Texture(int width, int height, TextureFormat format)
     : width_(width), height_(height), format_(format) {}
 
@@ -210,7 +197,7 @@ Texture2D::Texture2D(int width, int height, TextureFormat format) : Texture(0, 0
 Texture2D::~Texture2D() = default;
 
 void Texture2D::Allocate(int width, int height) {
-    if (width < 1 || height < 1 || width > MaxSize() || height > MaxSize()) {
+    if (!IsPossible(width, height)) {
         throw Error("A texture can't be " + std::to_string(width) + " x " + std::to_string(height) +
                     " pixels.");
     }
@@ -332,9 +319,25 @@ void Texture2D::Resize(int width, int height) {
     Allocate(width, height);
 }
 
+std::vector<uint8_t> Texture2D::EncodePng() const {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = png_uint_32(width_);
+    image.height = png_uint_32(height_);
+    image.format = PNG_FORMAT_RGBA;
+    // A negative stride, because the bottom row comes first.
+    std::vector<uint8_t> out(PNG_IMAGE_PNG_SIZE_MAX(image));
+    png_alloc_size_t size = out.size();
+    if (!png_image_write_to_memory(&image, out.data(), &size, 0, pixels_.data(), -width_ * 4, nullptr)) {
+        throw Error(std::string("The picture can't be encoded: ") + image.message);
+    }
+    out.resize(size);
+    return out;
+}
+
 RenderTexture::RenderTexture(int width, int height, int depthBits, TextureFormat format)
     : Texture(width, height, format) {
-    if (width < 1 || height < 1 || width > MaxSize() || height > MaxSize()) {
+    if (!IsPossible(width, height)) {
         throw Error("A render texture can't be " + std::to_string(width) + " x " + std::to_string(height) +
                     " pixels.");
     }

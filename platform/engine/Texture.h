@@ -19,8 +19,6 @@ struct PictureSize {
 };
 // What the header of a PNG, JPEG or GIF says; 0 x 0 for other data.
 PictureSize MeasurePicture(std::span<const uint8_t> file);
-// The file of a picture whose bottom row comes first.
-std::vector<uint8_t> EncodePng(int width, int height, std::span<const Color32> pixels);
 
 // What can be drawn from. Row 0 of its pixels is the bottom row.
 class Texture {
@@ -78,7 +76,7 @@ public:
     void Apply();
     // The content is lost.
     void Resize(int width, int height);
-    std::vector<uint8_t> EncodePng() const { return platform::EncodePng(width_, height_, pixels_); }
+    std::vector<uint8_t> EncodePng() const;
 
 private:
     Texture2D(int width, int height, TextureFormat format);
