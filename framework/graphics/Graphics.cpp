@@ -3,7 +3,6 @@
 
 #include "framework/core/Color.h"
 #include "framework/core/DisplayMetrics.h"
-#include "framework/core/Finally.h"
 #include "framework/core/Log.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/Offscreen.h"
@@ -136,8 +135,7 @@ void Graphics::Finish() {
     std::vector<platform::Color32> pixels(size_t(width_) * size_t(height_));
     {
         auto canvas = platform::RenderTexture::Create(width_, height_, 24, platform::TextureFormat::ARGB32);
-        Finally drawn([before = platform::Gl::Target()] { platform::Gl::SetTarget(before); });
-        platform::Gl::SetTarget(canvas);
+        platform::Gl::TargetScope drawing(canvas);
         platform::Gl::Clear(true, true, {0, 0, 0, 0}, true);
         platform::Gui::DrawTexture({0, 0, float(width_), float(height_)}, *texture, {0, 0, 1, 1}, true);
         RenderMeshes();

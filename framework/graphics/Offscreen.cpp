@@ -188,10 +188,8 @@ void Offscreen::Clear(int32_t color) {
         if (image_->GetAlphaType() == Image::ALPHATYPE_OPAQUE) {
             clear.a = 1;
         }
-        std::shared_ptr<platform::RenderTexture> before = platform::Gl::Target();
-        platform::Gl::SetTarget(camera_.Target);
+        platform::Gl::TargetScope drawing(camera_.Target);
         platform::Gl::Clear(false, true, clear);
-        platform::Gl::SetTarget(std::move(before));
     });
 }
 

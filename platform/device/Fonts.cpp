@@ -53,8 +53,7 @@ std::vector<uint8_t> MakeFontTextureBold(const std::string& text, int32_t color,
     auto picture = RenderTexture::Create(std::max(1, int(std::ceil(extent.width + 2 * edge))),
                                          std::max(1, int(std::ceil(extent.height + below + 2 * edge))), 0,
                                          TextureFormat::ARGB32);
-    std::shared_ptr<RenderTexture> before = Gl::Target();
-    Gl::SetTarget(picture);
+    Gl::TargetScope drawing(picture);
     Gl::Clear(false, true, {style.textColor.r, style.textColor.g, style.textColor.b, 0});
     int places = edge > 0 ? std::clamp(quality * 4, 8, 32) : 0;
     for (int i = 0; i < places; i++) {
@@ -62,7 +61,6 @@ std::vector<uint8_t> MakeFontTextureBold(const std::string& text, int32_t color,
         Gui::Label({edge + edge * std::cos(angle), edge + edge * std::sin(angle), 0, 0}, units, style);
     }
     Gui::Label({edge, edge, 0, 0}, units, style);
-    Gl::SetTarget(before);
     return Encode(*picture);
 }
 

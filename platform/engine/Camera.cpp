@@ -19,18 +19,13 @@ void Camera::Render() {
     if (!Target) {
         return;
     }
-    std::shared_ptr<RenderTexture> before = Gl::Target();
     // The callback may give the camera another target.
     std::shared_ptr<RenderTexture> target = Target;
-    struct Restore {
-        std::shared_ptr<RenderTexture> target;
-        ~Restore() {
-            Gl::SetTarget(target);
-            Gl::PopMatrix();
-        }
-    } restore{before};
-    Gl::PushMatrix();
-    Gl::SetTarget(target);
+    struct MatrixScope {
+        MatrixScope() { Gl::PushMatrix(); }
+        ~MatrixScope() { Gl::PopMatrix(); }
+    } matrix;
+    Gl::TargetScope drawing(target);
     float height = 2 * OrthographicSize, width = height * float(target->Width()) / float(target->Height());
     Gl::LoadOrtho(Position.x - width / 2, Position.y - height / 2, width, height, Position.z + Near,
                   Position.z + Far);

@@ -45,6 +45,18 @@ public:
     // Where drawing goes; none is the screen.
     static void SetTarget(std::shared_ptr<RenderTexture> target);
     static const std::shared_ptr<RenderTexture>& Target();
+    // Drawing goes there for as long as it lives.
+    class TargetScope {
+    public:
+        explicit TargetScope(std::shared_ptr<RenderTexture> target) : before_(Target()) {
+            SetTarget(std::move(target));
+        }
+        ~TargetScope() { SetTarget(std::move(before_)); }
+        TargetScope(const TargetScope&) = delete;
+
+    private:
+        std::shared_ptr<RenderTexture> before_;
+    };
     static int TargetWidth();
     static int TargetHeight();
     static void Clear(bool depth, bool color, const Color& background, bool stencil = false);
