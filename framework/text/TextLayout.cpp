@@ -7,6 +7,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
 #include "framework/text/Pictograph.h"
+#include "framework/text/TranslationTable.h"
 
 namespace pelta {
 namespace {
@@ -48,7 +49,10 @@ String TranslatePieces(StringView text) {
 String Translate(StringView source) {
     auto feeds = [](StringView text) { return StringUtil::Replace(text, u"<br>", u"\n"); };
     String text = Language::TranslateText(source, true);
-    return text == source ? feeds(TranslatePieces(feeds(text))) : feeds(text);
+    // What no table knows comes back as it was looked up.
+    String unknown = LowerCaseColors(source);
+    ReplaceBackslashes(unknown);
+    return text == unknown ? feeds(TranslatePieces(feeds(text))) : feeds(text);
 }
 
 // What language packs ask for, in percent.

@@ -121,7 +121,7 @@ TEST_F(TextDrawingTest, TranslatesPartsBeforeItPlacesThem) {
     paper.Draw([&](Graphics& g) {
         for (bool fontTexture : {false, true}) {
             g.PushFontTexture(fontTexture);
-            TextLayout::Draw(g, u"<co=0000ff>売</co>\n<co=ff0000>売</co>■", 10, fontTexture ? 100 : 10,
+            TextLayout::Draw(g, u"<co=0000ff>売</co>\n<co=FF0000>売</co>■", 10, fontTexture ? 100 : 10,
                              Graphics::BLACK, Graphics::TopLeft);
             g.PopFontTexture();
         }
