@@ -1,5 +1,7 @@
 #include "framework/text/TextBlock.h"
 
+#include <unicode/utf16.h>
+
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/Peltalib.h"
 #include "framework/resources/Seb.h"
@@ -46,12 +48,9 @@ StringView TextBlock::Beginning(int32_t length) const {
     if (length >= Length) {
         return Text;
     }
-    size_t end = 0;
-    for (; length > 0; length--) {
-        bool pair = Text[end] >= 0xD800 && Text[end] < 0xDC00 && end + 1 < Text.size();
-        end += pair ? 2 : 1;
-    }
-    return StringView(Text).substr(0, end);
+    int32_t end = 0, size = int32_t(Text.size());
+    U16_FWD_N(Text, end, size, length);
+    return StringView(Text).substr(0, size_t(end));
 }
 
 void TextBlock::Draw(Graphics& g, float x, float y, int32_t length, int32_t count) const {

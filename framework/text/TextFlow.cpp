@@ -3,6 +3,7 @@
 #include <unicode/brkiter.h>
 #include <unicode/ubidi.h>
 #include <unicode/uchar.h>
+#include <unicode/ustring.h>
 
 #include <span>
 
@@ -13,8 +14,6 @@
 
 namespace pelta {
 namespace {
-
-constexpr int32_t Horizontal = 0x07, Vertical = 0x70;
 
 // Thai, for one: words follow each other without spaces.
 bool NeedsDictionary(char16_t c) {
@@ -76,9 +75,10 @@ bool CutsWords(StringView text) {
            std::none_of(text.begin(), text.end(), NeedsDictionary);
 }
 
-int32_t CountCharacters(StringView text) {
-    return int32_t(
-        std::count_if(text.begin(), text.end(), [](char16_t c) { return c < 0xDC00 || c >= 0xE000; }));
+// Whether the text as a whole reads from right to left.
+bool ReadsRightToLeft(StringView text) {
+    String plain = TextLayout::RemoveTag(text);
+    return ubidi_getBaseDirection(plain.data(), int32_t(plain.size())) == UBIDI_RTL;
 }
 
 // The order in which the blocks of a line stand from left to right.
@@ -104,10 +104,11 @@ class Flow {
 public:
     Flow(StringView text, const TextBox& box)
         : text_(text), box_(box), cuts_(text), font_(box.Font), color_(box.Color),
-          horizontal_(box.Anchor & Horizontal), vertical_(box.Anchor & Vertical),
-          lineHeight_(box.Font.GetHeight()), cutsWords_(CutsWords(text)),
-          wordWrap_(box.MultiLine && box.Width != -1 && !cutsWords_),
-          hasRightToLeft_(std::any_of(text.begin(), text.end(), IsRightToLeft)) {}
+          horizontal_(box.Anchor & Graphics::ANCHOR_HORIZONTAL),
+          vertical_(box.Anchor & Graphics::ANCHOR_VERTICAL), lineHeight_(box.Font.GetHeight()),
+          cutsWords_(CutsWords(text)), wordWrap_(box.MultiLine && box.Width != -1 && !cutsWords_),
+          hasRightToLeft_(std::any_of(text.begin(), text.end(), IsRightToLeft)),
+          readsRightToLeft_(hasRightToLeft_ && ReadsRightToLeft(text)) {}
 
     TextFlow Run() {
         for (size_t at = 0; at < text_.size();) {
@@ -269,7 +270,7 @@ private:
     void Append(StringView text, float end) {
         TextBlock& block = OpenBlock();
         block.Text += text;
-        block.Length += CountCharacters(text);
+        block.Length += u_countChar32(text.data(), int32_t(text.size()));
         Grow(end);
         // Characters without width never fill a line; measured from its start each time, they would take
         // minutes.
@@ -386,17 +387,12 @@ private:
             x += block.Width;
         };
         if (hasRightToLeft_ && line.size() > 1) {
-            for (int32_t i : VisualOrder(line, IsRightToLeftText())) {
+            for (int32_t i : VisualOrder(line, readsRightToLeft_)) {
                 place(line[size_t(i)]);
             }
         } else {
             std::for_each(line.begin(), line.end(), place);
         }
-    }
-
-    bool IsRightToLeftText() const {
-        String text = TextLayout::RemoveTag(text_);
-        return ubidi_getBaseDirection(text.data(), int32_t(text.size())) == UBIDI_RTL;
     }
 
     // A text that is too high for its box begins at the top.
@@ -434,7 +430,7 @@ private:
     bool cutsWords_;
     bool wordWrap_;
     bool wordBegins_ = true;
-    bool hasRightToLeft_;
+    bool hasRightToLeft_, readsRightToLeft_;
 };
 
 } // namespace

@@ -183,11 +183,22 @@ void TextLayout::LayOut(StringView text) {
 }
 
 int32_t TextLayout::GetHeight() const {
+    return HeightOf(std::numeric_limits<int32_t>::max());
+}
+int32_t TextLayout::GetNextHeight() const {
+    return HeightOf(ShownAt(JSystem::CurrentTimeMillis()) / Thousand);
+}
+
+int32_t TextLayout::HeightOf(int32_t characters) const {
     float height = 0;
     for (const TextBlock& block : flow_.Blocks) {
+        if (characters <= 0) {
+            break;
+        }
         height = block.IsText() ? std::max(height, block.Bottom()) : height;
+        characters -= block.Length;
     }
-    return flow_.Blocks.empty() ? 0 : int32_t(height + 0.9f);
+    return int32_t(height + 0.9f);
 }
 
 int32_t TextLayout::GetRenderingFontSize() const {
@@ -219,19 +230,6 @@ int32_t TextLayout::StringWidth() const {
         left -= block.Length;
     }
     return flow_.Blocks.empty() ? 0 : int32_t(end - flow_.Blocks.front().X);
-}
-
-int32_t TextLayout::GetNextHeight() const {
-    int32_t left = ShownAt(JSystem::CurrentTimeMillis()) / Thousand;
-    float height = 0;
-    for (const TextBlock& block : flow_.Blocks) {
-        if (left <= 0) {
-            break;
-        }
-        height = block.IsText() ? std::max(height, block.Bottom()) : height;
-        left -= block.Length;
-    }
-    return int32_t(height + 0.9f);
 }
 
 void TextLayout::SetSpeed(int32_t speed) {

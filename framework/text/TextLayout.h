@@ -141,6 +141,7 @@ private:
     void LayOut(StringView text);
     bool IsTooLarge() const;
     int32_t ShownAt(int64_t time) const;
+    int32_t HeightOf(int32_t characters) const; // the first ones
     bool IsOverArea() const;
     void DrawBlocks(Graphics& g, float x, float y, float scrollV) const;
     void DrawFrames(Graphics& g, float x, float y) const;

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "framework/core/JString.h"
 #include "framework/core/StringUtil.h"
 
 namespace pelta {
@@ -130,12 +131,8 @@ String AdjustMacroScope(StringView text) {
 
 String LowerCaseColors(StringView text) {
     return RewriteColors(text, [](StringView color) {
-        String out(color);
-        if (Consists(color, u"0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ")) {
-            std::transform(out.begin(), out.end(), out.begin(),
-                           [](char16_t c) { return c >= u'A' ? char16_t(c + 0x20) : c; });
-        }
-        return out;
+        bool upper = Consists(color, u"0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ");
+        return upper ? StringEx::ToLowerCase(color) : String(color);
     });
 }
 
