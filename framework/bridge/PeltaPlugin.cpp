@@ -64,8 +64,7 @@ String PeltaPlugin::GetModel() {
 }
 
 String PeltaPlugin::GetPackageName() {
-    return packageName.Get(
-        [] { return PluginBase::OnDevice() ? PluginBase::Utility<String>("getPackageName") : String(); });
+    return packageName.Get([] { return PluginBase::UtilityOnDevice<String>("getPackageName"); });
 }
 
 int32_t PeltaPlugin::GetEngineVarsion() {
@@ -81,7 +80,7 @@ int32_t PeltaPlugin::GetEngineVarsion() {
 }
 
 bool PeltaPlugin::IsTablet() {
-    return isTablet.Get([] { return PluginBase::OnDevice() && PluginBase::Utility<bool>("isTablet"); });
+    return isTablet.Get([] { return PluginBase::UtilityOnDevice<bool>("isTablet"); });
 }
 
 bool PeltaPlugin::HasPermission(StringView name) {
@@ -89,20 +88,17 @@ bool PeltaPlugin::HasPermission(StringView name) {
 }
 
 bool PeltaPlugin::CheckPermissionConfirmAfter(StringView name) {
-    return !name.empty() && PluginBase::OnDevice() &&
-           PluginBase::Utility<bool>("checkPermissionConfirmAfter", name);
+    return !name.empty() && PluginBase::UtilityOnDevice<bool>("checkPermissionConfirmAfter", name);
 }
 
 void PeltaPlugin::RequestPermission2(StringView name) {
-    if (!name.empty() && PluginBase::OnDevice()) {
-        PluginBase::Utility("requestPermission", name);
+    if (!name.empty()) {
+        PluginBase::UtilityOnDevice("requestPermission", name);
     }
 }
 
 void PeltaPlugin::ShowDetailsSettings() {
-    if (PluginBase::OnDevice()) {
-        PluginBase::Utility("showDetailsSettings");
-    }
+    PluginBase::UtilityOnDevice("showDetailsSettings");
 }
 
 bool PeltaPlugin::SupportsDepth24() {

@@ -100,9 +100,7 @@ void PeltaPlugin::StartFepPanel(StringView title, StringView text, int32_t mode,
         // From here on these are the answers.
         GetWidth();
         GetHeight();
-        if (PluginBase::OnDevice()) {
-            PluginBase::Utility("startInputPanel", title, text, mode, positive, negative, maxLength);
-        }
+        PluginBase::UtilityOnDevice("startInputPanel", title, text, mode, positive, negative, maxLength);
         fepPanelOpen_ = true;
     });
 }

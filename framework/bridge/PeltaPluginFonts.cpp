@@ -16,8 +16,7 @@ template <class T> T Read(std::span<const uint8_t> bytes, size_t at) {
 // Calls the device for a picture's bytes and makes the image, all in one step of the UI thread.
 template <class... A> std::shared_ptr<Image> Draw(const char* method, const A&... arguments) {
     return IApplication::RunOnUiThread([&]() -> std::shared_ptr<Image> {
-        auto data = PluginBase::OnDevice() ? PluginBase::Utility<std::optional<Bytes>>(method, arguments...)
-                                           : std::nullopt;
+        auto data = PluginBase::UtilityOnDevice<std::optional<Bytes>>(method, arguments...);
         return data ? PeltaPlugin::MakeFontTexture(*data) : nullptr;
     });
 }
@@ -57,9 +56,7 @@ std::shared_ptr<Image> PeltaPlugin::MakeFontTexture(std::span<const uint8_t> dat
 
 // float width | float height, big-endian
 SizeF PeltaPlugin::GetFontTextureSize(StringView text, int32_t size) {
-    auto data = PluginBase::OnDevice()
-                    ? PluginBase::Utility<std::optional<Bytes>>("getFontTextureSize", text, size)
-                    : std::nullopt;
+    auto data = PluginBase::UtilityOnDevice<std::optional<Bytes>>("getFontTextureSize", text, size);
     return data && data->size() >= 8 ? SizeF(Read<float>(*data, 0), Read<float>(*data, 4)) : SizeF::Null();
 }
 

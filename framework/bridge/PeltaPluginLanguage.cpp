@@ -39,9 +39,7 @@ bool PeltaPlugin::IsLanguagePanelFinish() {
 
 PeltaPlugin::LanguageResult PeltaPlugin::GetLanguagePanelResult() {
     return IApplication::RunOnUiThread([] {
-        auto text = PluginBase::OnDevice()
-                        ? PluginBase::Utility<std::optional<String>>("getLanguagePanelResult")
-                        : std::nullopt;
+        auto text = PluginBase::UtilityOnDevice<std::optional<String>>("getLanguagePanelResult");
         TextList answer = text ? StringUtil::GetStrArray(*text) : chosenLanguage;
         answer.resize(2);
         return LanguageResult{answer[0], answer[1]};

@@ -5,6 +5,7 @@
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
 #include "framework/core/Log.h"
+#include "framework/core/StringUtil.h"
 #include "framework/text/Language.h"
 #include "platform/engine/Clock.h"
 #include "platform/engine/Files.h"
@@ -23,26 +24,19 @@ bool IsOwnKey(const String& key) {
 }
 
 // "png" becomes "20261222-183000.png", "{date}_office.png" "20261222-183000_office.png".
-std::string PictureName(StringView file) {
+String PictureName(StringView file) {
     std::time_t now = platform::Clock::UnixMillis() / 1000;
     std::tm local{};
     char stamp[16];
     std::strftime(stamp, sizeof stamp, "%Y%m%d-%H%M%S", localtime_r(&now, &local));
-    constexpr std::string_view Place = "{date}";
-    std::string name = ToUtf8(file);
-    if (name.find('.') == name.npos) {
-        name = stamp + ("." + name);
-    }
-    for (size_t at; (at = name.find(Place)) != name.npos;) {
-        name.replace(at, Place.size(), stamp);
-    }
-    return name;
+    const String date = ToUtf16(stamp);
+    return StringUtil::Replace(file.find(u'.') == file.npos ? Text(date, u'.', file) : String(file),
+                               u"{date}", date);
 }
 
 // The editor has no shared storage of a phone: there pictures go to a folder of the game's own.
-void SaveInEditor(const std::filesystem::path& folder, const std::string& name,
-                  std::span<const uint8_t> data) {
-    auto file = platform::PathInside(folder, name);
+void SaveInEditor(const std::filesystem::path& folder, StringView name, std::span<const uint8_t> data) {
+    auto file = platform::PathInside(folder, ToUtf8(name));
     if (file) {
         platform::ReplaceFile(*file, data);
         Log::Info(ToUtf16(file->string()));
@@ -63,34 +57,28 @@ std::filesystem::path ShotFolder() {
 } // namespace
 
 void PeltaPlugin::PutPreference(StringView key, std::span<const uint8_t> data) {
-    if (PluginBase::OnDevice()) {
-        PluginBase::Utility("putPreference", FullKey(key), data);
-    }
+    PluginBase::UtilityOnDevice("putPreference", FullKey(key), data);
 }
 
 std::optional<Bytes> PeltaPlugin::GetPreference(StringView key) {
     return IApplication::RunOnUiThread([&]() -> std::optional<Bytes> {
-        bool exists = PluginBase::OnDevice() && PluginBase::Utility<bool>("existPreference", FullKey(key));
+        bool exists = PluginBase::UtilityOnDevice<bool>("existPreference", FullKey(key));
         return exists ? PluginBase::Utility<std::optional<Bytes>>("getPreference", FullKey(key))
                       : std::nullopt;
     });
 }
 
 void PeltaPlugin::RemovePreference(StringView key) {
-    if (PluginBase::OnDevice()) {
-        PluginBase::Utility("removePreference", FullKey(key));
-    }
+    PluginBase::UtilityOnDevice("removePreference", FullKey(key));
 }
 
 std::vector<String> PeltaPlugin::GetPreferenceKeys() {
     std::vector<String> keys;
-    if (PluginBase::OnDevice()) {
-        // An empty store reads as one missing key.
-        for (std::optional<String>& key :
-             native::util::StringUtil::GetStrArray(PluginBase::Utility<String>("getPreferenceKeys"))) {
-            if (key && IsOwnKey(*key)) {
-                keys.push_back(std::move(*key));
-            }
+    // An empty store reads as one missing key.
+    for (std::optional<String>& key :
+         native::util::StringUtil::GetStrArray(PluginBase::UtilityOnDevice<String>("getPreferenceKeys"))) {
+        if (key && IsOwnKey(*key)) {
+            keys.push_back(std::move(*key));
         }
     }
     return keys;
@@ -133,26 +121,22 @@ int64_t PeltaPlugin::GetClockTime() {
 }
 
 std::array<int32_t, 2> PeltaPlugin::GetBatteryInfo() {
-    std::vector<int32_t> info = PluginBase::OnDevice()
-                                    ? PluginBase::Utility<std::vector<int32_t>>("getBatteryInfo")
-                                    : std::vector<int32_t>();
+    auto info = PluginBase::UtilityOnDevice<std::vector<int32_t>>("getBatteryInfo");
     return info.size() < 2 ? std::array{0, 0} : std::array{info[0], info[1]};
 }
 
 void PeltaPlugin::Vibrator(std::span<const int64_t> pattern) {
-    if (PluginBase::OnDevice()) {
-        PluginBase::Utility("vibrator", pattern);
-    }
+    PluginBase::UtilityOnDevice("vibrator", pattern);
 }
 
 std::optional<String> PeltaPlugin::SaveToSd(StringView file, std::span<const uint8_t> data) {
     return IApplication::RunOnUiThread([&]() -> std::optional<String> {
-        std::string name = PictureName(file);
+        String name = PictureName(file);
         if (Config::ENGINE_EDITOR) {
             SaveInEditor(ShotFolder(), name, data);
         }
-        bool saved = PluginBase::OnDevice() && PluginBase::Utility<bool>("saveToSd", ToUtf16(name), data);
-        return saved ? std::optional(ToUtf16(name)) : std::nullopt;
+        bool saved = PluginBase::UtilityOnDevice<bool>("saveToSd", name, data);
+        return saved ? std::optional(name) : std::nullopt;
     });
 }
 

@@ -115,8 +115,7 @@ int32_t PeltaPlugin::GetStatusBarPosition() {
     if (HasNoStatusBar()) {
         return 0;
     }
-    return statusBarPosition.Get(
-        [] { return PluginBase::OnDevice() ? PluginBase::Utility<int32_t>("getStatusBarPosition") : 0; });
+    return statusBarPosition.Get([] { return PluginBase::UtilityOnDevice<int32_t>("getStatusBarPosition"); });
 }
 
 void PeltaPlugin::Fullscreen(bool enable) {
@@ -125,9 +124,7 @@ void PeltaPlugin::Fullscreen(bool enable) {
     }
     IApplication::RunOnUiThread([&] {
         platform::Screen::SetFullscreen(enable);
-        if (PluginBase::OnDevice()) {
-            PluginBase::Utility("fullscreen", enable);
-        }
+        PluginBase::UtilityOnDevice("fullscreen", enable);
     });
 }
 

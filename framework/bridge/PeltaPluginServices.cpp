@@ -5,44 +5,37 @@
 namespace pelta {
 
 void PeltaPlugin::CancelNotifications(bool notify, bool alarm) {
-    if ((notify || alarm) && PluginBase::OnDevice()) {
-        PluginBase::Utility("cancelNotifications", notify, alarm);
+    if (notify || alarm) {
+        PluginBase::UtilityOnDevice("cancelNotifications", notify, alarm);
     }
 }
 
 void PeltaPlugin::SetNotificationBackground(bool enable) {
-    if (PluginBase::OnDevice()) {
-        PluginBase::Utility("setNotificationBackground", enable);
-    }
+    PluginBase::UtilityOnDevice("setNotificationBackground", enable);
 }
 
 std::vector<String> PeltaPlugin::GetNotificationData() {
-    return PluginBase::OnDevice() ? PluginBase::Utility<std::vector<String>>("getNotificationData")
-                                  : std::vector<String>();
+    return PluginBase::UtilityOnDevice<std::vector<String>>("getNotificationData");
 }
 
 void PeltaPlugin::RemoveNotificationData() {
-    if (PluginBase::OnDevice()) {
-        PluginBase::Utility("removeNotificationData");
-    }
+    PluginBase::UtilityOnDevice("removeNotificationData");
 }
 
 String PeltaPlugin::GetLaunchArguments() {
-    return PluginBase::OnDevice() ? PluginBase::Utility<String>("getLaunchArguments") : String();
+    return PluginBase::UtilityOnDevice<String>("getLaunchArguments");
 }
 
 void PeltaPlugin::StartAdvertisingId() {
-    if (PluginBase::OnDevice()) {
-        PluginBase::Utility("startAdvertisingId");
-    }
+    PluginBase::UtilityOnDevice("startAdvertisingId");
 }
 
 int32_t PeltaPlugin::CheckAdvertisingId() {
-    return PluginBase::OnDevice() ? PluginBase::Utility<int32_t>("checkAdvertisingId") : 0;
+    return PluginBase::UtilityOnDevice<int32_t>("checkAdvertisingId");
 }
 
 String PeltaPlugin::GetAdvertisingId() {
-    return PluginBase::OnDevice() ? PluginBase::Utility<String>("getAdvertisingId") : String();
+    return PluginBase::UtilityOnDevice<String>("getAdvertisingId");
 }
 
 } // namespace pelta

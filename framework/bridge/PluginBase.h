@@ -47,6 +47,11 @@ public:
             platform::JavaClass::Find("pelta.android.plugin.Utility");
         return Call<T>(utility, method, arguments...);
     }
+    // The same where there may be no device: then nothing is called, and the answer is empty.
+    template <class T = void, class... A>
+    static T UtilityOnDevice(std::string_view method, const A&... arguments) {
+        return OnDevice() ? Utility<T>(method, arguments...) : T();
+    }
 
 private:
     static platform::JavaValue Pack(bool value) { return value; }

@@ -83,17 +83,16 @@ void RecordStore::OfferTestData() const {
 
 // Where records lie
 
-// The device lists the preferences of all modules, each with its folder in front.
+// The device lists a module's preferences with its folder in front, and those of the modules in it.
 std::vector<String> RecordStore::Names() const {
     if (!preference_) {
         return storage_.GetFiles();
     }
     std::vector<String> names;
     for (const String& key : PeltaPlugin::GetPreferenceKeys()) {
-        StringView name = key;
-        if (name.starts_with(Config::ROOT_FOLDER) &&
-            name.find(u'/', Config::ROOT_FOLDER.size()) == name.npos) {
-            names.emplace_back(name.substr(Config::ROOT_FOLDER.size()));
+        StringView name = StringView(key).substr(Config::ROOT_FOLDER.size());
+        if (name.find(u'/') == name.npos) {
+            names.emplace_back(name);
         }
     }
     return names;
