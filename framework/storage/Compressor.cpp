@@ -1,8 +1,11 @@
 #include "framework/storage/Compressor.h"
 
+#include <bitset>
+
 #include "framework/app/Config.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/Log.h"
+#include "framework/storage/ByteListOutputStream.h"
 #include "framework/storage/EncodeUtil.h"
 
 namespace pelta {
@@ -18,56 +21,33 @@ struct Node {
 };
 
 struct Code {
-    std::array<uint64_t, 4> bits{};
+    std::bitset<256> bits;
     int length = 0;
 };
 
-// The lowest bit of each byte comes first.
-class BitWriter {
-public:
-    explicit BitWriter(Bytes& out) : out_(out) {}
-    void Put(uint32_t bits, int count) {
-        pending_ |= uint64_t(bits) << filled_;
-        filled_ += count;
-        written_ += count;
-        for (; filled_ >= 8; filled_ -= 8, pending_ >>= 8) {
-            out_.push_back(uint8_t(pending_));
-        }
-    }
-    int32_t End() {
-        if (filled_ > 0) {
-            out_.push_back(uint8_t(pending_));
-        }
-        return written_;
-    }
-
-private:
-    Bytes& out_;
-    uint64_t pending_ = 0;
-    int filled_ = 0;
-    int32_t written_ = 0;
-};
-
+// Ends where the writer did, within the last byte.
 class BitReader {
 public:
-    BitReader(std::span<const uint8_t> data, int64_t bits) : data_(data), left_(bits) {}
+    BitReader(std::span<const uint8_t> data, int32_t bits) : stream_(data), left_(bits) {}
     bool HasMore() const { return left_ > 0; }
-    uint32_t Get(int count = 1) {
-        if (left_ < count) {
+    int32_t Get() {
+        if (left_ <= 0) {
             throw IOException(u"The compressed data ends too early.");
         }
-        left_ -= count;
-        uint32_t out = 0;
-        for (int i = 0; i < count; i++, at_++) {
-            out |= uint32_t(data_[size_t(at_ / 8)] >> at_ % 8 & 1) << i;
+        left_--;
+        return stream_.Read();
+    }
+    uint8_t GetByte() {
+        int32_t out = 0;
+        for (int i = 0; i < 8; i++) {
+            out |= Get() << i;
         }
-        return out;
+        return uint8_t(out);
     }
 
 private:
-    std::span<const uint8_t> data_;
-    int64_t left_;
-    int64_t at_ = 0;
+    BitArrayInputStream stream_;
+    int32_t left_;
 };
 
 // The place of the lightest node but the one left out; among equals, the one nearest the end.
@@ -112,21 +92,23 @@ std::vector<Node> MakeTree(std::span<const uint8_t> data) {
 }
 
 // An inner node: 0, its left side, 0, its right side. A leaf: 1 and its value.
-void PutTree(BitWriter& bits, const std::vector<Node>& nodes, int16_t index, Code code,
+void PutTree(BitArrayOutputStream& bits, const std::vector<Node>& nodes, int16_t index, Code code,
              std::array<Code, 256>& codes) {
     const Node& node = nodes[size_t(index)];
     if (node.IsLeaf()) {
-        bits.Put(1, 1);
-        bits.Put(node.value, 8);
+        bits.Write(1);
+        for (int i = 0; i < 8; i++) {
+            bits.Write(node.value >> i);
+        }
         codes[node.value] = code;
         return;
     }
     Code left = code, right = code;
     left.length = right.length = code.length + 1;
-    right.bits[size_t(code.length / 64)] |= uint64_t(1) << code.length % 64;
-    bits.Put(0, 1);
+    right.bits.set(size_t(code.length));
+    bits.Write(0);
     PutTree(bits, nodes, node.left, left, codes);
-    bits.Put(0, 1);
+    bits.Write(0);
     // Where both sides are one leaf, the way to the left counts.
     PutTree(bits, nodes, node.right, node.left == node.right ? left : right, codes);
 }
@@ -139,7 +121,7 @@ int16_t ReadTree(BitReader& bits, std::vector<Node>& nodes, int depth) {
     int16_t index = int16_t(nodes.size());
     nodes.emplace_back();
     if (bits.Get() == 1) {
-        nodes[size_t(index)].value = uint8_t(bits.Get(8));
+        nodes[size_t(index)].value = bits.GetByte();
         return index;
     }
     int16_t left = ReadTree(bits, nodes, depth + 1);
@@ -171,20 +153,18 @@ Bytes Compressor::Compress(std::span<const uint8_t> data) {
     Timer timer;
     std::vector<Node> nodes = MakeTree(data);
     timer.Log(u"符号化時間=");
-    Bytes out(4);
-    BitWriter bits(out);
+    BitArrayOutputStream bits;
     std::array<Code, 256> codes;
     PutTree(bits, nodes, int16_t(nodes.size() - 1), Code(), codes);
     for (uint8_t byte : data) {
         const Code& code = codes[byte];
-        for (int at = 0; at < code.length; at += 32) {
-            uint32_t part = uint32_t(code.bits[size_t(at / 64)] >> at % 64);
-            int count = std::min(32, code.length - at);
-            bits.Put(count == 32 ? part : part & ((1u << count) - 1), count);
+        for (int at = 0; at < code.length; at++) {
+            bits.Write(code.bits[size_t(at)]);
         }
     }
-    auto length = EncodeUtil::ToByteAry(bits.End(), true);
-    std::copy(length.begin(), length.end(), out.begin());
+    auto length = EncodeUtil::ToByteAry(bits.BitCount(), true);
+    Bytes out = bits.ToByteArray();
+    out.insert(out.begin(), length.begin(), length.end());
     timer.Log(u"圧縮時間=");
     return out;
 }
