@@ -43,17 +43,11 @@ std::shared_ptr<Image> Fit(const std::shared_ptr<Image>& image, int32_t width, i
 // The game's view, without its last row, which the scaling of the screen can leave half drawn.
 void CutView(Image& image) {
     const auto& surfaces = Canvas::GetInstance().GetSurfaceManager();
-    if (!surfaces) {
-        return;
-    }
-    for (const auto& view : surfaces->GetSurfaceList()) {
-        if (view->IsGameSurface()) {
-            float scale = IApplication::GetScreenScale();
-            int32_t width = ToInt(float(view->GetWidth() * 100) / scale + 0.1f);
-            int32_t height = ToInt(float(view->GetHeight() * 100) / scale - 1 + 0.1f);
-            image.Resize(width, height, view->GetX(), view->GetY(), view->GetWidth(), view->GetHeight() - 1);
-            return;
-        }
+    if (const auto view = surfaces ? surfaces->GetGameSurface() : nullptr) {
+        float scale = IApplication::GetScreenScale();
+        int32_t width = ToInt(float(view->GetWidth() * 100) / scale + 0.1f);
+        int32_t height = ToInt(float(view->GetHeight() * 100) / scale - 1 + 0.1f);
+        image.Resize(width, height, view->GetX(), view->GetY(), view->GetWidth(), view->GetHeight() - 1);
     }
 }
 

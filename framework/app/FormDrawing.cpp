@@ -147,18 +147,12 @@ void FormManagerBase::DrawForm(Graphics& g, const FormPtr& form, bool top) {
     if (!form->IsAlive()) {
         return;
     }
-    SurfaceBase* surface = SurfaceManagerBase::CurrentSurface();
-    bool regist = surface && surface->registTouch();
-    if (surface) {
-        surface->SetTouchRegistEnable(regist && wait_ <= 0 && (top || surface->CanForceRegistTouch(*form)));
-    }
+    const SurfaceBase* surface = SurfaceManagerBase::CurrentSurface();
+    TouchRegistration regist(wait_ <= 0 && (top || (surface && surface->CanForceRegistTouch(*form))));
     DrawAlone(g, form->drawFailed_, [&] {
         Profiler::Sample sample(Profiler::Enabled() ? ClassName(*form) + u".Draw" : String());
         DoMethod(form, &FormBase::Draw, g);
     });
-    if (surface) {
-        surface->SetTouchRegistEnable(regist);
-    }
 }
 
 void FormManagerBase::DrawFloatingComponents(Graphics& g, FormBase& form) {
@@ -166,11 +160,7 @@ void FormManagerBase::DrawFloatingComponents(Graphics& g, FormBase& form) {
     if (components.empty()) {
         return;
     }
-    SurfaceBase* surface = SurfaceManagerBase::CurrentSurface();
-    bool regist = surface && surface->registTouch();
-    if (surface) {
-        surface->SetTouchRegistEnable(regist && wait_ <= 0);
-    }
+    TouchRegistration regist(wait_ <= 0);
     DrawAlone(g, form.floatingFailed_, [&] {
         for (const FormBase::ComponentPtr& component : components) {
             if (component->DisplayMode == FormBase::DisplayModes::Float) {
@@ -178,9 +168,6 @@ void FormManagerBase::DrawFloatingComponents(Graphics& g, FormBase& form) {
             }
         }
     });
-    if (surface) {
-        surface->SetTouchRegistEnable(regist);
-    }
 }
 
 void FormManagerBase::SetPrintForm(const FormPtr& form) {

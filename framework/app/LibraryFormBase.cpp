@@ -11,14 +11,11 @@ bool LibraryFormBase::Init() {
     update_ = draw_ = 0;
     IApplication::RunOnUiThread([this] {
         Canvas::GetInstance().DecideKeyState(); // what is held down now isn't meant for this screen
-        if (const auto& surfaces = Canvas::GetInstance().GetSurfaceManager()) {
-            auto view = std::ranges::find_if(surfaces->GetSurfaceList(),
-                                             [](const auto& surface) { return surface->IsGameSurface(); });
-            if (view != surfaces->GetSurfaceList().end()) {
-                view_ = *view;
-                (*view)->RegistTouchEventHook(
-                    shared_from_this(), [this](const TouchEvent& event) { return OnTouchEvent(event); });
-            }
+        const auto& surfaces = Canvas::GetInstance().GetSurfaceManager();
+        if (const auto view = surfaces ? surfaces->GetGameSurface() : nullptr) {
+            view_ = view;
+            view->RegistTouchEventHook(shared_from_this(),
+                                       [this](const TouchEvent& event) { return OnTouchEvent(event); });
         }
     });
     return true;

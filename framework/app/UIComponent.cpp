@@ -104,15 +104,7 @@ void UIComponent::Draw(Graphics& g, float x, float y, float width, float height)
         return;
     }
     {
-        SurfaceBase* surface = Enable ? nullptr : SurfaceManagerBase::CurrentSurface();
-        Finally registered([surface, regist = surface && surface->registTouch()] {
-            if (surface) {
-                surface->SetTouchRegistEnable(regist);
-            }
-        });
-        if (surface) {
-            surface->SetTouchRegistEnable(false);
-        }
+        TouchRegistration regist(Enable);
         OnDraw(g, x, y, width, height);
     }
     const ComponentList components = Components(); // they can change it

@@ -70,7 +70,8 @@ public:
     virtual void BeginTouchRegist(Graphics& g) { registTouch_ = true; }
     virtual void EndTouchRegist(Graphics& g) { registTouch_ = false; }
     bool registTouch() const;
-    void SetTouchRegistEnable(bool enable) { registTouch_ = enable; }
+    // Answers whether it was open.
+    bool SetTouchRegistEnable(bool enable) { return std::exchange(registTouch_, enable); }
     // Whether a form below the top one may register.
     virtual bool CanForceRegistTouch(const FormBase& form) const { return false; }
     // The region, which stays there until all are cleared; none while registration is closed.

@@ -12,6 +12,12 @@
 
 namespace pelta {
 
+std::shared_ptr<SurfaceBase> SurfaceManagerBase::GetGameSurface() const {
+    auto found =
+        std::ranges::find_if(surfaceList_, [](const auto& surface) { return surface->IsGameSurface(); });
+    return found == surfaceList_.end() ? nullptr : *found;
+}
+
 Rect SurfaceManagerBase::GetBoundingRect() const {
     if (surfaceList_.empty()) {
         return Rect(0, 0, 0, 0);

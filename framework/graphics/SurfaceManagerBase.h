@@ -17,6 +17,8 @@ public:
     SurfaceManagerBase(const SurfaceManagerBase&) = delete;
 
     std::vector<std::shared_ptr<SurfaceBase>>& GetSurfaceList() { return surfaceList_; }
+    // The first that shows the forms, or none.
+    std::shared_ptr<SurfaceBase> GetGameSurface() const;
     // The one that is being drawn, or none.
     static SurfaceBase* CurrentSurface() { return currentSurface_; }
     Rect GetBoundingRect() const;
@@ -64,6 +66,24 @@ private:
 
     std::vector<std::shared_ptr<SurfaceBase>> surfaceList_;
     bool wide_ = false; // the screen, when the surfaces were last placed on it
+};
+
+// What is drawn while this lives can't be touched, unless it is allowed.
+class TouchRegistration {
+public:
+    explicit TouchRegistration(bool allowed)
+        : surface_(allowed ? nullptr : SurfaceManagerBase::CurrentSurface()),
+          before_(surface_ && surface_->SetTouchRegistEnable(false)) {}
+    ~TouchRegistration() {
+        if (surface_) {
+            surface_->SetTouchRegistEnable(before_);
+        }
+    }
+    TouchRegistration(const TouchRegistration&) = delete;
+
+private:
+    SurfaceBase* surface_;
+    bool before_;
 };
 
 } // namespace pelta

@@ -1,5 +1,6 @@
 #include "framework/app/UIComponent.h"
 
+#include "framework/graphics/Offscreen.h"
 #include "tests/framework/app/Screens.h"
 
 namespace pelta {
@@ -76,6 +77,23 @@ TEST_F(ComponentTest, ScreensDrawTheirOwnAndTheFloatingOnesComeOnTop) {
     Frames();
     own->Fails = false;
     EXPECT_EQ(Frames(), "update below, update-own update-child draw below, own child");
+}
+
+// Also after one of its components was drawn into an offscreen, which always takes their regions.
+TEST_F(ComponentTest, AScreenBelowCantBeTouched) {
+    auto below = Push("below");
+    auto own = std::make_shared<UIComponent>(u"own");
+    below->AddComponent(own, DisplayModes::Manual);
+    auto render = [&](Graphics& g, Offscreen&) { return own->Draw(g), true; };
+    auto layout = [] { return Offscreen::Layout{40, 40}; };
+    auto offscreen = Offscreen::CreateOffscreen(render, {}, layout, 0, 1);
+    below->OnDraw = [&](Graphics&) {
+        offscreen->Render();
+        SurfaceManagerBase::CurrentSurface()->AddTouchComponent(8, 50, 50, 20, 20, 0);
+    };
+    Push("top");
+    Frames(2);
+    EXPECT_EQ(Canvas::GetInstance().GetSurfaceManager()->GetSurfaceList()[0]->GetComponentId(8), nullptr);
 }
 
 TEST_F(ComponentTest, GoesWithTheLastThatHoldsIt) {
