@@ -3,7 +3,6 @@
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/bridge/PeltaPlugin.h"
-#include "framework/core/JThread.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/Types.h"
@@ -24,12 +23,9 @@ void SNSShareUtil::ShareText(StringView text, StringView url) {
 
 void SNSShareUtil::ShareScreenshot(StringView, StringView, std::function<void()> method) {
     Log::Info(u"ストレージにアクセス出来ないのでこの機能は廃止中");
-    JThread([method = std::move(method)] {
-        JThread::Sleep(2000);
-        if (method) {
-            IApplication::RunOnUiThread(method);
-        }
-    }).Start();
+    if (method) {
+        Deref(IApplication::GetCurrentApp()).GetHandler().PostDelayed(std::move(method), 2000);
+    }
 }
 
 void SNSShareUtil::ShareScreenshot2(StringView text, StringView url, std::function<void()> method) {

@@ -5,6 +5,8 @@
 #include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
 #include "framework/core/Exception.h"
+#include "framework/core/JNumber.h"
+#include "framework/core/StringUtil.h"
 #include "framework/core/Types.h"
 #include "framework/storage/PlayerPrefs.h"
 
@@ -16,16 +18,11 @@ constexpr StringView PREF_KEY = u"KEY";
 
 // Whoever knows the key can take over the link, so nobody may guess it.
 String MakeKey() {
-    std::array<uint8_t, 6> random;
-    if (RAND_bytes(random.data(), int(random.size())) != 1) {
+    uint64_t random = 0;
+    if (RAND_bytes(reinterpret_cast<uint8_t*>(&random), sizeof(random)) != 1) {
         throw Exception(u"There is no randomness for a key.");
     }
-    String key;
-    for (uint8_t byte : random) {
-        key += u"0123456789abcdef"[byte >> 4];
-        key += u"0123456789abcdef"[byte & 15];
-    }
-    return key;
+    return StringUtil::FormatString(RadixText(random >> 16, 16), 12, u'0');
 }
 
 } // namespace
