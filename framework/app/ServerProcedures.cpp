@@ -1,5 +1,6 @@
 #include "framework/app/ServerProcedures.h"
 
+#include "framework/core/JString.h"
 #include "framework/core/Log.h"
 #include "framework/online/Http.h"
 #include "platform/engine/WebRequest.h"
@@ -8,8 +9,7 @@ namespace pelta {
 namespace {
 
 String Reply(const platform::WebRequest& request) {
-    const std::vector<uint8_t>& reply = request.Reply();
-    return request.Error().empty() ? ToUtf16(std::string(reply.begin(), reply.end())) : String();
+    return request.Error().empty() ? JString::Decode(request.Reply(), u"UTF-8") : String();
 }
 
 } // namespace
