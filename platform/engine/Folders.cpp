@@ -58,8 +58,9 @@ std::optional<fs::path> PathInside(const fs::path& folder, std::string_view name
     return inside ? std::optional(path) : std::nullopt;
 }
 
-fs::path PackageFolder() {
-    return fs::read_symlink("/proc/self/exe").parent_path() / "Data";
+const fs::path& PackageFolder() {
+    static const fs::path folder = fs::read_symlink("/proc/self/exe").parent_path() / "Data";
+    return folder;
 }
 
 } // namespace platform

@@ -18,7 +18,7 @@ std::filesystem::path DevicePath(std::string_view path);
 std::filesystem::path PersistentDataPath();
 
 // The application package's "Data" folder, beside the program.
-std::filesystem::path PackageFolder();
+const std::filesystem::path& PackageFolder();
 
 // Where a name lies below the folder; none when it is empty or leads out of it, be it by a link.
 std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, std::string_view name);
