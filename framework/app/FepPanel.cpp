@@ -27,13 +27,7 @@ bool IsSimpleChara(char16_t unit) {
 
 // Japanese keyboards type a full-width space.
 StringView Trim(StringView text) {
-    while (!text.empty() && u_isUWhiteSpace(text.front())) {
-        text.remove_prefix(1);
-    }
-    while (!text.empty() && u_isUWhiteSpace(text.back())) {
-        text.remove_suffix(1);
-    }
-    return text;
+    return StringUtil::Trim(text, [](char16_t unit) { return u_isUWhiteSpace(unit) != 0; });
 }
 
 String WithoutEndMarks(StringView text) {

@@ -8,9 +8,8 @@ namespace pelta {
 // The physical facts of the screen, as they were at the last Update.
 class DisplayMetrics {
 public:
-    static float Density() {
-        return Current().density;
-    } // dots of the screen for each of a screen with 160 dpi
+    // Dots of the screen for each of a screen with 160 dpi.
+    static float Density() { return Current().density; }
     static int32_t DensityDPI() { return Current().dpi; }
     static int32_t WidthPixels() { return Current().width; }
     static int32_t HeightPixels() { return Current().height; }

@@ -2,6 +2,8 @@
 
 #include <charconv>
 
+#include "framework/core/StringUtil.h"
+
 namespace pelta {
 namespace {
 
@@ -16,16 +18,6 @@ bool IsBlank(char16_t unit) {
     return unit == u' ' || (unit >= 9 && unit <= 13);
 }
 
-StringView Trimmed(StringView text) {
-    while (!text.empty() && IsBlank(text.front())) {
-        text.remove_prefix(1);
-    }
-    while (!text.empty() && IsBlank(text.back())) {
-        text.remove_suffix(1);
-    }
-    return text;
-}
-
 bool IsSign(char16_t unit) {
     return unit == u'-' || unit == u'+';
 }
@@ -33,7 +25,7 @@ bool IsSign(char16_t unit) {
 } // namespace
 
 int64_t ParseDecimal(StringView text, int64_t lowest, int64_t highest) {
-    StringView digits = Trimmed(text);
+    StringView digits = StringUtil::Trim(text, IsBlank);
     bool negative = digits.starts_with(u'-');
     if (!digits.empty() && IsSign(digits.front())) {
         digits.remove_prefix(1);
@@ -76,7 +68,7 @@ uint64_t ParseHexadecimal(StringView text, int bits) {
 }
 
 double ParseFloating(StringView text) {
-    StringView rest = Trimmed(text);
+    StringView rest = StringUtil::Trim(text, IsBlank);
     bool before = !rest.empty() && IsSign(rest.front()),
          after = !before && rest.size() > 1 && IsSign(rest.back());
     bool negative = before ? rest.front() == u'-' : after && rest.back() == u'-';

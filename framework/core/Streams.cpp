@@ -10,24 +10,22 @@ InputStream* InputBehind(const std::shared_ptr<SystemStream>& wrapped) {
     return adapter ? adapter->InputStream() : nullptr;
 }
 
-[[noreturn]] void Unwrapped() {
-    throw NotSupportedException(u"The stream has nothing to work on.");
+// What a stream does its work on.
+template <class P> auto& Below(const P& stream) {
+    if (!stream) {
+        throw NotSupportedException(u"The stream has nothing to work on.");
+    }
+    return *stream;
 }
 
 } // namespace
 
 int32_t InputStream::Read() {
-    if (!Wrapped) {
-        Unwrapped();
-    }
-    return Wrapped->ReadByte();
+    return Below(Wrapped).ReadByte();
 }
 
 int32_t InputStream::Read(std::span<uint8_t> buffer) {
-    if (!Wrapped) {
-        Unwrapped();
-    }
-    int32_t count = Wrapped->Read(buffer);
+    int32_t count = Below(Wrapped).Read(buffer);
     return count > 0 ? count : -1;
 }
 
@@ -82,17 +80,11 @@ std::shared_ptr<SystemStream> InputStream::GetWrappedStream() {
 }
 
 int64_t InputStream::Position() const {
-    if (!Wrapped) {
-        Unwrapped();
-    }
-    return Wrapped->Position();
+    return Below(Wrapped).Position();
 }
 
 void InputStream::SetPosition(int64_t position) {
-    if (!Wrapped) {
-        Unwrapped();
-    }
-    Wrapped->SetPosition(position);
+    Below(Wrapped).SetPosition(position);
 }
 
 void InputStream::PopVersion() {
@@ -108,10 +100,7 @@ void OutputStream::Write(int32_t byte) {
 }
 
 void OutputStream::Write(std::span<const uint8_t> bytes) {
-    if (!Wrapped) {
-        Unwrapped();
-    }
-    Wrapped->Write(bytes);
+    Below(Wrapped).Write(bytes);
 }
 
 void OutputStream::Flush() {
@@ -135,19 +124,13 @@ String ByteArrayOutputStream::ToString() const {
 }
 
 int32_t WrappedSystemStream::Read(std::span<uint8_t> buffer) {
-    if (!ist_) {
-        Unwrapped();
-    }
-    int32_t count = std::max(0, ist_->Read(buffer));
+    int32_t count = std::max(0, Below(ist_).Read(buffer));
     position_ += count;
     return count;
 }
 
 void WrappedSystemStream::Write(std::span<const uint8_t> bytes) {
-    if (!ost_) {
-        Unwrapped();
-    }
-    ost_->Write(bytes);
+    Below(ost_).Write(bytes);
     position_ += int64_t(bytes.size());
 }
 

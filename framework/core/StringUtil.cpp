@@ -105,10 +105,14 @@ String StringUtil::Join(StringView separator, std::span<const String> parts) {
 }
 
 StringView StringUtil::Trim(StringView text) {
-    while (!text.empty() && text.front() <= u' ') {
+    return Trim(text, [](char16_t unit) { return unit <= u' '; });
+}
+
+StringView StringUtil::Trim(StringView text, bool (*isBlank)(char16_t unit)) {
+    while (!text.empty() && isBlank(text.front())) {
         text.remove_prefix(1);
     }
-    while (!text.empty() && text.back() <= u' ') {
+    while (!text.empty() && isBlank(text.back())) {
         text.remove_suffix(1);
     }
     return text;

@@ -26,6 +26,7 @@ public:
     static String Escape(StringView text);
     static String Join(StringView separator, std::span<const String> parts);
     static StringView Trim(StringView text); // blanks and control characters at both ends
+    static StringView Trim(StringView text, bool (*isBlank)(char16_t unit));
 
     // Padded to a width that counts UTF-8 bytes, so that a full-width character takes three; on the left
     // unless `left` has the text stand there.
