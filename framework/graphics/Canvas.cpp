@@ -126,8 +126,7 @@ void Canvas::DecideKeyState() {
 std::shared_ptr<Keypad> Canvas::GetFocusKeypad() const {
     std::shared_ptr<Keypad> focus = keypad_;
     std::optional<int32_t> highest;
-    IApplication* app = IApplication::GetCurrentApp();
-    FormManagerBase* forms = app ? app->GetFormManager() : nullptr;
+    const FormManagerBase* forms = FormManagerBase::GetInstance();
     for (int32_t i = 0; forms && i < forms->GetFormsNum(); i++) {
         const std::shared_ptr<FormBase> form = forms->GetForm(i);
         if (!form->IsAlive()) {

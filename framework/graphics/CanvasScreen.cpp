@@ -133,8 +133,8 @@ bool Canvas::IsFullscreen() const {
 }
 
 void Canvas::Fullscreen(bool enable) {
-    IApplication* app = IApplication::GetCurrentApp();
-    if (!app || !app->GetFormManager() || !app->GetFormManager()->IsCapturing()) {
+    const FormManagerBase* forms = FormManagerBase::GetInstance();
+    if (!forms || !forms->IsCapturing()) {
         PeltaPlugin::Fullscreen(enable);
     }
 }

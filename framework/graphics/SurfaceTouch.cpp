@@ -49,8 +49,8 @@ bool PassesComponent(const TouchEvent& event) {
 }
 
 std::shared_ptr<FormBase> TopForm() {
-    IApplication* app = IApplication::GetCurrentApp();
-    return app && app->GetFormManager() ? app->GetFormManager()->GetTopForm() : nullptr;
+    const FormManagerBase* forms = FormManagerBase::GetInstance();
+    return forms ? forms->GetTopForm() : nullptr;
 }
 
 int32_t Distance(const TouchEvent::Point& a, const TouchEvent::Point& b) {

@@ -73,10 +73,8 @@ public:
 
     // Draws with another size of font for as long as the result lives.
     static auto PushFontSize(pelta::Graphics& g, int32_t size) {
-        pelta::Font before = g.GetFont(), font = before;
-        font.SetSize(size, true);
-        g.SetFont(font);
-        return pelta::Finally([&g, before] { g.SetFont(before); });
+        g.PushFont(size);
+        return pelta::Finally([&g] { g.PopFont(); });
     }
 
 protected:

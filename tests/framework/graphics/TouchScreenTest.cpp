@@ -9,6 +9,7 @@
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
 #include "platform/engine/Texture.h"
+#include "tests/framework/Empty.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace pelta {
@@ -75,15 +76,13 @@ struct TwoButtons : List {
     }
 };
 
-struct View : SurfaceBase {
+struct View : EmptyView {
     void Draw(Graphics& g) override {
         g.Scale(GetScaleRatio());
         FormManagerBase::GetInstance()->Draw(g);
     }
-    void OnTouchEvent(const TouchEvent&) override { Events++; }
-    bool IsGameSurface() const override { return true; }
     void RotateClear() override { Turned++; }
-    int32_t Events = 0, Turned = 0;
+    int32_t Turned = 0;
 };
 
 struct Manager : SurfaceManagerBase {
