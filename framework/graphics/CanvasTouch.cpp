@@ -218,7 +218,7 @@ void Canvas::PinchByWheel(float wheel) {
 void Canvas::DropWheelPinch() {
     if (std::exchange(wheelPinch_, std::nullopt) && surfaceManager_) {
         for (const auto& surface : surfaceManager_->GetSurfaceList()) {
-            surface->ForgetTouch();
+            surface->CancelTouch();
         }
     }
 }

@@ -110,8 +110,8 @@ public:
     bool touchCancelOnce = false;
     // Ignores the fingers for two steps. A key pad, whose keys must come up again, overrides it.
     virtual void ClearTouchEvent() { invalidTouchFrames_ = 2; }
-    // Ends the stroke without telling its regions.
-    void ForgetTouch();
+    // Ends the stroke. Its regions are told in the next step, before what a new one does.
+    void CancelTouch();
     // The finger, in local coordinates.
     int32_t lastTouchX = 0, lastTouchY = 0;
 
@@ -174,6 +174,7 @@ private:
 
     // The matching
     void CancelLost(TouchPoints& points);
+    void Cancel(TouchPoints& points);
     bool IsPressedHere(const TouchComponent& region) const;
     void OnDown(const TouchComponent& region, Position finger);
     void OnMove(const TouchComponent& region, Position finger);
@@ -193,6 +194,7 @@ private:
     static void Page(const TouchEvent& event, const TouchComponent& bar);
 
     // The end of the step
+    void ForgetTouch();
     void TellLeave();
     void FollowFinger();
     void TellResting(size_t from);

@@ -185,6 +185,11 @@ void SurfaceBase::TouchDown(int32_t id) {
     }
 }
 
+void SurfaceBase::CancelTouch() {
+    Cancel(startTouchList_);
+    Cancel(lastTouchList_);
+}
+
 void SurfaceBase::ForgetTouch() {
     startTouchList_.clear();
     lastTouchList_.clear();
@@ -204,7 +209,6 @@ void SurfaceBase::UnregistTouchEventHook(const FormBase& form) {
 
 void SurfaceBase::DoBegin() {
     lock_ = true;
-    touchEvents_.clear();
     taskBuffer_.clear();
     CancelLost(startTouchList_);
     CancelLost(lastTouchList_);
@@ -222,9 +226,12 @@ void SurfaceBase::DoBegin() {
 void SurfaceBase::CancelLost(TouchPoints& points) {
     bool alive = std::any_of(components_.begin(), components_.end(),
                              [&](const auto* region) { return Find(points, region->GetKey()); });
-    if (alive) {
-        return;
+    if (!alive) {
+        Cancel(points);
     }
+}
+
+void SurfaceBase::Cancel(TouchPoints& points) {
     for (auto point = points.rbegin(); point != points.rend(); ++point) {
         touchEvents_.emplace_back().type = TouchEvent::TYPE_CANCEL;
         touchEvents_.back().component = point->component;

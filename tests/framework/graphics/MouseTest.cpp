@@ -24,6 +24,8 @@ protected:
         auto touched = [this, id](const TouchEvent& event) {
             clicks[size_t(id)] += event.type == TouchEvent::TYPE_CLICK;
             pinched += event.pinch;
+            const bool ends = event.type == TouchEvent::TYPE_LOST || event.type == TouchEvent::TYPE_CANCEL;
+            held[size_t(id)] = event.type == TouchEvent::TYPE_DOWN || (held[size_t(id)] && !ends);
         };
         SurfaceManagerBase::CurrentSurface()->AddTouchComponent(
             id, x, 0, width, 280, 0, TouchOption::Create(flag).OnTouchEvent(touched));
@@ -41,6 +43,7 @@ protected:
 
     std::shared_ptr<Screen> screen = Push("screen");
     std::array<int, 2> clicks{};
+    std::array<bool, 2> held{};
     int32_t pinched = 0;
 };
 
@@ -67,6 +70,18 @@ TEST_F(MouseTest, TheWheelPinchesOnAMap) {
     device.Frames(60);
     EXPECT_EQ(pinched, 400);
     EXPECT_EQ(clicks[0], 1);
+}
+
+// Else the key that a region holds would stay down.
+TEST_F(MouseTest, AFingerElsewhereEndsThePressOfTheWheel) {
+    Canvas::GetInstance().GetSurfaceManager()->GetSurfaceList()[0] = std::make_shared<Map>();
+    device.Frames(3);
+    device.Wheel(1);
+    device.Frames(3);
+    EXPECT_TRUE(held[0]);
+    Click(180, 0);
+    EXPECT_FALSE(held[0]);
+    EXPECT_EQ(clicks, (std::array{0, 1}));
 }
 
 TEST_F(MouseTest, TheMousePointsUntilSomethingElseIsUsed) {
