@@ -38,12 +38,12 @@ void Image::Use() {
 
 void Image::CheckUse() {
     auto isThere = [this] { return image_ || (atlasRegion_ && atlasRegion_->IsValid()); };
-    if (isThere() || isMissing_) {
+    if (isThere() || isMissing_ || !source_) {
         return;
     }
     try {
         Use();
-        isMissing_ = source_ && !isThere();
+        isMissing_ = !isThere();
     } catch (const std::exception& error) {
         Log::Info(u"imageCheckUse", error);
         isMissing_ = !dynamic_cast<const std::bad_alloc*>(&error); // there may be memory again

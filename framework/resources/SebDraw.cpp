@@ -1,3 +1,4 @@
+#include "framework/core/Color.h"
 #include "framework/core/Log.h"
 #include "framework/graphics/AtPoint.h"
 #include "framework/graphics/Graphics.h"
@@ -13,7 +14,7 @@ class Blended {
 public:
     Blended(Graphics& g, const Sprite& sprite) : g_(g), pushed_(sprite.Blend >= 1 && sprite.Blend <= 3) {
         if (pushed_) {
-            int32_t strength = int32_t(uint32_t(sprite.Color) >> 24);
+            int32_t strength = Color(sprite.Color).A();
             if (g.GetRenderMode().Operator == Graphics::OP_REPL) {
                 strength = strength * g.GetRenderMode().SrcRatio / 255;
             }
