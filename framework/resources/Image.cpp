@@ -206,16 +206,18 @@ std::shared_ptr<Image> Image::GetOptimizeImage(const Piece& piece) {
 }
 
 Image::Result Image::SetImageAtlasId(int32_t id) {
-    ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
-    if (!atlases.IsEnabled()) {
-        return Result::Failure;
-    }
-    // So that loading doesn't place it first where it was meant to go before.
-    imageAtlasId_ = -1;
-    CheckUse();
-    atlases.AtlasToImage(*this);
-    imageAtlasId_ = id;
-    return id == -1 ? Result::Success : atlases.ImageToAtlas(id, *this);
+    return IApplication::RunOnUiThread([&] {
+        ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
+        if (!atlases.IsEnabled()) {
+            return Result::Failure;
+        }
+        // So that loading doesn't place it first where it was meant to go before.
+        imageAtlasId_ = -1;
+        CheckUse();
+        atlases.AtlasToImage(*this);
+        imageAtlasId_ = id;
+        return id == -1 ? Result::Success : atlases.ImageToAtlas(id, *this);
+    });
 }
 
 } // namespace pelta

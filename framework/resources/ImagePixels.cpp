@@ -64,8 +64,11 @@ void Image::SetPixels(int32_t x, int32_t y, int32_t width, int32_t height,
     if (width < 0 || height < 0 || pixels.size() < size_t(width) * size_t(height)) {
         throw ArgumentException(u"The block is larger than what was given for it.");
     }
-    SetNativePixels(x, y, width, height, FlipRows(pixels, width, height));
-    Apply();
+    std::vector<platform::Color32> flipped = FlipRows(pixels, width, height);
+    IApplication::RunOnUiThread([&] {
+        SetNativePixels(x, y, width, height, flipped);
+        Apply();
+    });
 }
 
 void Image::Apply() {
@@ -104,9 +107,11 @@ void Image::Clear(int32_t color) {
 }
 
 void Image::Clear(int32_t x, int32_t y, int32_t width, int32_t height, int32_t color) {
-    SetNativePixels(x, y, width, height,
-                    std::vector(size_t(std::max(width, 0)) * size_t(std::max(height, 0)), ToPixel(color)));
-    Apply();
+    std::vector pixels(size_t(std::max(width, 0)) * size_t(std::max(height, 0)), ToPixel(color));
+    IApplication::RunOnUiThread([&] {
+        SetNativePixels(x, y, width, height, pixels);
+        Apply();
+    });
 }
 
 void Image::SetAlpha(int32_t alpha) {
