@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 #include <cstdint>
+#include <initializer_list>
 #include <limits>
 #include <memory>
 #include <string>
@@ -25,6 +26,15 @@ template <class T, size_t N, size_t... More> class Table {
 public:
     using Row = typename TableRow<T, More...>::Type;
     static constexpr int32_t Length = int32_t(N);
+
+    constexpr Table() = default;
+    // Its first rows; the others are empty.
+    constexpr Table(std::initializer_list<Row> rows) {
+        int64_t index = 0;
+        for (const Row& row : rows) {
+            (*this)[index++] = row;
+        }
+    }
 
     constexpr Row& operator[](int64_t index) { return rows_[Check(index)]; }
     constexpr const Row& operator[](int64_t index) const { return rows_[Check(index)]; }

@@ -1,15 +1,44 @@
 #pragma once
 
-#include <cstdint>
+#include <atomic>
+
+#include "game/state/Values.h"
 
 namespace game {
 
-// How the game goes on from frame to frame.
+// What the player is looking at, and how the game goes on from frame to frame.
 struct FlowState {
-    // Steps for each second that the game asks for.
-    static inline constinit int32_t sleepWait_ = 20;
-    // The screen that was drawn last; -1 has it drawn anew.
-    static inline constinit int32_t ModeFormZenkai = -1;
+    // The start: the loader's thread sets these while the boot screen reads them.
+    static inline constinit std::atomic<int32_t> GameInstall = 0; // 1: all is loaded
+    static inline constinit std::atomic<int32_t> NewGameSet = 0;  // 1: the catalogue is built
+    static inline constinit std::atomic<int32_t> DDCount = 0;     // steps done
+    static inline constinit int32_t GameStart = 0;                // 1: the title has opened, and keys count
+
+    // 0 the office, 3 a stage, 4 the expo, 5 the title.
+    static inline constinit int32_t MainMode = 0, MainModeZenkai = -1;
+    // The screen that is open over the office, 0 for none; the world stands still for it.
+    static inline constinit int32_t ModeForm = 0;
+    static inline constinit int32_t ModeFormBack = 0;    // the screen after it
+    static inline constinit int32_t ModeFormZenkai = -1; // the screen that was drawn last
+    static inline constinit int32_t ModeMenu = 0;        // 1: the main menu is open
+    static inline constinit int32_t PanelMode = 0; // a name is typed: 1 of the company, 2 a game, 3 a console
+    static inline constinit int32_t ModeCaption = 0; // the message of screen 15; from 150 on a question
+    static inline constinit int32_t ModeNoAlpha = 0; // 1: lists lie on white
+    static inline constinit int32_t PaintNow = 0;    // 1: the overlay is being drawn
+    static inline constinit int32_t SaveNowLoad = 0; // 1: a game is being read
+
+    // What the bars showed last: funds, -, tenth of the week, week and ticker. -1 has them drawn anew. [1]
+    // counts down to the loading of the office's pictures.
+    static inline constinit Ints<8> RefreshEvent{};
+
+    static inline constinit int32_t sleepWait_ = 20; // steps a second that the game asks for
+    static inline constinit int32_t SoundBGM = 0;    // the music, 0 for none
+
+    // How the last grand prize leads to a question for a review: frames waited, and its step.
+    static inline constinit int32_t review_Frame_ = 0, reviewStep_ = 0;
+
+    // Captions of the left and the right soft key.
+    static inline constinit pelta::String SoftLabel1{}, SoftLabel2{};
 };
 
 } // namespace game

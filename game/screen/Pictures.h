@@ -1,0 +1,32 @@
+#pragma once
+
+#include <memory>
+
+#include "game/state/Values.h"
+
+namespace pelta {
+class Image;
+} // namespace pelta
+
+namespace game {
+
+// The pictures that the game's screens share.
+struct Pictures {
+    using Picture = std::shared_ptr<pelta::Image>;
+
+    static constexpr int32_t DDFloorParts = 42;
+    static constexpr int32_t IMG_BIHIN_DISPLAY = 0, IMG_BIHIN_CHAIR = 1, IMG_BIHIN_DESK = 2;
+
+    static inline constinit Picture imgMain{}, imgMain2{}, imgInterface{}, imgJobType{}, bugEff_{};
+    static inline constinit Picture imgFloorMain{}, imgFloorParts{}, imgFloorCover{};
+    static inline constinit Picture imgEvent{}; // emptied by every tick of the open office
+    static inline constinit pelta::Table<Picture, 3> imgBihin_{};
+    static inline constinit pelta::Table<Picture, 36> imgFace{};
+    static inline constinit pelta::Table<Picture, 26> imgBody{};
+    static inline constinit pelta::Table<Picture, 29> imgHard{};
+
+    // Shows another one: mode 4 the event's, 0 the office's floor, 1 its parts.
+    static void EventGChange(int32_t mode, int32_t picture);
+};
+
+} // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/state/StaffState.h"
+
+namespace game {
+
+// What somebody can do in a job, and which genres and contents that opens.
+struct Ability : StaffState {
+    // An ability (0 program, 1 scenario, 2 graphics, 3 sound) in a job, 1 to 999; with what a level would
+    // add, and a training.
+    static int32_t ParaData(int32_t syain, int32_t para, int32_t jobType, int32_t plusLevel = 0,
+                            int32_t plusEdu = 0);
+    static int32_t ParaData(int32_t syain, int32_t para) {
+        return ParaData(syain, para, SyainJobType[syain]);
+    }
+    // What somebody does for a game's fun, creativity, graphics or sound.
+    static int32_t CallNouryoku(int32_t syain, int32_t para);
+    // Each makes one at most, and says so.
+    static void ZyanruOK();
+    static void NaiyoOK();
+};
+
+} // namespace game

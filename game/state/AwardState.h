@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/state/Values.h"
+
+namespace game {
+
+// The yearly awards: design, music, worst game, runner-up, grand prize.
+struct AwardState {
+    static inline constinit int32_t TaisyoCorpMax = 0,
+                                    TaisyoMotoCorpMax = 0; // rival titles, with and without ours
+    static inline constinit Texts<64> TaisyoCorpName{}, TaisyoCorpMaker{};
+    static constexpr Ints<5> TaisyoSyokin{1000, 1000, -3000, 5000, 10000};
+    // What the company has won.
+    static inline constinit Texts<5, 5> TaisyoZyusyoName{};
+    static inline constinit Ints<5, 5> TaisyoZyusyoYear{};
+    static inline constinit Ints<5> TaisyoZyusyoMax{};
+
+    static inline constinit Ints<5>
+        DexZyusyoGame{}; // tonight's winners: own game, or ~ of a rival title's row
+    static inline constinit int32_t DexTaisyoMode = 0; // the award that is being given
+    static inline constinit int32_t DexPanelMode = 0, DexPanelTime = 0, DexRndIndex = 0;
+};
+
+} // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "game/state/Values.h"
+
+namespace game {
+
+// The consoles of the market, and the company's own one. Free rows are used again.
+struct ConsoleState {
+    static inline constinit int32_t HardMax = 0, HardIndex = 0;
+    static inline constinit Ints<30> HardPoint{}, HardPointIndex{};
+    static inline constinit Texts<30> HardName{};
+    static inline constinit Ints<30> HardMaker{}, HardGraph{};
+    static inline constinit Ints<30> HardEnabled{}; // 0 free row, 1 announced, 2 on sale, 3 over
+    static inline constinit Ints<30> HardYoteiDay{}, HardDay{},
+        HardEndDay{};                                            // launch planned and real, end or -1
+    static inline constinit Ints<30> HardSyukka{};               // units sold, at most 500,000,000
+    static inline constinit Ints<30> HardNinki{}, HardUpNinki{}; // popularity and its trend
+    static inline constinit Ints<30> HardSigoto{}, HardKaihatuhi{},
+        HardHiyouKeisu{}; // work, fee and cost in %
+    static inline constinit Ints<30> HardLicenseHave{}, HardLicenseNedan{};
+    static inline constinit Ints<30> HardLiceSaiko{}, HardLiceHatubai{}, HardLiceShikin{};
+    static inline constinit Ints<30> HardDevelop{}; // the company's projects for it
+    static inline constinit Ints<30> HardList{};    // those that a screen lists
+    static inline constinit int32_t HardListMax = 0;
+    static constexpr Ints<12> KoubaiMonth{120, 110, 100, 90, 90, 80, 130, 110, 90, 80, 70, 120};
+
+    static inline constinit int32_t MakerMax = 0;
+    static inline constinit Texts<16> MakerName_{};
+
+    // A console's presentation: its step, the curtain, the presenter's hand and line.
+    static inline constinit int32_t HardHappyouMode = 0, HardHappyouOpen = 0, HardHappyouHand = 0;
+    static inline constinit pelta::String HardHappyouMemo{};
+
+    // The own console has a catalogue number of its own among the others.
+    static constexpr int32_t MyHardPoint = 25;
+    static inline constinit int32_t MyHardEnabled = 0; // 1 ready, 2 on sale
+    static inline constinit int32_t MyHardHanbai = 0;  // its sales slot
+    static inline constinit int32_t MyHardNinki = 0, MyHardNinkiLong = 0, MyHardBonus = 0, MyHardLong = 0;
+    static inline constinit int32_t MyHardKingaku = 0;   // revenue
+    static inline constinit int32_t MyHardMaxSyukka = 0; // as many can be built
+
+    // What it can be made of.
+    static inline constinit int32_t CPUMax = 0, MediaMax = 0, KeitaiMax = 0;
+    static inline constinit Texts<6> CPUName{}, MediaName{}, KeitaiName{};
+    static inline constinit Ints<6> CPUHiyou{}, MediaHiyou{}, KeitaiHiyou{};
+    static inline constinit Ints<6> CPUDevPoint{}, MediaDevPoint{}, KeitaiDevPoint{};
+};
+
+} // namespace game

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/state/Values.h"
+
+namespace game {
+
+// Those who buy the company's games: five generations of boys and girls, men and women.
+struct FanState {
+    static inline constinit Ints<6, 2> GameZinko{};    // 0 to 999 in each cell; the last row stays empty
+    static inline constinit int32_t KaishaFanMax = 0;  // all of them
+    static inline constinit int32_t GameKakoZinko = 0; // as many were they at the start of the year
+    // What an event changes; the fans' screen shows it and adds it to GameZinko.
+    static inline constinit Ints<6, 2> ZinkoHenka{};
+    static inline constinit int32_t HenkaMode = 0;     // 0: after an article, 1: after a letter
+    static inline constinit int32_t ZinkoBackForm = 0; // the screen after the fans'
+};
+
+} // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/state/Values.h"
+
+namespace game {
+
+// The scenes in which somebody works on a game alone, and their numbers that rise.
+struct SceneState {
+    // The power-up's beats: strength, stage, turns, length of the turn, frames between beats, frames to the
+    // next beat and to the turn's end, and the parameter of the beat.
+    static inline constinit int32_t KikakuUpPower = 0, KikakuUpMode = 0, KikakuUpKaisu = 0, KikakuUpTime = 0;
+    static inline constinit int32_t KikakuUpRizumu = 0, KikakuUpWait = 0, KikakuUpNext = 0, KikakuUpPara = 0;
+    static inline constinit int32_t KikakuUpEnd = 0;
+
+    // Each rising number: height, time, state and parameter; and of each parameter what was added, and since
+    // when.
+    static inline constinit Ints<32> GaichuUpY{}, GaichuUpTime{}, GaichuUpMode{}, GaichuUpPara{};
+    static inline constinit Ints<32> GaichuParaPlus{}, GaichuParaTime{};
+    static inline constinit int32_t GaichuUpEnd = 0, GaichuColorRed = 0;
+    static inline constinit int32_t GaichuSyurui = 0; // 0 planning, 1 graphics, 2 sound ...
+    static inline constinit int32_t GaichuFuki = 0;
+    static inline constinit pelta::String GaichuComment{};
+};
+
+} // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <vector>
+
+#include "game/state/Values.h"
+
+namespace game {
+
+// The conversation, and the messages in the bar below.
+struct TalkState {
+    static inline constinit Texts<80> KaiwaLine{};
+    static inline constinit int32_t KaiwaMax = 0, KaiwaPage = 0, KaiwaTime = 0;
+    static inline constinit pelta::String KaiwaName{};
+    static inline constinit int32_t KaiwaFaceG = 0, KaiwaBodyG = 0;
+    static inline constinit int32_t KaiwaMoforiForm = 0; // the screen after it
+    static inline constinit int32_t KaiwaNextAction = 0; // what it leads to, 0 for nothing
+    static inline constinit int32_t KaiwaNextNews = -1;
+    static inline constinit int32_t KaiwaNextShikin = 0, KaiwaNextShikinMode = 0;
+
+    // Speakers who are no staff.
+    static inline constinit int32_t KaiwaHumanSetMax = 0, KaiwaHumanSetIndex = 0;
+    static inline constinit Texts<16> KaiwaHumanSetName{};
+    static inline constinit Ints<16> KaiwaHumanSetFaceG{}, KaiwaHumanSetBodyG{};
+
+    static inline constinit Texts<16> MessageText{};
+    static inline constinit Ints<16> MessageTime{}, MessageMaxTime{}; // frames left (0 free), of how many
+    static inline constinit Ints<16> MessageGraph{};                  // icon, -1 for none
+};
+
+// The pages of the bar below.
+struct InfoState {
+    static inline constinit Ints<32>
+        InfoMode{}; // 2 the company, 0 the project, 1 a game on sale, 3 the own console
+    static inline constinit Ints<32> InfoList{}; // its sales slot
+    static inline constinit int32_t InfoMax = 0, InfoIndex = 0;
+    static inline constinit int32_t InfoTime = 0; // steps of sliding that are left
+    static inline constinit int32_t InfoLock = 0; // 1: the page stays
+    static inline constinit int32_t InfoKeyFlag = 0;
+    static inline constinit Ints<128> TGameUpDown_{}; // sales slots, the newest release first
+};
+
+} // namespace game
