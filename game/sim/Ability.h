@@ -1,10 +1,13 @@
 #pragma once
 
+#include "game/state/CompanyState.h"
+#include "game/state/GenreState.h"
+#include "game/state/GrowthState.h"
 #include "game/state/StaffState.h"
 
 namespace game {
 
-// What somebody can do in a job, and which genres and contents that opens.
+// What somebody can do in a job.
 struct Ability : StaffState {
     // An ability (0 program, 1 scenario, 2 graphics, 3 sound) in a job, 1 to 999; with what a level would
     // add, and a training.
@@ -15,9 +18,20 @@ struct Ability : StaffState {
     }
     // What somebody does for a game's fun, creativity, graphics or sound.
     static int32_t CallNouryoku(int32_t syain, int32_t para);
-    // Each makes one at most, and says so.
+
+private:
+    // What is added in the job that suits somebody.
+    static int32_t MatchBonus(int32_t syain, int32_t para);
+};
+
+// Genres and contents that the company's people come upon. Each call finds one at most, and says so.
+struct Discovery : StaffState, CompanyState, GenreState, GrowthState {
     static void ZyanruOK();
     static void NaiyoOK();
+
+private:
+    // The highest level that an employee has in a job. The president doesn't count.
+    static int32_t BestLevel(int32_t job);
 };
 
 } // namespace game

@@ -1,16 +1,28 @@
 #pragma once
 
+#include "game/state/CompanyState.h"
+#include "game/state/EventState.h"
+#include "game/state/PeopleState.h"
 #include "game/state/ProjectState.h"
 #include "game/state/ShopState.h"
 
 namespace game {
 
-// How a project grows in a tick: the points that its people throw, and what gets in their way.
-struct Development : ProjectState {
+// What a project meets from tick to tick, and the points that its people throw into it.
+struct Development : ProjectState, PeopleState, EventState, CompanyState {
     static void StepDevelopment();
-    // What somebody's point does: 0 it lands, 1 it is dropped, 2 it lands at once, for a screen is about to
-    // open.
+    // What becomes of somebody's point: 0 it lands, 1 it is dropped, 2 it lands at once, for a screen opens.
     static void CallBallEnd(int32_t human, int32_t mode);
+
+private:
+    static int32_t Progress(); // in per cent
+    static void PraiseParameter();
+    static void RollIncident(); // every seven weeks
+    static void GoodNews(int32_t roll);
+    static void Mishap(int32_t roll);
+    static void StepPowerFailure();
+    static void LetSellerIn(); // in place of a visitor who waits outside
+    static void Land(int32_t human);
 };
 
 // What items cost now: research data and money.

@@ -1,15 +1,24 @@
 #pragma once
 
+#include "game/state/GrowthState.h"
 #include "game/state/ProjectState.h"
 
 namespace game {
 
 // How projects begin, and what a power-up promises.
-struct DevelopmentStart : ProjectState {
-    static void CallSuccessPer(); // of a power-up, in per cent
+struct DevelopmentStart : ProjectState, GrowthState {
+    static void CallSuccessPer(); // the chance of a power-up, in per cent
+    // A planned game goes into development.
     static void StartGame();
     static void StartOwnConsole();
-    static void FinishOwnConsole();
+    static void FinishOwnConsole(); // its second half begins
+
+private:
+    static int32_t Skill(); // of who tries the power-up, for the parameter chosen
+    static int32_t Recognition();
+    static void Inherit(int32_t game); // what a sequel has from the game before it
+    static void WelcomePairing();
+    static void BeginHalf(int32_t mode, int32_t firstTarget);
 };
 
 } // namespace game

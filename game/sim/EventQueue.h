@@ -6,6 +6,38 @@ namespace game {
 
 // What happens waits here until the office is free; then one event at a time is told.
 struct EventQueue : EventState {
+    // Saves keep the numbers.
+    enum Event {
+        ProjectDone = 1,
+        NewConsole = 2, // of the console row given; with a second argument the awards
+        Applicants = 3,
+        ContractDeadline = 4,
+        PowerUp = 5,
+        ItemSeller = 7,
+        Expo = 8,
+        ShopQueue = 9,
+        MoveHint = 10,
+        FirstWeek = 11,
+        Alpha = 12,
+        Beta = 13,
+        Help = 14,
+        MoreFans = 15,
+        PowerFailure = 16,
+        Milestone = 17,
+        BugFound = 18,
+        Coverage = 19,
+        Salaries = 20,
+        Article = 21,
+        FanGenerations = 22,
+        LevelUp = 23,
+        Research = 24,
+        HighParameter = 25,
+        ConsoleLeaves = 26,
+        EmergencyFunds = 27,
+        FirstRelease = 28,
+        GameEnds = 30,
+        Incident = 31,
+    };
     static void AddEvent(int32_t event, int32_t argument = 0, int32_t argument2 = 0);
     static void DoEvent();
 };

@@ -1,35 +1,52 @@
 #pragma once
 
+#include "game/state/ClockState.h"
+#include "game/state/CompanyState.h"
 #include "game/state/EventState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GameState.h"
 #include "game/state/KeyState.h"
+#include "game/state/OfficeState.h"
 #include "game/state/PeopleState.h"
 #include "game/state/ProjectState.h"
+#include "game/state/StaffState.h"
 #include "game/state/TalkState.h"
 
 namespace game {
 
-// The game's heart: one step of its world, with all that happens in it, in a fixed order.
-struct Tick : FlowState,
+// The game's heart: one step of its world, with all that happens in it, in a fixed order. A week has 140 of
+// them.
+struct Tick : ClockState,
+              FlowState,
               KeyState,
+              CompanyState,
               EventState,
               TalkState,
               InfoState,
               GameState,
               SalesState,
               ProjectState,
+              StaffState,
+              OfficeState,
               PeopleState {
     static void MainProcess();
-    static inline constinit int32_t frame_ = 0;
 
 private:
+    static bool WorldRuns() { return GameInstall == 1 && ModeForm == 0 && ModeMenu == 0 && PanelMode == 0; }
     static void RepeatKey();
     static void SortGames();
-    static void KeepOffice();  // what a tick of the open office looks after
-    static void KeepSeats();   // who sits on which chair, and who waits for whom
-    static void KeepProject(); // its stages and its end
-    static void ListPages();   // of the bar below
+    static void StepOffice(); // a tick of the clock, and all that lives by it
+    static void ReloadFloor();
+    static void OfferHelp(); // the secretary's advice, each once
+    static void MoveMessages();
+    static void ReleasePictures();
+    static void KeepChairs();
+    static void CountRequests(); // colleagues on their way to somebody
+    static void StepPause();     // which ends a stage of the project
+    static void StepProject();
+    static bool Finished(); // a project that isn't a game in the making
+    static bool PauseOver();
+    static void ListPages(); // of the bar below
 };
 
 } // namespace game

@@ -6,6 +6,14 @@ namespace game {
 
 // Those who buy the company's games: five generations of boys and girls, men and women.
 struct FanState {
+    static int32_t CountFans() {
+        int32_t fans = 0;
+        for (int32_t generation = 0; generation < 5; ++generation) {
+            fans += GameZinko[generation][0] + GameZinko[generation][1];
+        }
+        return fans;
+    }
+
     static inline constinit Ints<6, 2> GameZinko{};    // 0 to 999 in each cell; the last row stays empty
     static inline constinit int32_t KaishaFanMax = 0;  // all of them
     static inline constinit int32_t GameKakoZinko = 0; // as many were they at the start of the year

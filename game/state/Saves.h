@@ -1,22 +1,38 @@
 #pragma once
 
-#include "game/state/FlowState.h"
 #include "game/state/RecordState.h"
 
 namespace game {
 
-// Saving and loading, as the screens and the calendar ask for it.
+// Saving and loading, as the screens and the calendar ask for it. A save that storage refuses is said, and
+// the game goes on.
 struct Saves : RecordState {
-    static constexpr int32_t LOAD_MODE_SYSTEM = 0, LOAD_MODE_GAME = 1;
-    static constexpr int32_t MANUAL = 1, AUTOMATIC = 2;
+    static constexpr int32_t MANUAL = 1, AUTOMATIC = 2; // the two saves
 
-    static void GameLoad(int32_t mode, int32_t id);
-    // The whole manual save, with its summary, as the menu, the soft key and a shared picture ask for it.
-    // False: storage refused, and the message says so.
-    static bool SaveManually();
-    static void GameSave(int32_t mode); // 0 the system record, 1 the manual game
-    static void AutoSave();
+    // After the start: what the title offers is what can be loaded, whatever the last run ended in.
+    static void LookForGames();
+
+    // The system record with all that lasts from game to game.
+    static void LoadSystemData();
+    static void SaveSystemData();
+
+    // False: it's damaged, and the game in memory stays as it was. The caller shows the office.
+    static bool GameLoad(int32_t save);
+    // The player's own save, from the menu, the soft key or before a picture is shared. A message says how it
+    // went unless `quiet`.
+    static bool GameSave(bool quiet = false);
+    static void AutoSave(); // at the end of each week
+
+    // Notes the best-selling game and the richest company there ever were.
     static void HiScoreSave();
+
+    static constexpr int32_t CaptionSaved = 51, CaptionRefused = 149; // messages of screen 15
+
+private:
+    static void Store(int32_t save);
+    static bool UpdateRecords();
+    static void Summarize(int32_t save, pelta::StringView company, int32_t day, int64_t money);
+    static inline constinit bool autoSaveRefused_ = false; // the player has been told
 };
 
 } // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+
+namespace pelta {
+class Graphics;
+} // namespace pelta
+
+namespace game {
+
+// One of the screens over the office, each in a file of its own: how it looks, and what the keys do on it.
+struct Screen {
+    int32_t Number; // in FlowState::ModeForm
+    void (*Draw)(pelta::Graphics& g);
+    void (*Key)(); // KeyState::KeyFlag says which
+};
+
+// None for a number that no screen has.
+const Screen* FindScreen(int32_t number);
+
+} // namespace game

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/state/ConsoleState.h"
+
+namespace game {
+
+// How the consoles of all makers come, sell and go.
+struct ConsoleMarket : ConsoleState {
+    static void StepWeek();    // launches, sales and announcements of a new week
+    static void EndConsoles(); // those that go, and those that will in twelve weeks
+    // A game of the company came out, with such reviews: more people want its console.
+    static void HelpOwnConsole(int32_t review);
+
+private:
+    static void LaunchOwnConsole();
+    static void SellConsoles();
+};
+
+} // namespace game

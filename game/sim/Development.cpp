@@ -1,0 +1,214 @@
+#include "game/sim/Development.h"
+
+#include "game/office/People.h"
+#include "game/sim/Chance.h"
+#include "game/sim/EventQueue.h"
+#include "game/state/ClockState.h"
+#include "game/state/ConsoleState.h"
+#include "game/state/ContractState.h"
+#include "game/state/GameState.h"
+#include "game/state/StaffState.h"
+#include "game/state/TalkState.h"
+
+using namespace pelta;
+
+namespace game {
+
+void Development::StepDevelopment() {
+    KikakuDevelop = 0; // the people of this tick add to it
+    if (KikakuSigotoNow >= 1) {
+        PraiseParameter();
+        KikakuZenkaiTime[0] = std::min(KikakuZenkaiTime[0] + 1, 48 * ClockState::TimeDayWidth);
+        for (int32_t timer = 1; timer <= 3; ++timer) {
+            ++KikakuZenkaiTime[timer];
+        }
+        if (KikakuZenkaiTime[3] >= 7 * ClockState::TimeDayWidth) {
+            KikakuZenkaiTime[3] = -Chance::Rndm(5);
+            if (Progress() >= 20) {
+                RollIncident();
+            }
+        }
+    }
+    StepPowerFailure();
+    LetSellerIn();
+    ParaHonou.Fill(0);
+}
+
+int32_t Development::Progress() {
+    return Div(KikakuSigotoNow * 100, KikakuSigotoMax);
+}
+
+void Development::PraiseParameter() {
+    if (KikakuEventTime[6] != 0 || KikakuMode != 0) {
+        return;
+    }
+    Ints<4> high;
+    int32_t count = 0;
+    for (int32_t para = 0; para < 4; ++para) {
+        if (KikakuPara[para] >= 50) {
+            high[count++] = para;
+        }
+    }
+    if (count > 0) {
+        EventQueue::AddEvent(EventQueue::HighParameter, high[Chance::Rndm(count)]);
+        KikakuEventTime[6] = 1;
+    }
+}
+
+void Development::RollIncident() {
+    const int32_t roll = Chance::Rndm(100);
+    if (Chance::Rndm(2) != 0) {
+        GoodNews(roll);
+    } else {
+        Mishap(roll);
+    }
+}
+
+// Each project has one piece of good news at most: 1 the console's maker backs it, 2 the magazine praises it,
+// 3 ideas.
+void Development::GoodNews(int32_t roll) {
+    const int32_t games = GameState::GameMax;
+    int32_t& news = KikakuEventTime[8];
+    if (news != 0) {
+        return;
+    }
+    if (roll <= 15) {
+        if (KikakuPara[0] >= 81 && games >= 5 && ConsoleState::HardDevelop[KikakuHard] >= 3 &&
+            Chance::Rndm(100) <= 90) {
+            news = 1;
+        }
+    } else if (roll <= 25) {
+        if (games >= 8 && KikakuPara[0] >= 51) {
+            news = 2;
+            KikakuPara[5] = std::min(KikakuPara[5] + 20, 100);
+            KikakuPara[6] = std::min(KikakuPara[6] + 10, 100);
+        }
+    } else if (roll <= 33 && KikakuPara[0] >= 31 && KikakuMode <= 0 && games >= 5) {
+        news = 3;
+        for (int32_t para = 0; para < 4; ++para) {
+            int32_t& value = KikakuPara[para];
+            value = value <= 29 ? value + Chance::Rndm(5) + 10 : value * (Chance::Rndm(30) + 115) / 100;
+        }
+    }
+    if (news >= 1) {
+        EventQueue::AddEvent(EventQueue::Incident, 8, news);
+    }
+}
+
+// And one mishap at most: 1 a game like it came out, 2 the equipment broke.
+void Development::Mishap(int32_t roll) {
+    int32_t& mishap = KikakuEventTime[7];
+    if (mishap != 0) {
+        return;
+    }
+    if (roll <= 15) {
+        if (KikakuMode <= 2 && GameState::GameMax >= 5) {
+            mishap = 1;
+            KikakuPara[5] = std::max(KikakuPara[5] - 10, 0);
+        }
+    } else if (roll <= 25 && GameState::GameMax >= 10) {
+        mishap = 2;
+        for (int32_t para = 0; para < 4; ++para) {
+            KikakuPara[para] = (70 - Chance::Rndm(10)) * KikakuPara[para] / 100;
+        }
+    }
+    if (mishap >= 1) {
+        EventQueue::AddEvent(EventQueue::Incident, 7, mishap);
+    }
+}
+
+// After eighty weeks of work, the lights go out in some tick; a moment later somebody says so.
+void Development::StepPowerFailure() {
+    if (GameState::GameMax >= 3 && KikakuSigotoNow >= 1 && Progress() >= 20 && Progress() <= 89 &&
+        ++EventCall[2] > 80 * ClockState::TimeDayWidth && Chance::Rndm(3) == 0) {
+        EventCall[2] = 0;
+        KikakuEventTime[4] = std::max(KikakuEventTime[4], 1);
+        EventCall[3] = 1;
+    }
+    if (EventCall[3] >= 1 && ++EventCall[3] >= 31) {
+        EventQueue::AddEvent(EventQueue::PowerFailure);
+    }
+}
+
+void Development::LetSellerIn() {
+    if (ShopState::ItemRaikyakuRndGo != 1) {
+        return;
+    }
+    for (const int32_t human : VisitorHuman) {
+        if (HumanNowPoint[human] != 101) {
+            continue;
+        }
+        const int32_t syain = HumanSyain[human];
+        StaffState::SyainName[syain] = TalkState::KaiwaHumanSetName[0];
+        HumanFaceG[human] = TalkState::KaiwaHumanSetFaceG[0];
+        HumanBodyG[human] = TalkState::KaiwaHumanSetBodyG[0];
+        StaffState::SyainFaceG[syain] = int8_t(HumanFaceG[human]);
+        StaffState::SyainBodyG[syain] = int8_t(HumanBodyG[human]);
+        HumanStop[human] = 1;
+        HumanMeetMode[human] = 8;
+        HumanNowPoint[human] = 100;
+        HumanGoalPoint[human] = 10;
+        People::NextTarget(100, human, 0);
+        return;
+    }
+}
+
+void Development::CallBallEnd(int32_t human, int32_t mode) {
+    // A point that has landed still shows for a while; it counts only once.
+    const int32_t landing = HumanBallMode[human] == 2 ? 105 : 15;
+    const bool inTheAir = HumanBallTime[human] >= 1 && (mode == 0 || HumanBallTime[human] < landing);
+    if (inTheAir && mode != 1) {
+        Land(human);
+    }
+    if (mode == 2) {
+        ParaTime = {};
+    }
+    KaishaData = std::min(KaishaData, 999);
+    if (mode != 0) {
+        HumanBallTime[human] = HumanBallMode[human] = 0;
+    }
+}
+
+// Kinds 0 to 3 raise a parameter and 4 adds bugs; 5 removes them, and teaches something; 6 is research.
+void Development::Land(int32_t human) {
+    const int32_t kind = HumanBallIndex[human], value = HumanBallNumber[human];
+    if (kind == 5) {
+        KikakuPara[4] = std::max(KikakuPara[4] - value, 0);
+        ++KaishaData;
+        if (EventCall[25] >= 1) {
+            --EventCall[25];
+            ++KaishaData;
+        }
+    } else if (kind == 6) {
+        KaishaData += value;
+    } else {
+        int32_t most = 999; // work for others, and an own console, never get more than they need
+        if (KikakuMode == 5) {
+            most = std::min(most, ContractState::ZyuchuPara[KikakuZyuchu][kind]);
+        } else if (KikakuMode == 7 || KikakuMode == 8) {
+            most = std::min(most, KikakuNewHardPara[kind]);
+        }
+        KikakuPara[kind] = std::min(KikakuPara[kind] + value, most);
+    }
+    ParaTime[kind == 5 ? 6 : kind][0] = 1;
+}
+
+int32_t ItemPrices::CallItemData(int32_t item) {
+    return ItemData[item] == 0 ? 0 : std::max(30, CompanyState::KaishaData * 20 / 1000 * 10);
+}
+
+int32_t ItemPrices::CallItemHiyou(int32_t item) {
+    static constexpr Ints<6> forOwned{0, 1000, 2000, 6000, 20'000, 48'000};
+    static constexpr Ints<3> forOffice{0, 1500, 5000};
+    int32_t price = ItemHiyou[item];
+    if (ItemHeruka[item] == 0) {
+        int32_t owned = 0;
+        for (int32_t other = 0; other < ItemMax; ++other) {
+            owned += ItemHeruka[other] == 0 && ItemHave[other] >= 1;
+        }
+        price += owned < forOwned.size() ? forOwned[owned] : 0;
+    }
+    return price + forOffice[CompanyState::KaishaOffice];
+}
+
+} // namespace game

@@ -1,0 +1,160 @@
+#include "game/sim/DevelopmentStart.h"
+
+#include "framework/text/Language.h"
+#include "game/screen/Pictures.h"
+#include "game/screen/Sounds.h"
+#include "game/sim/Chance.h"
+#include "game/sim/Ledger.h"
+#include "game/sim/Talk.h"
+#include "game/state/ClockState.h"
+#include "game/state/ConsoleState.h"
+#include "game/state/EventState.h"
+#include "game/state/FanState.h"
+#include "game/state/FlowState.h"
+#include "game/state/GameState.h"
+#include "game/state/GenreState.h"
+#include "game/state/StaffState.h"
+
+using namespace pelta;
+
+namespace game {
+
+int32_t DevelopmentStart::Skill() {
+    enum Job { Programmer, Writer, Designer, Musician, Director, Producer, Engineer, Hacker };
+    const int32_t syain = StaffState::SyainIndex;
+    const int32_t job = StaffState::JobTypePoint[StaffState::SyainJobType[syain]];
+    const Ints<5>& para = StaffState::SyainPara[syain];
+    switch (ChosenMode) {
+    case 0:
+        return para[0] * 66 / 100 + para[1] * 33 / 100 + (job == Programmer ? 30 : 0) +
+               (job == Director ? 50 : 0);
+    case 1:
+        return para[1] * 66 / 100 + para[0] * 33 / 100 + (job == Writer ? 30 : 0) +
+               (job == Producer ? 50 : 0);
+    case 2:
+        return para[2] * 80 / 100 + para[0] * 20 / 100 + (job == Designer ? 30 : 0) -
+               (job == Hacker ? 50 : 0);
+    default:
+        return para[3] * 80 / 100 + para[1] * 20 / 100 + (job == Musician ? 30 : 0) -
+               (job == Hacker ? 50 : 0);
+    }
+}
+
+void DevelopmentStart::CallSuccessPer() {
+    const int32_t skill = std::max(ChosenMode >= 0 && ChosenMode <= 3 ? Skill() : 1, 1), data = ChosenData;
+    int32_t chance;
+    if (skill < 15) {
+        chance = skill + data;
+    } else if (skill < 30) {
+        chance = (skill * 10 - 150) / 15 + 10 + data;
+    } else if (skill < 60) {
+        chance = (skill * 15 - 450) / 30 + 20 + data;
+    } else if (skill < 100) {
+        chance = (skill * 10 - 600) / 40 + 35 + data;
+    } else if (skill < 150) {
+        chance = (skill * 10 - 1000) / 50 + 45 + data * 2;
+    } else {
+        chance = 50 + data * 5;
+    }
+    ChosenSuccessPer = std::clamp(chance, 20, 80);
+}
+
+void DevelopmentStart::StartGame() {
+    const int32_t famous = CompanyState::KaishaDendou;
+    KikakuPara[5] = famous >= 1 ? std::min(famous + 10, 20) : 0;
+    KikakuPara[6] = Recognition() + Chance::Rndm(3);
+    if (KikakuSeries != -1) {
+        FlowState::ModeForm = 0;
+        Inherit(KikakuSeries);
+    } else {
+        WelcomePairing();
+    }
+    KikakuPara[4] = std::min(KikakuPara[4], 80);
+    KikakuPara[5] = std::min(KikakuPara[5], 80);
+}
+
+int32_t DevelopmentStart::Recognition() {
+    const int32_t fans = FanState::CountFans();
+    if (fans < 100) {
+        return fans / 10;
+    }
+    if (fans < 500) {
+        return (fans - 100) / 20 + 10;
+    }
+    if (fans < 1500) {
+        return (fans - 1000) / 50 + 30;
+    }
+    return fans < 3000 ? (fans - 1500) / 150 + 40 : 50;
+}
+
+void DevelopmentStart::Inherit(int32_t game) {
+    const Ints<6>& before = GameState::GamePara[game];
+    for (int32_t para = 0; para < 4; ++para) {
+        const int32_t share = before[para] * 20;
+        KikakuPara[para] += share < 5000 ? share / 100 : Chance::Rndm(10) + 45;
+    }
+    KikakuPara[4] += before[4] * 30 / 100;
+}
+
+void DevelopmentStart::WelcomePairing() {
+    struct Welcome {
+        int32_t Expectation, Jingle, Picture, Face; // -1: none, or as it was
+        StringView Text;
+    };
+    static constexpr Welcome welcomes[] = {
+        {0, -1, 2, 1, u"いよいよ開発に着手します。完成まで頑張っていきましょう。"},
+        {10, 1, 0, -1, u"これは人気が出そうな組み合わせですね。完成が楽しみです。"},
+        {20, 1, 0, -1, u"とても良い組み合わせですね!!社員の士気も高まっています。"},
+        {0, 2, 1, -1, u"ちょっと微妙な組み合わせですね…うまく開発できればいいのですが…"},
+        {0, 2, 1, -1, u"ジャンルと内容の組み合わせが悪いですね…売上が伸びるか怖いところです…"},
+        {5, -1, 2, 2, u"かなり奇抜な組み合わせですね…はたしてどっちに転ぶでしょうか。"},
+    };
+    const int32_t grade = GenreState::KumiZyanruNaiyo[GenreState::ZyanruPoint[KikakuZyanru]]
+                                                     [GenreState::NaiyoPoint[KikakuNaiyo]];
+    const Welcome& welcome = At(welcomes, grade);
+    KikakuPara[5] += welcome.Expectation;
+    if (welcome.Jingle >= 0) {
+        Sounds::SoundPlay(1, welcome.Jingle);
+    }
+    EventState::EventGraphic = welcome.Picture;
+    if (welcome.Face >= 0) {
+        EventState::EventHyouzyou = welcome.Face;
+    }
+    Talk::AddKaiwa(Language::LT(welcome.Text), 0, 0, 14, 3);
+    Pictures::EventGChange(4, EventState::EventGraphic);
+    EventState::EventModoriForm = 0;
+    FlowState::ModeForm = 25;
+}
+
+void DevelopmentStart::BeginHalf(int32_t mode, int32_t firstTarget) {
+    const int32_t work = ConsoleState::CPUDevPoint[KikakuCPU] + ConsoleState::MediaDevPoint[KikakuMedia] +
+                         ConsoleState::KeitaiDevPoint[KikakuKeitai];
+    KikakuSigotoNow = 1;
+    KikakuSigotoMax = 100;
+    KikakuSeries = -1;
+    KikakuMode = mode;
+    KikakuStopTime = 0;
+    KikakuPara.Fill(0);
+    KikakuNewHardPara.Fill(0);
+    KikakuNewHardPara[firstTarget] = KikakuNewHardPara[firstTarget + 2] = work;
+    KikakuItemTimeP.Fill(0);
+    InfoState::InfoIndex = 1;
+}
+
+void DevelopmentStart::StartOwnConsole() {
+    Ledger::Calcu(-KikakuHiyou, Ledger::Equipment);
+    BeginHalf(7, 0);
+    KikakuStartDay = ClockState::TimeDay;
+    KikakuProject = CompanyState::KaishaProjectMax;
+    Talk::AddKaiwa(
+        Language::LT(u"いよいよハードの開発に着手します!!/ハードの開発は二段階で、まずは前半工程が開始されま"
+                     u"す。|長く険しい戦いですが頑張りましょう!!"),
+        0);
+}
+
+void DevelopmentStart::FinishOwnConsole() {
+    BeginHalf(8, 1);
+    FlowState::ModeForm = 0;
+}
+
+} // namespace game

@@ -1,0 +1,31 @@
+#include "game/sim/Lists.h"
+
+#include "game/sim/Order.h"
+#include "game/state/FlowState.h"
+
+namespace game {
+
+void Lists::Games() {
+    ListMax = 0;
+    for (int32_t game = 0; game < GameEnabled.size(); ++game) {
+        if (GameEnabled[game] > 0) {
+            List[ListMax++] = game;
+        }
+    }
+    SortDescending(List, ListMax, [](int32_t game) { return GameDay[game]; });
+}
+
+void Lists::Consoles() {
+    StatusX = StatusY = FormX = FormY = HardListMax = 0;
+    for (int32_t hard = 0; hard < HardMax; ++hard) {
+        if (HardEnabled[hard] == 2) {
+            HardList[HardListMax++] = hard;
+        }
+    }
+    SortDescending(HardList, HardListMax, [](int32_t hard) { return HardSyukka[hard]; });
+    const auto empty = std::find(KaishaBestProject.begin(), KaishaBestProject.end(), -1);
+    BestListMax = int32_t(empty - KaishaBestProject.begin());
+    FlowState::ModeForm = 32;
+}
+
+} // namespace game

@@ -1,0 +1,109 @@
+#include "game/sim/ProjectNews.h"
+
+#include "game/sim/Chance.h"
+#include "game/sim/EventQueue.h"
+#include "game/state/StaffState.h"
+
+using namespace pelta;
+
+namespace game {
+
+int32_t ProjectNews::Progress() {
+    return Div(KikakuSigotoNow * 100, KikakuSigotoMax);
+}
+
+void ProjectNews::RaiseLevels() {
+    if (!GameInWork()) {
+        return;
+    }
+    const int32_t progress = Progress();
+    if (progress >= 20 && progress <= 22) {
+        for (int32_t genre = 0; genre < ZyanruMax; ++genre) {
+            int32_t& level = ZyanruLevel[genre];
+            if (ZyanruEnabled[genre] >= 2 && level >= 10 && level <= 49 &&
+                ZyanruHaveHoukou[genre] >= ZyanruHoukouLevel[level / 10]) {
+                level += 10;
+                EventQueue::AddEvent(EventQueue::LevelUp, 0, genre);
+            }
+        }
+    }
+    if (progress >= 30 && progress <= 32) {
+        for (int32_t content = 0; content < NaiyoMax; ++content) {
+            int32_t& level = NaiyoLevel[content];
+            if (NaiyoEnabled[content] >= 2 && level >= 10 && level <= 49 &&
+                NaiyoHaveHoukou[content] >= NaiyoHoukouLevel[level / 10]) {
+                NaiyoHaveHoukou[content] = NaiyoHoukouLevel[level / 10];
+                level += 10;
+                EventQueue::AddEvent(EventQueue::LevelUp, 1, content);
+            }
+        }
+    }
+}
+
+void ProjectNews::Research() {
+    if (!GameInWork() || Progress() < 60 || KikakuEventTime[5] != 0) {
+        return;
+    }
+    KikakuEventTime[5] = 1;
+    const bool genre = KikakuRenzokuZyanru == 2, content = KikakuRenzokuNaiyo == 2;
+    if (genre || content) {
+        EventQueue::AddEvent(EventQueue::Research, genre && content ? 1 : genre ? 2 : 3);
+    }
+}
+
+void ProjectNews::QueueAtShops() {
+    if (!GameInWork() || KikakuEventTime[0] != 0) {
+        return;
+    }
+    const int32_t para = WhatTheyWant();
+    if (para < 0) {
+        return;
+    }
+    const int32_t eager = KikakuPara[para] - 80;
+    int32_t people = eager > 49 ? eager / 10 : 5;
+    if (people >= 11) {
+        // Somebody on the staff knows one more who would come.
+        const bool friendly = StaffState::SyainEnabled[StaffState::SyainPointIndex[94]] == 2;
+        people = friendly && Chance::Rndm(3) == 0 ? 12 : 11;
+    }
+    KikakuEventTime[0] = people;
+    EventQueue::AddEvent(EventQueue::ShopQueue, people, para);
+}
+
+int32_t ProjectNews::PairingAppeal() {
+    switch (KumiZyanruNaiyo[ZyanruPoint[KikakuZyanru]][NaiyoPoint[KikakuNaiyo]]) {
+    case 1:
+        return 10;
+    case 2:
+        return 30;
+    case 3:
+        return -40;
+    case 4:
+        return -100;
+    case 5:
+        return KikakuPara[1] < 100 ? -30 : 20;
+    default:
+        return 0;
+    }
+}
+
+int32_t ProjectNews::WhatTheyWant() {
+    const int32_t appeal = PairingAppeal();
+    int32_t wanted = -1;
+    if (Progress() >= 90) {
+        for (int32_t para = 3; para >= 0; --para) {
+            if (KikakuPara[para] + appeal >= 120) {
+                wanted = para;
+            }
+        }
+    } else if (KikakuMode == 1) {
+        for (int32_t para = 0; para < 4; ++para) {
+            if (KikakuPara[para] + appeal >= 80 && Chance::Rndm(40) == 0) {
+                wanted = para;
+            }
+        }
+    }
+    return wanted;
+}
+
+} // namespace game

@@ -1,0 +1,278 @@
+#include "game/sim/Tick.h"
+
+#include "game/office/People.h"
+#include "game/screen/MainKeys.h"
+#include "game/screen/Pictures.h"
+#include "game/screen/Sounds.h"
+#include "game/sim/Calendar.h"
+#include "game/sim/Development.h"
+#include "game/sim/EventQueue.h"
+#include "game/sim/ExpoCrowd.h"
+#include "game/sim/Order.h"
+#include "game/sim/Sales.h"
+#include "game/state/ConsoleState.h"
+#include "game/state/ContractState.h"
+#include "game/state/FanState.h"
+#include "game/state/Saves.h"
+#include "game/state/ShopState.h"
+
+using namespace pelta;
+
+namespace game {
+
+void Tick::MainProcess() {
+    const bool fast = GameSpeed == 1 && ModeForm == 0 && MainMode == 0 && ModeMenu == 0;
+    sleepWait_ = fast ? 30 : 20;
+    if (GameStart != 1) {
+        return;
+    }
+    RepeatKey();
+    if (WorldRuns()) {
+        Shikin = std::min(Shikin, ShikinMax);
+        SortGames();
+        if (MainMode == 0 && EventMax == 0) {
+            StepOffice();
+        } else if (MainMode == 4) {
+            ExpoCrowd::StepExpo();
+        }
+    }
+    EventQueue::DoEvent();
+    ListPages();
+    KaishaNinki = std::clamp(KaishaNinki, 0, 100);
+    MainKeys::SoftKeyChange();
+}
+
+// Arrows that are held act again and again after half a second; the other keys once.
+void Tick::RepeatKey() {
+    if (KeyFlag <= 0 || KeyFlag == 107 || PanelMode != 0) {
+        return;
+    }
+    ++KeyTime;
+    if (KeyTime == 1 || (KeyTime >= 10 && KeyFlag < 5)) {
+        ++KeyRunOK;
+        MainKeys::SubKeyEvent();
+    }
+    if (KeyPress < 1 && KeyRunOK >= 1) {
+        KeyFlag = KeyTime = 0;
+    }
+}
+
+void Tick::SortGames() {
+    const int32_t count = std::min(GameMax, GameBestListGame.Length);
+    for (int32_t game = 0; game < count; ++game) {
+        GameBestListGame[game] = GameDayListGame[game] = game;
+    }
+    SortDescending(GameBestListGame, count, [](int32_t game) { return GameSyukka[game]; });
+    SortDescending(GameDayListGame, count, [](int32_t game) { return GameDay[game]; });
+}
+
+void Tick::StepOffice() {
+    if (TimeHour + 1 >= TimeDayWidth) {
+        Saves::AutoSave(); // before anything of this tick happens
+    }
+    ReloadFloor();
+    InfoTime -= InfoMax >= 1 && InfoTime >= 1;
+    ShopState::ItemRaikyakuRndGo = 0;
+    OfferHelp();
+    FanState::KaishaFanMax = FanState::CountFans();
+    HumanKaburanai = HumanKaburanai == 0 || HumanKaburanai >= 9 ? 0 : HumanKaburanai + 1;
+    for (int32_t human = 0; human < HumanMax; ++human) {
+        HumanFukiTime[human] -= HumanEnabled[human] >= 1 && HumanFukiTime[human] >= 1;
+    }
+    MoveMessages();
+    ReleasePictures();
+
+    if (++TimeHour >= TimeDayWidth) {
+        TimeHour = 0;
+        ++TimeDay;
+        Calendar::NewWeek();
+    }
+    Calendar::Hour();
+    Sales::StepSales();
+    Development::StepDevelopment();
+    People::StepPeople();
+    KeepChairs();
+    CountRequests();
+    StepPause();
+    StepProject();
+}
+
+void Tick::ReloadFloor() {
+    if (RefreshEvent[1] > 0) {
+        --RefreshEvent[1];
+        Pictures::EventGChange(0, KaishaOffice);
+        Pictures::EventGChange(1, Pictures::DDFloorParts);
+    }
+}
+
+void Tick::OfferHelp() {
+    const auto offer = [](int32_t talk, bool due) {
+        if (HelpTalk[talk] == 0 && due) {
+            HelpTalk[talk] = 1;
+            EventQueue::AddEvent(EventQueue::Help, talk);
+        }
+    };
+    if (HelpTalk[0] == 0) {
+        Sounds::SoundPlay(0, -1);
+    }
+    offer(0, true);
+    offer(9, KaishaData >= 40);
+    offer(15, Shikin >= 12'000);
+    offer(13, Shikin > 5000 && GameMax >= 2);
+}
+
+// The first message runs out, and the next one takes its place. Those behind it wait with a little time left.
+void Tick::MoveMessages() {
+    for (int32_t i = 0; i < MessageTime.size() && MessageTime[i] >= 1; ++i) {
+        if (i > 0) {
+            MessageTime[i] -= MessageTime[i] >= 17;
+        } else if (--MessageTime[0] == 0) {
+            std::rotate(MessageText.begin(), MessageText.begin() + 1, MessageText.end());
+            std::rotate(MessageTime.begin(), MessageTime.begin() + 1, MessageTime.end());
+            std::rotate(MessageMaxTime.begin(), MessageMaxTime.begin() + 1, MessageMaxTime.end());
+            std::rotate(MessageGraph.begin(), MessageGraph.begin() + 1, MessageGraph.end());
+            MessageText[MessageText.size() - 1].clear();
+            MessageGraph[MessageGraph.size() - 1] = 0;
+        }
+        if (MessageMaxTime[i] - MessageTime[i] == 1) {
+            Sounds::SoundPlay(1, 3);
+        }
+    }
+}
+
+// What a screen showed is loaded again when the next one needs it.
+void Tick::ReleasePictures() {
+    Pictures::imgEvent = nullptr;
+    for (auto& picture : Pictures::imgHard) {
+        picture = nullptr;
+    }
+}
+
+// Whoever has left a chair no longer holds it. Of chairs with their back to us, the back covers who sits
+// there.
+void Tick::KeepChairs() {
+    for (int32_t seat = 0; seat < KaishaZisyaMax; ++seat) {
+        int32_t& sitter = ObjecPoint[ChairMainObjec[seat]];
+        if (sitter < 0) {
+            continue;
+        }
+        const int32_t desk = HumanNowPoint[sitter];
+        if (desk == 3 || desk == 4 || desk == 7 || desk == 8) {
+            ObjecVisible[ChairSubObjec[desk]] = 1;
+        }
+        if (HumanEnabled[sitter] != 1 || HumanStop[sitter] != 1 || desk < 0 || desk > 8) {
+            sitter = -1;
+        }
+    }
+}
+
+void Tick::CountRequests() {
+    HumanRequestMax.Fill(0);
+    for (int32_t seat = 0; seat < KaishaZisyaMax; ++seat) {
+        if (ZisyaSyain[seat] >= 0) {
+            const int32_t human = SyainHuman[ZisyaSyain[seat]];
+            if (HumanMeetMode[human] == 3) {
+                ++HumanRequestMax[SyainHuman[HumanMeetSyain[human]]];
+            }
+        }
+    }
+}
+
+void Tick::StepPause() {
+    if (KikakuStopTime == 0) {
+        return;
+    }
+    for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
+        if (ZisyaSyain[seat] >= 0 && HumanBallTime[SyainHuman[ZisyaSyain[seat]]] > 0) {
+            return; // a point is still in the air
+        }
+    }
+    ++KikakuStopTime;
+}
+
+void Tick::StepProject() {
+    if (KikakuMode != 0 || KikakuSigotoNow < 1) {
+        if (Finished()) {
+            EventQueue::AddEvent(EventQueue::ProjectDone);
+        }
+        return;
+    }
+    if (KikakuDevelop >= 1 && KikakuStopTime == 0) {
+        KikakuSigotoNow += std::min(10 + (KikakuDevelop - 1) / 2 * 5, 25);
+    }
+    const auto progress = [] { return Div(KikakuSigotoNow * 100, KikakuSigotoMax); };
+    if (progress() >= 40 && KikakuEventTime[2] == 0 && PauseOver()) {
+        KikakuEventTime[2] = 1;
+        EventQueue::AddEvent(EventQueue::Alpha);
+    }
+    if (progress() >= 80 && KikakuEventTime[3] == 0 && PauseOver()) {
+        KikakuEventTime[3] = 1;
+        EventQueue::AddEvent(EventQueue::Beta);
+    }
+    if (KikakuSigotoNow >= KikakuSigotoMax) {
+        KikakuSigotoNow = KikakuSigotoMax;
+        if (PauseOver()) {
+            EventQueue::AddEvent(EventQueue::ProjectDone);
+        }
+    }
+}
+
+bool Tick::Finished() {
+    const auto reached = [](const auto& targets) {
+        for (int32_t para = 0; para < 4; ++para) {
+            if (KikakuPara[para] < targets[para]) {
+                return false;
+            }
+        }
+        return true;
+    };
+    switch (KikakuMode) {
+    case 1:
+        return KikakuPara[4] < 1;
+    case 5:
+        return reached(ContractState::ZyuchuPara[KikakuZyuchu]);
+    case 7:
+    case 8:
+        return reached(KikakuNewHardPara);
+    default:
+        return false;
+    }
+}
+
+// A stage ends with a pause, which lasts until all points have landed and a moment longer.
+bool Tick::PauseOver() {
+    KikakuStopTime = std::max(KikakuStopTime, 1);
+    if (KikakuStopTime < 30) {
+        return false;
+    }
+    KikakuStopTime = 0;
+    return true;
+}
+
+void Tick::ListPages() {
+    int32_t count = 0;
+    TGameUpDown_.Fill(0);
+    for (int32_t slot = 0; slot < HanbaiGame.size(); ++slot) {
+        if (HanbaiGame[slot] >= 0 && HanbaiGame[slot] != OwnConsole) {
+            TGameUpDown_[count++] = slot;
+        }
+    }
+    SortDescending(TGameUpDown_, count, [](int32_t slot) { return GameDay[HanbaiGame[slot]]; });
+
+    InfoMax = 0;
+    InfoMode[InfoMax] = 2;
+    InfoList[InfoMax++] = 0;
+    if (KikakuSigotoNow >= 1) {
+        InfoMode[InfoMax] = 0;
+        InfoList[InfoMax++] = 0;
+    }
+    for (int32_t i = 0; i < count; ++i) {
+        InfoMode[InfoMax] = 1;
+        InfoList[InfoMax++] = TGameUpDown_[i];
+    }
+    if (ConsoleState::MyHardEnabled >= 1) {
+        InfoMode[InfoMax++] = 3;
+    }
+}
+
+} // namespace game

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <cstdint>
+
+namespace game {
+
+// What developers change on their own screen.
+struct DebugState {
+    static inline constinit int32_t DebugSyukkaMagni_ = 1; // how many times as well games sell
+    static inline constinit int32_t DebugNextDendo = 0;    // 1: the next game gets into the hall of fame
+};
+
+} // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+#include <span>
+
+#include "framework/core/Text.h"
+
+namespace game {
+
+// The running game as a save keeps it. The catalogue isn't part of it: that is built before a game is read.
+struct GameBlock {
+    static pelta::Bytes Write();
+    // Refuses a damaged one as a whole, with the running game untouched. `prepare` runs just before the
+    // change.
+    static void Read(std::span<const uint8_t> data, const std::function<void()>& prepare);
+
+    struct Summary {
+        pelta::String Company;
+        int32_t Day, Money;
+    };
+    // Of a sound one, with the running game untouched.
+    static Summary Look(std::span<const uint8_t> data);
+};
+
+} // namespace game

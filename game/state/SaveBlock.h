@@ -1,0 +1,117 @@
+#pragma once
+
+#include <optional>
+#include <type_traits>
+#include <vector>
+
+#include "framework/core/DataInputStream.h"
+#include "framework/core/DataOutputStream.h"
+#include "framework/core/EOFException.h"
+#include "game/state/Values.h"
+
+namespace game {
+
+// A save is a row of values. One list names them in their order; a writer and a reader walk it alike, so that
+// the two can't drift apart. What the list needs to know while it is walked, such as a count, is the value
+// that a call answers, for the reader changes nothing until it has read everything.
+class BlockWriter {
+public:
+    template <class T> T operator()(const T& field, int64_t least = 0, int64_t most = 0) {
+        if constexpr (std::is_same_v<T, pelta::String>) {
+            data_.WriteUTF(field);
+        } else if constexpr (sizeof(T) == 8) {
+            data_.WriteLong(field);
+        } else if constexpr (sizeof(T) == 4) {
+            data_.WriteInt(field);
+        } else if constexpr (sizeof(T) == 2) {
+            data_.WriteShort(field);
+        } else {
+            data_.WriteByte(field);
+        }
+        return field;
+    }
+    // What the game knows better than its save: written, but never taken back.
+    int32_t Known(int32_t value) { return (*this)(value); }
+    pelta::Bytes Take() const { return bytes_.ToByteArray(); }
+
+private:
+    pelta::ByteArrayOutputStream bytes_{40'000};
+    pelta::DataOutputStream data_{bytes_};
+};
+
+// Reads values, and stores them when all were sound. Two limits that differ say which values are.
+class BlockReader {
+public:
+    enum Care { Strict, Lenient };
+    // A strict reader refuses data that ends early or holds a wrong value; a lenient one leaves such fields
+    // as they are.
+    BlockReader(std::span<const uint8_t> data, Care care) : bytes_(data), care_(care) {}
+
+    template <class T> T operator()(T& field, int64_t least = 0, int64_t most = 0) {
+        std::optional<T> value = Next<T>();
+        if (!value) {
+            return field;
+        }
+        if constexpr (!std::is_same_v<T, pelta::String>) {
+            if (least != most && (*value < least || *value > most)) {
+                if (care_ == Strict) {
+                    Refuse(*value);
+                }
+                return field;
+            }
+        }
+        Fields<T>().push_back({&field, *value});
+        return *value;
+    }
+    int32_t Known(int32_t value) { return Next<int32_t>().value_or(value); }
+    // What will be stored in a field.
+    template <class T> T Found(const T& field) {
+        for (const Pending<T>& each : Fields<T>()) {
+            if (each.Field == &field) {
+                return each.Value;
+            }
+        }
+        return field;
+    }
+    void Store();
+
+private:
+    template <class T> struct Pending {
+        T* Field;
+        T Value;
+    };
+    template <class T> std::optional<T> Next() {
+        try {
+            return Read<T>();
+        } catch (const pelta::EOFException&) {
+            if (care_ == Strict) {
+                throw;
+            }
+            return std::nullopt;
+        }
+    }
+    template <class T> T Read() {
+        if constexpr (std::is_same_v<T, pelta::String>) {
+            return data_.ReadUTF();
+        } else if constexpr (sizeof(T) == 8) {
+            return data_.ReadLong();
+        } else if constexpr (sizeof(T) == 4) {
+            return data_.ReadInt();
+        } else if constexpr (sizeof(T) == 2) {
+            return data_.ReadShort();
+        } else {
+            return data_.ReadByte();
+        }
+    }
+    template <class T> auto& Fields() { return std::get<std::vector<Pending<T>>>(pending_); }
+    [[noreturn]] static void Refuse(int64_t value);
+
+    pelta::ByteArrayInputStream bytes_;
+    pelta::DataInputStream data_{bytes_};
+    Care care_;
+    std::tuple<std::vector<Pending<int32_t>>, std::vector<Pending<int64_t>>, std::vector<Pending<int16_t>>,
+               std::vector<Pending<int8_t>>, std::vector<Pending<pelta::String>>>
+        pending_;
+};
+
+} // namespace game

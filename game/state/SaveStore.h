@@ -1,0 +1,28 @@
+#pragma once
+
+#include "framework/storage/Property.h"
+
+namespace game {
+
+// The player's records: the system record, the manual and the automatic game, and copies of all three as an
+// older version left them.
+struct SaveStore {
+    static constexpr int32_t SYSTEM = 0, MANUAL = 1, AUTOMATIC = 2, OLD = 3, RECORDS = 6;
+
+    static pelta::Property NewSystemRecord(); // the settings of the first start
+    static pelta::Property NewGameRecord();
+
+    // Makes the store whole, whatever a start before this one was stopped at: records that are missing are
+    // added, and those of the older version are copied aside and brought into today's form. False: nothing
+    // was ever saved.
+    static bool Prepare();
+    // A game's block, or nothing when there is none. A damaged record is an error.
+    static pelta::Property ReadGame(int32_t record);
+    static void Write(int32_t record, const pelta::Property& content);
+
+private:
+    static bool IsOld(std::span<const uint8_t> content);
+    static void Upgrade(int32_t record);
+};
+
+} // namespace game
