@@ -76,9 +76,26 @@ private:
         std::filesystem::path svg = folder_ / (name + ".svg");
         Sheet sheet = ReadSheet(svg);
         entries_.push_back({name + ".png", RenderSheet(svg, sheet.zoom)});
+        AddTranslations(line, name, sheet);
         pictureList_ += ListLine(index, name + ".png", line) + ",bi," + std::to_string(sheet.width) + "x" +
                         std::to_string(sheet.height) + "\n";
         pictures_.push_back({name, index, std::move(sheet)});
+    }
+
+    // The same picture for another language lies in that language's folder. The list gives one size for all.
+    void AddTranslations(const Line& line, const std::string& name, const Sheet& original) {
+        for (const auto& entry : std::filesystem::directory_iterator(folder_)) {
+            std::filesystem::path svg = entry.path() / (name + ".svg");
+            if (entry.path().extension() != ".lproj" || !std::filesystem::exists(svg)) {
+                continue;
+            }
+            std::string language = entry.path().filename().string();
+            Sheet sheet = ReadSheet(svg);
+            if (sheet.width != original.width || sheet.height != original.height) {
+                line.Fail(language + "/" + name + ".svg has another size");
+            }
+            entries_.push_back({language + "/" + name + ".png", RenderSheet(svg, sheet.zoom)});
+        }
     }
 
     void AddAnimation(const Line& line) {

@@ -92,6 +92,19 @@ TEST_F(PackTest, PacksWhatTheSetLists) {
     EXPECT_EQ(entries["blink.seb"], std::string(std::begin(expected), std::end(expected)));
 }
 
+TEST_F(PackTest, PacksAPictureForEachLanguageThatHasItsOwn) {
+    fs::create_directories(folder_ / "English.lproj");
+    Write("English.lproj/sheet.svg", R"(<svg width="8" height="4" data-zoom="1"/>)");
+    Pack();
+    auto entries = Entries();
+    EXPECT_EQ(entries["img.txt"], "2\tsheet.png,bin,bi,8x4\n");
+    const std::string& png = entries["English.lproj/sheet.png"];
+    EXPECT_EQ(platform::MeasurePicture({reinterpret_cast<const uint8_t*>(png.data()), png.size()}).width, 8);
+
+    Write("English.lproj/sheet.svg", R"(<svg width="9" height="4"/>)");
+    EXPECT_THROW(Pack(), SourceError);
+}
+
 TEST_F(PackTest, SaysWhereAMistakeIs) {
     const struct {
         const char *file, *text, *message;
