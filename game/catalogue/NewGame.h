@@ -1,10 +1,28 @@
 #pragma once
 
+#include "game/catalogue/Registrars.h"
+#include "game/state/CompanyState.h"
+#include "game/state/GameState.h"
+#include "game/state/OfficeState.h"
+#include "game/state/ProjectState.h"
+
 namespace game {
 
 // What every game starts from: the catalogue, the first office, and those who work in it.
-struct NewGame {
+struct NewGame : Registrars, CompanyState, GameState, OfficeState, ProjectState, SalesState {
+    // Puts the whole state there, whatever has been played before: at the start of the program, and again
+    // before another game is begun or loaded. Names are in the language of that moment. Works on any thread.
     static void NewGamePara();
+
+private:
+    static void FreeRows();
+    static void FillCatalogue();
+    static void TranslateCatalogue();
+    static void FurnishOffice();
+    static void FoundCompany();
+    static void SeatPresident();
+    static void AnnounceVisitors();
+    static void HireFirstStaff();
 };
 
 } // namespace game

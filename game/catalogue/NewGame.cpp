@@ -1,0 +1,206 @@
+#include "game/catalogue/NewGame.h"
+
+#include "framework/text/Language.h"
+#include "game/catalogue/Consoles.h"
+#include "game/catalogue/Contracts.h"
+#include "game/catalogue/Genres.h"
+#include "game/catalogue/Poses.h"
+#include "game/catalogue/RivalTitles.h"
+#include "game/catalogue/Shop.h"
+#include "game/catalogue/Staff.h"
+#include "game/catalogue/StartState.h"
+#include "game/office/Layout.h"
+#include "game/office/People.h"
+#include "game/sim/Chance.h"
+#include "game/sim/ContractOffers.h"
+#include "game/state/ClockState.h"
+
+namespace game {
+
+namespace {
+
+constexpr int32_t VISITOR = 2;                                 // kind of staff and of people
+constexpr int32_t COUNTER = 10, ENTRANCE = 100, OUTSIDE = 101; // points of the office
+
+template <class Rows, class Add> void AddAll(const Rows& rows, Add add) {
+    for (const auto& row : rows) {
+        add(row);
+    }
+}
+
+void Translate(pelta::String& text) {
+    if (!text.empty()) {
+        text = pelta::Language::LT(text);
+    }
+}
+
+template <size_t N> void Translate(Texts<N>& texts) {
+    for (pelta::String& text : texts) {
+        Translate(text);
+    }
+}
+
+template <class... Columns> void TranslateAll(Columns&... columns) {
+    (Translate(columns), ...);
+}
+
+// A thing that CallHikkosi puts in its place.
+int32_t AddFurniture(int32_t kind, int32_t point, int32_t depth = 0) {
+    const int32_t thing = Layout::AddObjec(kind, 0, 0, 0, 0, 0, 0, depth);
+    OfficeState::ObjecPoint[thing] = point;
+    return thing;
+}
+
+// Somebody from the staff whom the test admits, -1 when there is nobody.
+template <class Test> int32_t PickStaff(Test admits) {
+    std::vector<int32_t> candidates;
+    for (int32_t syain = 0; syain < StaffState::SyainMax; ++syain) {
+        if (StaffState::SyainEnabled[syain] == 1 && admits(syain)) {
+            candidates.push_back(syain);
+        }
+    }
+    return candidates.empty() ? -1 : candidates[Chance::Rndm(int32_t(candidates.size()))];
+}
+
+} // namespace
+
+void NewGame::NewGamePara() {
+    StartState::Restore();
+    FreeRows();
+    FillCatalogue();
+    FoundCompany();
+    TranslateCatalogue();
+    FurnishOffice();
+    SeatPresident();
+    AnnounceVisitors();
+    HireFirstStaff();
+    ContractOffers::CallZyuchuList();
+}
+
+void NewGame::FreeRows() {
+    ZisyaSyain.Fill(-1);
+    SyainEnabled.Fill(-1);
+    SyainZisya.Fill(-1);
+    DeskSyain.Fill(-1);
+    HanbaiGame.Fill(-1);
+    KaishaBestProject.Fill(-1);
+}
+
+void NewGame::FillCatalogue() {
+    AddAll(POSES, AddBodyFace);
+    AddAll(JOB_TYPES, AddJobType);
+    AddAll(JOB_LEVELS, AddJobLevel);
+    AddAll(STAFF, AddSyain);
+    AddAll(SPECIALISTS, AddGaichu);
+    AddAll(RIVAL_TITLES, [](const TaisyoCorpRow& row) { AddTaisyoCorp(row.Name, row.Maker); });
+    TaisyoMotoCorpMax = TaisyoCorpMax;
+    AddAll(RECRUITING, AddBosyu);
+    AddAll(POLICIES, AddHousin);
+    AddAll(SPEAKERS, AddKaiwaHumanSet);
+    AddAll(BALLOON_WORDS, AddFuki);
+    AddAll(MAKERS, AddMaker);
+    AddAll(CONSOLES, AddHard);
+    AddAll(ITEMS, AddItem);
+    AddAll(TRAININGS, AddEdu);
+    AddAll(ADVERTISING, AddSenden);
+    AddAll(ADVERTISING_FANS, AddSdKouka);
+    AddAll(GENRES, AddZyanru);
+    AddAll(CONTENTS, AddNaiyo);
+    for (size_t content = 0; content < std::size(COMPATIBILITY); ++content) {
+        for (size_t genre = 0; genre < COMPATIBILITY[content].size(); ++genre) {
+            KumiZyanruNaiyo[genre][content] = int8_t(COMPATIBILITY[content][genre] - '0');
+        }
+    }
+    AddAll(CONTRACTS, AddAnken);
+    AddAll(CPUS, AddCPU);
+    AddAll(MEDIA, AddMedia);
+    AddAll(FORMS, AddKeitai);
+}
+
+void NewGame::TranslateCatalogue() {
+    TranslateAll(KaishaName, KaishaBestGameName, HoukouName, ParaName);
+    TranslateAll(JobTypeName, SyainName, SyainMiniName, SyainMemo, GaichuName, GaichuMemo);
+    TranslateAll(TaisyoCorpName, TaisyoCorpMaker, BosyuName, BosyuMemo, HousinNameOLD, HousinMemo);
+    TranslateAll(KaiwaHumanSetName, MakerName_, HardName, CPUName, MediaName, KeitaiName);
+    TranslateAll(ItemName, ItemMemo, EduName, SendenName, ZyanruName, NaiyoName, AnkenName, AnkenMemo);
+}
+
+void NewGame::FoundCompany() {
+    KaishaName = u"ピコピコ物産";
+    ParaName = {u"おもしろさ", u"独創性", u"ｸﾞﾗﾌｨｯｸ", u"ｻｳﾝﾄﾞ", u"ﾊﾞｸﾞ"};
+    KaishaData = 10;
+    ItemHave[ItemPointIndex[6]] = 1;        // a drink for everybody
+    HardLicenseHave[HardPointIndex[0]] = 1; // games for home computers need no maker's license
+    HoukouPoint = {0, 4, 2, 0, 0, 0, 3, 1};
+    KikakuZenkaiTime[0] = ClockState::TimeDayWidth * 2;
+}
+
+void NewGame::FurnishOffice() {
+    constexpr int32_t FRONT_DEPTH = 25;
+    ChairMainObjec[0] = AddFurniture(OBJ_TYPE_CHAIR, 0);
+    for (const int32_t first : {1, 5}) {
+        for (int32_t desk = first; desk < first + 4; ++desk) {
+            DeskObjec[desk] = AddFurniture(OBJ_TYPE_DESK, desk);
+        }
+        for (int32_t desk = first; desk < first + 4; ++desk) {
+            ChairMainObjec[desk] = AddFurniture(OBJ_TYPE_CHAIR, -1);
+            if (desk >= first + 2) { // a part of the chair covers who sits there
+                ChairSubObjec[desk] = AddFurniture(OBJ_TYPE_CHAIR, 0, FRONT_DEPTH);
+            }
+        }
+    }
+    for (int32_t desk = 1; desk <= 8; ++desk) {
+        PCObjec[desk] = AddFurniture(OBJ_TYPE_DISPLAY, desk);
+    }
+    Layout::CallHikkosi(KaishaOffice, 1);
+}
+
+// The president comes in by the door, as the first thing that the player sees.
+void NewGame::SeatPresident() {
+    People::CallSyain(0, 0, 0);
+    DeskSyain[0] = 0;
+    SyainMyDesk[0] = 0;
+    HumanNowPoint[HumanIndex] = ENTRANCE;
+    HumanMeetMode[HumanIndex] = 1;
+    HumanGoalPoint[HumanIndex] = 0;
+    People::NextTarget(ENTRANCE, HumanIndex, 0);
+}
+
+// Two people stand for all who will ever visit; they wait outside.
+void NewGame::AnnounceVisitors() {
+    for (int32_t visitor = 0; visitor < VisitorHuman.Length; ++visitor) {
+        const int32_t syain = PickStaff([](int32_t row) { return SyainSyurui[row] == VISITOR; });
+        People::CallSyain(0, syain, VISITOR);
+        SyainMyDesk[syain] = COUNTER;
+        VisitorHuman[visitor] = HumanIndex;
+        HumanVisitor[HumanIndex] = visitor;
+        HumanNowPoint[HumanIndex] = OUTSIDE;
+        HumanMeetMode[HumanIndex] = 1;
+        HumanGoalPoint[HumanIndex] = COUNTER;
+    }
+}
+
+// A programmer and a writer sit at their desks already.
+void NewGame::HireFirstStaff() {
+    constexpr int32_t PROGRAMMER = 0, WRITER = 1, HIGHEST_FEE = 400;
+    constexpr int32_t DESKS[] = {0, 1, 3, 2, 4, 5, 7, 6, 8}; // in the order in which they are taken
+    for (const int32_t job : {PROGRAMMER, WRITER}) {
+        const int32_t syain = PickStaff([job](int32_t row) {
+            return SyainSyurui[row] == 0 && JobTypePoint[SyainJobType[row]] == job &&
+                   SyainBosyuPoint[row] == 0 && SyainKeiyaku[row] <= HIGHEST_FEE;
+        });
+        if (People::CallSyain(0, syain, 0) < 0) {
+            continue;
+        }
+        const auto* desk = std::find_if(std::begin(DESKS), std::begin(DESKS) + KaishaZisyaMax,
+                                        [](int32_t free) { return DeskSyain[free] == -1; });
+        DeskSyain[*desk] = syain;
+        SyainMyDesk[syain] = *desk;
+        HumanNowPoint[HumanIndex] = HumanGoalPoint[HumanIndex] = *desk;
+        HumanState[HumanIndex] = 2;
+        HumanMeetMode[HumanIndex] = 0;
+        People::NextTarget(*desk, HumanIndex, 0);
+    }
+}
+
+} // namespace game
