@@ -6,8 +6,8 @@ namespace game {
 
 // clang-format off
 
-// Number, state (2: known from the start), name, cost, popularity, work; job and level in it that open the genre;
-// directions that suit it (-1: none).
+// Number, state (2: known from the start), name, cost, popularity, work; job and level in it that open the
+// genre; directions that suit it (-1: none).
 inline constexpr ZyanruRow GENRES[] = {
     { 0, 1, u"RPG",         1300, 40, 30, 1, 5, {3, 4,  2}},
     { 1, 1, u"ｼﾐｭﾚｰｼｮﾝ",    1000, 45, 35, 0, 4, {5, 6,  7}},
@@ -31,8 +31,8 @@ inline constexpr ZyanruRow GENRES[] = {
     {19, 1, u"ｶｰﾄﾞｹﾞｰﾑ",     800, 45, 50, 6, 3, {0, 2,  6}},
 };
 
-// Number, state (2: known from the start), name, cost, popularity, work; training, job and level in it by which staff
-// discover the theme; directions that suit it.
+// Number, state (2: known from the start), name, cost, popularity, work; training, job and level in it by
+// which staff discover the theme; directions that suit it.
 inline constexpr NaiyoRow CONTENTS[] = {
     { 0, 0, u"ｽﾎﾟｰﾂ",      150, 10, 51, {14, 0, 1}, {2, 4, 6}},
     { 1, 0, u"冒険物",     200, 15, 51, { 2, 0, 2}, {0, 1, 3}},
@@ -117,8 +117,8 @@ inline constexpr NaiyoRow CONTENTS[] = {
     {80, 0, u"芸能人",     300, 35, 51, { 5, 0, 2}, {0, 1, 5}},
 };
 
-// How each content goes with each genre, both by number: 0 nothing special, 1 fine, 2 a masterpiece, 3 doubtful, 4 bad,
-// 5 original.
+// How each content goes with each genre, both by number: 0 nothing special, 1 fine, 2 a masterpiece,
+// 3 doubtful, 4 bad, 5 original.
 inline constexpr std::string_view COMPATIBILITY[] = {
     "05010341000105435000", // ｽﾎﾟｰﾂ
     "10010310500003400000", // 冒険物

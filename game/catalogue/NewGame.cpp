@@ -1,5 +1,8 @@
 #include "game/catalogue/NewGame.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "framework/text/Language.h"
 #include "game/catalogue/Consoles.h"
 #include "game/catalogue/Contracts.h"

@@ -6,8 +6,8 @@ namespace game {
 
 // clang-format off
 
-// How a person is put together in each pose: offset of the body and its place in the sheet, offset of the face and its
-// place in the sheet, offset of the shadow (0, 0: none).
+// How a person is put together in each pose: offset of the body and its place in the sheet, offset of the
+// face and its place in the sheet, offset of the shadow (0, 0: none).
 inline constexpr BodyFaceRow POSES[] = {
     {{ 0, 14,  0,  0, 16, 16,  1,  1, 48,  0, 16, 15, 1, 28}},
     {{ 0, 14,  0,  0, 16,  5,  1,  1, 48,  0, 16, 15, 1, 28}},

@@ -6,8 +6,8 @@ namespace game {
 
 // clang-format off
 
-// Number, smallest office that gets it, name, price; per cent that it adds to sales; recognition that it adds to a
-// project, and up to how much.
+// Number, smallest office that gets it, name, price; per cent that it adds to sales; recognition that it adds
+// to a project, and up to how much.
 inline constexpr SendenRow ADVERTISING[] = {
     { 0, 0, u"雑誌に広告",       300,  5,  6, 20},
     { 1, 0, u"ネット広告",       500,  5,  6, 25},
@@ -23,7 +23,8 @@ inline constexpr SendenRow ADVERTISING[] = {
     {11, 2, u"月面広告",       99000, 20, 20, 80},
 };
 
-// Number of the advertisement; of boys and girls in each generation, the fans that it wins, and up to how many.
+// Number of the advertisement; of boys and girls in each generation, the fans that it wins, and up to how
+// many.
 inline constexpr SdKoukaRow ADVERTISING_FANS[] = {
     { 0, { 5,  30,  2,  20,  6,  20,  5,  20,  6,  30,  6,  40,  3,  40,  4,  40,  0,  20,  0,  20}},
     { 1, { 0,  40,  0,  20,  5,  40,  6,  50, 10,  40,  6,  40, 11,  50,  8,  50,  0,  30,  0,  20}},
@@ -39,8 +40,9 @@ inline constexpr SdKoukaRow ADVERTISING_FANS[] = {
     {11, {23, 999, 24, 999, 20, 999, 20, 999, 20, 959, 20, 959, 20, 929, 20, 929, 20, 899, 20, 899}},
 };
 
-// Number, smallest office that gets it, name, picture, price; one in how many is a super training; gain in program,
-// scenario, graphics and sound, each with the points up to which it helps; the stamina that it costs.
+// Number, smallest office that gets it, name, picture, price; one in how many is a super training; gain in
+// program, scenario, graphics and sound, each with the points up to which it helps; the stamina that it
+// costs.
 inline constexpr EduRow TRAININGS[] = {
     { 0, 0, u"散歩",       2,   300, 10, { 0,  30,  3,  30,  3,  30,  0,  50,  20, 50}},
     { 1, 0, u"読書",       1,   300,  6, { 4,  30,  3,  50,  0,  30,  0,  50,  20, 50}},
@@ -60,8 +62,8 @@ inline constexpr EduRow TRAININGS[] = {
     {13, 3, u"宇宙旅行",   2, 50000,  8, { 5, 150,  4, 150,  5, 150,  5, 150, 150, 50}},
 };
 
-// Number, 1 if it serves a game that is being made, 1 if it can be bought again, price, research data that it takes,
-// name, description.
+// Number, 1 if it serves a game that is being made, 1 if it can be bought again, price, research data that it
+// takes, name, description.
 inline constexpr ItemRow ITEMS[] = {
     {0, 1, 0, 2000, 30, u"おもしろﾃｸﾉﾛｼﾞｰ", u"研究ﾃﾞｰﾀを消費して|おもしろさをｱｯﾌﾟ"},
     {1, 1, 0, 2000, 30, u"独創性ﾃｸﾉﾛｼﾞｰ",   u"研究ﾃﾞｰﾀを消費して|独創性をｱｯﾌﾟする"},

@@ -6,7 +6,8 @@ namespace game {
 
 // clang-format off
 
-// Number, name, research data for each further level, and how much each ability counts in the job, in per cent.
+// Number, name, research data for each further level, and how much each ability counts in the job, in per
+// cent.
 inline constexpr JobTypeRow JOB_TYPES[] = {
     {0, u"ﾌﾟﾛｸﾞﾗﾏ",    {0, 15, 25,  40,  55, 200}, {120, 100,  70,  60}},
     {1, u"ｼﾅﾘｵﾗｲﾀｰ",   {0, 15, 20,  30,  50, 200}, {100, 120,  77,  60}},
@@ -30,9 +31,10 @@ inline constexpr JobLevelRow JOB_LEVELS[] = {
     {{ 1,  1,  1,  1}}, {{12, 12, 12, 10}}, {{15, 15, 15, 15}}, {{40, 30, 30, 30}},
 };
 
-// Number, kind, name, short name, face, body; how rarely they are found, salary, fee, speed, stamina; abilities, super
-// trainings; job, job that suits them, levels in each job; profile. The president comes first. Of specialists (kinds 3
-// to 5), the salary is their row in SPECIALISTS, and the speed is the office that they ask for.
+// Number, kind, name, short name, face, body; how rarely they are found, salary, fee, speed, stamina;
+// abilities, super trainings; job, job that suits them, levels in each job; profile. The president comes
+// first. Of specialists (kinds 3 to 5), the salary is their row in SPECIALISTS, and the speed is the office
+// that they ask for.
 inline constexpr SyainRow STAFF[] = {
     { 0, 0, u"社長太郎",     u"社長",  2,  0, 0,    0,     0, 50, 80, {  0,   0,   0,   0},  3, 1, 0, {0, 0, 0, 0, 0, 0, 0, 0}, u"社長"},
     { 1, 0, u"井上こうぞう", u"井上",  7,  7, 0,  200,   400, 22,  8, {  3,  20,   5,  11},  2, 1, 0, {0, 0, 0, 0, 0, 0, 0, 0}, u"つい熱中しちゃう性格です"},
@@ -102,7 +104,8 @@ inline constexpr SyainRow STAFF[] = {
     {89, 5, u"ﾐﾙｸ･ﾌﾟﾘﾝｽｷｰ",  u"",     13, 22, 0,   17,  5000,  2,  0, {255, 210,  65, 232},  3, 3, 0, {5, 3, 0, 5, 5, 3, 2, 0}, u""},
 };
 
-// Classes of specialists: popularity, name, fee, expectation and recognition that they bring a game, description.
+// Classes of specialists: popularity, name, fee, expectation and recognition that they bring a game,
+// description.
 inline constexpr GaichuRow SPECIALISTS[] = {
     {50, u"ｹﾞｰﾑ好き",   100,  2,  0, u"専門学校を卒業したての新人"},
     {50, u"ﾌﾟﾗﾝﾅｰ",    1000,  2,  6, u"関わったｹﾞｰﾑはあまり売れてない"},

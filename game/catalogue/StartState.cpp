@@ -1,5 +1,8 @@
 #include "game/catalogue/StartState.h"
 
+#include <functional>
+#include <vector>
+
 #include "game/state/AwardState.h"
 #include "game/state/ClockState.h"
 #include "game/state/CompanyState.h"
@@ -26,6 +29,8 @@ namespace game {
 
 namespace {
 
+using Restorers = std::vector<std::function<void()>>;
+
 // Names the fields of all of them without their structs.
 struct AllState : ClockState,
                   CompanyState,
@@ -50,12 +55,15 @@ struct AllState : ClockState,
                   SceneState,
                   CursorState,
                   FlowState {
-    template <class Keep> static void Each(Keep keep);
+    static Restorers KeepAll();
 };
 
-} // namespace
-
-template <class Keep> void AllState::Each(Keep keep) {
+Restorers AllState::KeepAll() {
+    Restorers restorers;
+    const auto keepOne = [&restorers](auto& field) {
+        restorers.push_back([&field, start = field] { field = start; });
+    };
+    const auto keep = [&keepOne](auto&... fields) { (keepOne(fields), ...); };
     keep(TimeDay, TimeHour, GameSpeed);
     keep(Shikin, SyusiList, SyukkaList, KaishaUriage, KaishaName, KaishaOffice, KaishaZisyaMax,
          KaishaProjectMax, KaishaNinki, KaishaPC, KaishaDesk, KaishaChair, KaishaData, KaishaHardMax,
@@ -140,20 +148,16 @@ template <class Keep> void AllState::Each(Keep keep) {
          GaichuParaTime, GaichuUpEnd, GaichuColorRed, GaichuSyurui, GaichuFuki, GaichuComment);
     // What the screens remember while they are closed, and the question for a review after an award.
     keep(FormStatusX, FormStatusY, FormPageX, FormPageY, review_Frame_, reviewStep_);
+    return restorers;
 }
 
-const StartState StartState::initial_;
+// Made before anything can be played: the fields, which the headers above define, are there already.
+const Restorers START = AllState::KeepAll();
 
-StartState::StartState() {
-    AllState::Each([this](auto&... fields) { (Keep(fields), ...); });
-}
-
-template <class Field> void StartState::Keep(Field& field) {
-    restore_.push_back([&field, start = field] { field = start; });
-}
+} // namespace
 
 void StartState::Restore() {
-    for (const auto& restore : initial_.restore_) {
+    for (const auto& restore : START) {
         restore();
     }
 }
