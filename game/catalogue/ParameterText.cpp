@@ -33,6 +33,7 @@ struct Call {
     Argument operator[](size_t field) const { return {fields[int64_t(field)]}; }
 };
 
+// How many values make up a row: as many as it can be built from.
 template <class Row, size_t... I> constexpr bool Takes(std::index_sequence<I...>) {
     return requires(const Call& call) {
         Row{call[I]...};

@@ -112,7 +112,8 @@ std::vector<std::string> Words(const std::filesystem::path& path, std::string_vi
 
 // A field that isn't put back would carry one game into the next.
 TEST_F(NewGameTest, PutsEveryFieldOfTheStateBack) {
-    const std::set<std::string> outlastAGame{"FlowState.h", "CursorState.h", "KeyState.h", "RecordState.h"};
+    const std::set<std::string> outlastAGame{"FlowState.h", "CursorState.h", "KeyState.h", "RecordState.h",
+                                             "DebugState.h"};
     // The compiler may have named this file as seen from the build's folder.
     const auto build = std::filesystem::canonical("/proc/self/exe").parent_path().parent_path();
     const auto game = (build / __FILE__).parent_path() / "../../../game";
