@@ -1,0 +1,77 @@
+#include "game/office/People.h"
+
+namespace game {
+
+void People::StepPeople() {
+    for (int32_t human = 0; human < HumanMax; ++human) {
+        if (HumanEnabled[human] > 0) {
+            StepHuman(human);
+        }
+    }
+    for (const int32_t desk : {3, 4, 7, 8}) {
+        ObjecVisible[ChairSubObjec[desk]] = 0; // those with somebody on them come back later in the tick
+    }
+}
+
+void People::StepHuman(int32_t human) {
+    HumanWait[human] -= HumanWait[human] > 0;
+    GoOutToRest(human);
+    KeepToOwnDesk(human);
+    MissMeeting(human);
+    if (HumanStop[human] == 0) {
+        Walk(human);
+    }
+    ShowPlace(human);
+    if (HumanStop[human] == 1) {
+        if (AtSeat(HumanNowPoint[human])) {
+            Sit(human);
+        } else if (HumanNowPoint[human] == Counter) {
+            StandAtCounter(human);
+        } else if (HumanNowPoint[human] == Entrance) {
+            Rest(human);
+        }
+    }
+    StepActivity(human);
+}
+
+void People::StepActivity(int32_t human) {
+    switch (HumanMode[human]) {
+    case Activity::Stretches:
+    case Activity::LooksAround:
+        if (++HumanTime[human] >= 50) {
+            HumanMode[human] = HumanTime[human] = 0;
+        }
+        break;
+    case Activity::Talks:
+    case Activity::Interviews:
+        StepTalk(human);
+        break;
+    case Activity::Listens:
+        Listen(human);
+        break;
+    case Activity::MovesChair:
+        MoveChair(human);
+        break;
+    case Activity::Asks:
+    case Activity::Sells:
+        WaitForPresident(human);
+        break;
+    case Activity::Chooses:
+        ChooseInterview(human);
+        break;
+    }
+}
+
+void People::CallFuki(int32_t human, int32_t word, int32_t time, int32_t most, int32_t mode) {
+    int32_t shown = 0;
+    for (int32_t other = 0; other < HumanMax; ++other) {
+        shown += HumanEnabled[other] > 0 && HumanFukiTime[other] > 0;
+    }
+    const bool free = (most == 0 || shown < most) && HumanFukiTime[human] == 0;
+    if (mode == 1 || free) {
+        HumanFukiTime[human] = time;
+        HumanFukiIndex[human] = word;
+    }
+}
+
+} // namespace game

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "game/office/Layout.h"
+#include "game/office/People.h"
+#include "game/sim/Chance.h"
+#include "game/sim/Development.h"
+#include "game/state/GameState.h"
+
+namespace game {
+
+// A furnished office with somebody at every desk, and a tick of it without the rest of the game.
+struct Office : People, GameState {
+    explicit Office(int32_t grade) {
+        Chance::Rnd.SetSeed(1);
+        KikakuEventTime[9] = -1;
+        ZisyaSyain.Fill(-1);
+        DeskSyain.Fill(-1);
+        JobTypeParaPer[0].Fill(100);
+        for (int32_t seat = 0; seat < 9; ++seat) {
+            for (auto* rows : {&ChairMainObjec, &ChairSubObjec, &DeskObjec, &PCObjec}) {
+                (*rows)[seat] = Layout::AddObjec(OBJ_TYPE_CHAIR, 0, 0, 0, 0, 0, 0, 0);
+                ObjecPoint[(*rows)[seat]] = -1;
+            }
+        }
+        KaishaOffice = grade;
+        Layout::CallHikkosi(grade, 1);
+        for (int32_t seat = 0; seat < KaishaZisyaMax; ++seat) {
+            Hire(seat);
+        }
+    }
+
+    // Row 0 is the president.
+    static void Hire(int32_t syain) {
+        SyainPoint[syain] = syain;
+        SyainTaikyu[syain] = 80;
+        SyainSpeed[syain] = 30;
+        SyainPara[syain].Fill(10 + 20 * syain);
+        CallSyain(0, syain, 0);
+        SyainMyDesk[syain] = ZisyaIndex;
+        DeskSyain[ZisyaIndex] = syain;
+    }
+
+    // The person of a visitor, who isn't in the office yet.
+    static int32_t AddVisitor(int32_t place, int32_t syain) {
+        CallSyain(0, syain, 2);
+        SyainMyDesk[syain] = Counter;
+        VisitorHuman[place] = HumanIndex;
+        HumanVisitor[HumanIndex] = place;
+        HumanNowPoint[HumanIndex] = Outside;
+        HumanGoalPoint[HumanIndex] = Counter;
+        return HumanIndex;
+    }
+
+    static void Tick() {
+        HumanKaburanai = HumanKaburanai == 0 || HumanKaburanai >= 9 ? 0 : HumanKaburanai + 1;
+        for (int32_t& time : HumanFukiTime) {
+            time -= time > 0;
+        }
+        Development::StepDevelopment();
+        StepPeople();
+        for (int32_t seat = 0; seat < KaishaZisyaMax; ++seat) {
+            int32_t& sitter = ObjecPoint[ChairMainObjec[seat]];
+            if (sitter >= 0 && !Sits(sitter)) {
+                sitter = -1;
+            }
+        }
+        HumanRequestMax.Fill(0);
+        for (int32_t human = 0; human < HumanMax; ++human) {
+            if (HumanMeetMode[human] == Errand::Talk) {
+                ++HumanRequestMax[SyainHuman[HumanMeetSyain[human]]];
+            }
+        }
+    }
+
+    static void Ticks(int32_t count) {
+        for (; count > 0; --count) {
+            Tick();
+        }
+    }
+
+    static bool Sits(int32_t human) {
+        return HumanEnabled[human] == 1 && HumanStop[human] == 1 && HumanNowPoint[human] >= 0 &&
+               HumanNowPoint[human] <= 8;
+    }
+    static bool SitsAtOwnDesk(int32_t human) {
+        return Sits(human) && HumanNowPoint[human] == SyainMyDesk[HumanSyain[human]];
+    }
+};
+
+} // namespace game
