@@ -149,7 +149,8 @@ void People::ShowWalking(int32_t human, bool stands) {
 void People::ShowPlace(int32_t human) {
     const int32_t x = HumanX[human] / 20 - HumanY[human] / 20 - 8;
     const int32_t y = HumanX[human] / 40 + HumanY[human] / 40 - 30;
-    Ints<3>&lastX = HumanAverageX[human], &lastY = HumanAverageY[human];
+    auto& lastX = HumanAverageX[human];
+    auto& lastY = HumanAverageY[human];
     if (std::abs(x - lastX[2]) > 50 || std::abs(y - lastY[2]) > 50) {
         lastX.Fill(x);
         lastY.Fill(y);
