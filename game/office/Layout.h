@@ -10,7 +10,8 @@ namespace game {
 
 // Where everything stands in each of the three offices.
 struct Layout : OfficeState, Furniture, CompanyState, StaffState, PeopleState {
-    // On which side of its desk a seat is: 0 behind it, with its back to us, 1 before it, 2 to its right.
+    // On which side of its desk a seat is: 0 before it, with its back to us, 1 behind it, 2 behind it on the
+    // right.
     static constexpr Ints<9> SEAT_SIDES{2, 1, 1, 0, 0, 1, 1, 0, 0};
     static int32_t SeatSide(int32_t office, int32_t seat) {
         return seat == 0 && office < 2 ? 1 : SEAT_SIDES[seat];
