@@ -7,6 +7,7 @@
 #include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/Image.h"
+#include "framework/resources/Seb.h"
 #include "framework/storage/JarInflater.h"
 #include "game/app/FormManager.h"
 #include "game/app/MyFormBase.h"
@@ -87,6 +88,19 @@ TouchComponent* GameView::AddTouch(Graphics& g, int32_t id, int32_t x, int32_t y
         region->SetPaint(paintX, paintY);
     }
     return region;
+}
+
+TouchComponent* GameView::AddTouch(Graphics& g, int32_t id, const std::shared_ptr<Image>& image, int32_t x,
+                                   int32_t y, int32_t sourceX, int32_t sourceY, int32_t width, int32_t height,
+                                   int32_t value, const TouchOption& option) {
+    g.DrawImage(image, float(x), float(y), sourceX, sourceY, width, height);
+    return AddTouch(g, id, x, y, width, height, value, option);
+}
+
+TouchComponent* GameView::AddTouch(Graphics& g, int32_t id, int32_t x, int32_t y, const Seb& seb,
+                                   int32_t frame, int32_t value, const TouchOption& option) {
+    const Rect area = seb.GetBRect(frame);
+    return AddTouch(g, id, x + area.X, y + area.Y, area.Width, area.Height, value, option);
 }
 
 TouchComponent* GameView::AddTouch(int32_t id, int32_t value, const TouchOption& option) {

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "framework/graphics/Canvas.h"
 #include "framework/graphics/SurfaceBase.h"
 
 namespace pelta {
 class Image;
 class JarInflater;
+class Seb;
 } // namespace pelta
 
 namespace game {
@@ -13,28 +15,94 @@ namespace game {
 // touch then presses a key or sets a value of the top screen.
 class GameView : public pelta::SurfaceBase {
 public:
-    // The kinds.
-    static constexpr int32_t ID_DLGPAGE = 1;     // an arrow that turns pages
-    static constexpr int32_t ID_DLGCMD = 2;      // a button of a dialog
-    static constexpr int32_t ID_VSCROLLBAR = 12; // its option has the rows, those that show, and the value
-    static constexpr int32_t ID_ARROWPRESS = 23; // an arrow whose key is held as long as the finger
+    // The kinds of regions. Those that press do so with the key of their value, 0 standing for select; where
+    // the value has a type, it is set instead.
+    static constexpr int32_t ID_TITLEMENU = 0; // an entry of the title's menu
+    static constexpr int32_t ID_DLGPAGE = 1;   // an arrow that turns pages and can be touched from afar
+    static constexpr int32_t ID_DLGCMD = 2;    // a button of a dialog
+    static constexpr int32_t ID_DLGSEL = 3;    // a row of a dialog
+    static constexpr int32_t ID_KEYCLICK = 4;  // presses when it is tapped,
+    static constexpr int32_t ID_KEYPRESS = 5;  // for as long as the finger is down,
+    static constexpr int32_t ID_KEYDOWN = 6;   // when the finger comes down,
+    static constexpr int32_t ID_KEYUP = 7;     // or when it is lifted
+    static constexpr int32_t ID_MAINMENU = 8;  // an entry of the main menu
+    static constexpr int32_t ID_SUBMENU = 9;   // an entry of the list beside the main menu
+    static constexpr int32_t ID_LIST = 10;     // a row of a list, as wide as the view
+    static constexpr int32_t ID_SLIST = 11;    // a row of a list that scrolls
+    // A scroll bar. Its value's type is that of the first row that shows; the option's arguments are the
+    // number of rows, of those that show, and the type of the list's cursor.
+    static constexpr int32_t ID_VSCROLLBAR = 12;
+    static constexpr int32_t ID_VSCROLLBAR3 = 15; // a scroll bar that the screen draws by itself
+    static constexpr int32_t ID_VSCROLLBTN = 13;  // the space above or below a list; the view adds it
+    static constexpr int32_t ID_BOTTOMBAR = 14;   // the main screen's bottom bar
+    static constexpr int32_t ID_UNMARKER = 16;    // what isn't a marked row; the view adds it
+    static constexpr int32_t ID_CAMERA = 17;
+    static constexpr int32_t ID_ARROW = 18;        // an arrow that turns pages
+    static constexpr int32_t ID_TRACKBAR = 19;     // a slider; its option has the cells of its drag
+    static constexpr int32_t ID_PLUS = 20;         // a plus button
+    static constexpr int32_t ID_MINUS = 21;        // a minus button
+    static constexpr int32_t ID_OVER = 22;         // sets its value while a finger rests on it
+    static constexpr int32_t ID_ARROWPRESS = 23;   // an arrow that presses for as long as the finger is down
+    static constexpr int32_t ID_ARROWPRESS_L = 24; // the same, always pointing to the left
+    static constexpr int32_t ID_ARROWPRESS_R = 25; // the same, always pointing to the right
+    static constexpr int32_t ID_NOTES = 26;
+    static constexpr int32_t ID_NEXT = 27;    // an arrow that goes on while a finger rests on it
+    static constexpr int32_t ID_PREV = 28;    // an arrow that goes back while a finger rests on it
+    static constexpr int32_t ID_NO = 29;      // sets its value when a finger comes onto it
+    static constexpr int32_t ID_CONCEPT = 31; // swiped to the left and to the right
+    static constexpr int32_t ID_SWIPE_BAR = 32;
 
-    // Types of values; see TouchValueAccessor.
-    static constexpr int32_t VALUE_KEY = 0x10000, VALUE_SELECT = 0x20000, VALUE_SCROLL = 0x40000,
-                             VALUE_QUALITY = 0x60000, VALUE_GAMESPEED = 0x70000, VALUE_BGM_VOLUME = 0x80000,
-                             VALUE_SE_VOLUME = 0x90000, VALUE_CURRENCY = 0xA0000, VALUE_ORIENTATION = 0xB0000,
-                             VALUE_NO = 0x1A0000, VALUE_SHARE = 0x1B0000;
+    // Types of values, to be joined with a number: VALUE_STATUSY | row. See TouchValueAccessor.
+    static constexpr int32_t VALUE_KEY = 1 << 16, VALUE_SELECT = 2 << 16, VALUE_SELMENU = 3 << 16,
+                             VALUE_SCROLL = 4 << 16, VALUE_BUILDCATEGORY = 5 << 16, VALUE_QUALITY = 6 << 16,
+                             VALUE_GAMESPEED = 7 << 16, VALUE_BGM_VOLUME = 8 << 16, VALUE_SE_VOLUME = 9 << 16,
+                             VALUE_CURRENCY = 10 << 16, VALUE_ORIENTATION = 11 << 16, VALUE_YESNOX = 12 << 16,
+                             VALUE_STATUSX = 13 << 16, VALUE_STATUSY = 14 << 16, VALUE_STATUSXY = 15 << 16,
+                             VALUE_FORMY = 16 << 16, VALUE_EVENTYESNO = 17 << 16, VALUE_MODOFORM = 18 << 16,
+                             VALUE_MENUSUBY = 19 << 16, VALUE_BTMBARSCRL = 20 << 16, VALUE_BGMVOL = 21 << 16,
+                             VALUE_SEVOL = 22 << 16, VALUE_QUARITY = 23 << 16, VALUE_CM = 24 << 16,
+                             VALUE_MAINMENU = 25 << 16, VALUE_NO = 26 << 16, VALUE_SHARE = 27 << 16,
+                             VALUE_YESNOX_ = 28 << 16, VALUE_DEBUG_STATEY = 29 << 16,
+                             VALUE_DEBUG_FORMY = 30 << 16;
+
+    // Values without a type: the keys.
+    using Keys = pelta::Canvas;
+    static constexpr int32_t KEYID_0 = Keys::KEYID_0, KEYID_1 = Keys::KEYID_1, KEYID_2 = Keys::KEYID_2,
+                             KEYID_3 = Keys::KEYID_3, KEYID_4 = Keys::KEYID_4, KEYID_5 = Keys::KEYID_5,
+                             KEYID_6 = Keys::KEYID_6, KEYID_7 = Keys::KEYID_7, KEYID_8 = Keys::KEYID_8,
+                             KEYID_9 = Keys::KEYID_9, KEYID_ASTERISK = Keys::KEYID_ASTERISK,
+                             KEYID_POUND = Keys::KEYID_POUND, KEYID_LEFT = Keys::KEYID_LEFT,
+                             KEYID_UP = Keys::KEYID_UP, KEYID_RIGHT = Keys::KEYID_RIGHT,
+                             KEYID_DOWN = Keys::KEYID_DOWN, KEYID_SELECT = Keys::KEYID_SELECT,
+                             KEYID_SOFT1 = Keys::KEYID_SOFT1, KEYID_SOFT2 = Keys::KEYID_SOFT2,
+                             KEYID_SOFT3 = Keys::KEYID_SOFT3, KEYID_SOFT4 = Keys::KEYID_SOFT4,
+                             KEYID_USER1 = Keys::KEYID_USER1, KEYID_USER2 = Keys::KEYID_USER2,
+                             KEYID_USER3 = Keys::KEYID_USER3, KEYID_USER4 = Keys::KEYID_USER4,
+                             KEYID_USER5 = Keys::KEYID_USER5, KEYID_USER6 = Keys::KEYID_USER6;
 
     void Load(const pelta::JarInflater& jar); // the pictures of its buttons
 
-    // A region at the place where the context draws. An option's margin makes it larger than that, within the
-    // view. Arrows are drawn as well. None while the screen may not register.
+    // A region at the place where the context draws, for this frame; none while the screen may not register.
+    // It is larger than told by its kind's margins, or those of the option. Arrows, plus and minus buttons,
+    // sliders and scroll bars are drawn as well. An option belongs to one region: the view adds flags to it.
     static pelta::TouchComponent* AddTouch(pelta::Graphics& g, int32_t id, int32_t x, int32_t y,
                                            int32_t width, int32_t height, int32_t value = 0,
+                                           const pelta::TouchOption& option = {});
+    // With a part of a picture, which is drawn there.
+    static pelta::TouchComponent* AddTouch(pelta::Graphics& g, int32_t id,
+                                           const std::shared_ptr<pelta::Image>& image, int32_t x, int32_t y,
+                                           int32_t sourceX, int32_t sourceY, int32_t width, int32_t height,
+                                           int32_t value = 0, const pelta::TouchOption& option = {});
+    // What a frame of an animation covers that is drawn at (x, y). Arrows stand in its middle.
+    static pelta::TouchComponent* AddTouch(pelta::Graphics& g, int32_t id, int32_t x, int32_t y,
+                                           const pelta::Seb& seb, int32_t frame, int32_t value = 0,
                                            const pelta::TouchOption& option = {});
     // The whole view.
     static pelta::TouchComponent* AddTouch(int32_t id, int32_t value = 0,
                                            const pelta::TouchOption& option = {});
+    static pelta::TouchComponent* AddTouch(int32_t id, const pelta::TouchOption& option) {
+        return AddTouch(id, 0, option);
+    }
 
     void Draw(pelta::Graphics& g) override;
     void OnTouchEvent(const pelta::TouchEvent& event) override;
