@@ -26,10 +26,12 @@ struct Paint {
     static void DrawStringS(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y,
                             int32_t mode = 0); // small
 
-    // Somebody in one of the poses 0 to 41.
+    // Somebody in one of the poses 0 to 41. Faces 40 and 41 are pictures 34 and 35; with 32, 33 and 40, heads
+    // of other shapes sit right on the body.
     static void DrawHuman(pelta::Graphics& g, int32_t x, int32_t y, int32_t face, int32_t body, int32_t pose,
                           bool shadow = true);
-    static const Picture& Hardware(int32_t number); // a console's picture, loaded when it's first asked for
+    // A console's picture, found when it's first asked for. The five newest are kept.
+    static const Picture& Hardware(int32_t number);
 
     // A window in the middle, `top` below it, and the white box inside.
     static void DrawWindow(pelta::Graphics& g, int32_t width, int32_t height, int32_t top,
@@ -43,12 +45,13 @@ struct Paint {
     // An entry of a menu, with a bar behind it while it's chosen. The place where it can be touched.
     static pelta::Rect DrawCommand(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y,
                                    int32_t anchor, bool active, int32_t margin = 1);
+    // The second list of the main menu, which unfolds in three frames. Its rows can be touched.
     static void DrawMenu(pelta::Graphics& g, std::span<const pelta::String> items, int32_t x, int32_t y,
-                         int32_t row,
-                         int32_t width);     // the second list of the main menu
-    static void DrawFan(pelta::Graphics& g); // the frame of the fans' table
-    static void DrawEvent(pelta::Graphics& g, int32_t x, int32_t y,
-                          int32_t kind); // the moving picture of an event
+                         int32_t row, int32_t width);
+    // The frame of the fans' table: men and women by age.
+    static void DrawFan(pelta::Graphics& g);
+    // An event's picture, 200 x 80. Kind 0: somebody jumps over it; 1: it sweats; 2: a face changes.
+    static void DrawEvent(pelta::Graphics& g, int32_t x, int32_t y, int32_t kind);
 
     static pelta::String JG_hon(int32_t copies);          // copies with their unit
     static const pelta::String& MakerName(int32_t maker); // -1: the company itself

@@ -23,10 +23,17 @@ struct Pictures {
     static inline constinit pelta::Table<Picture, 3> imgBihin_{};
     static inline constinit pelta::Table<Picture, 36> imgFace{};
     static inline constinit pelta::Table<Picture, 26> imgBody{};
-    static inline constinit pelta::Table<Picture, 29> imgHard{};
+    static inline constinit pelta::Table<Picture, 29> imgHard{}; // see Paint::Hardware
 
+    // Finds all but the consoles and events, once the game's set is loaded. The title's picture and its parts
+    // lie where the office's floor will. Each step adds to FlowState::DDCount.
+    static void Load();
     // Shows another one: mode 4 the event's, 0 the office's floor, 1 its parts.
     static void EventGChange(int32_t mode, int32_t picture);
+    static Picture Hardware(int32_t number); // a console's
+
+private:
+    static inline constinit int32_t IndexImgFloorParts = -1; // the one in place
 };
 
 } // namespace game

@@ -7,6 +7,8 @@ namespace game {
 // What developers change on their own screen.
 struct DebugState {
     static inline constinit int32_t DebugSyukkaMagni_ = 1; // how many times as well games sell
+    static inline constinit int32_t DebugVisKage = 1;        // 1: people cast shadows
+    static inline constinit int32_t DebugVisNumber = 0;      // 1: people wear the number of their pose
     static inline constinit int32_t DebugNextDendo = 0;    // 1: the next game gets into the hall of fame
 };
 
