@@ -2,12 +2,12 @@
 // and a way over a large map.
 #include <benchmark/benchmark.h>
 
-#include "framework/app/Config.h"
 #include "framework/core/ClockTime.h"
+#include "framework/core/Config.h"
 #include "framework/core/JRandom.h"
 #include "framework/core/PassFinder.h"
-#include "framework/core/Profiler.h"
 #include "framework/core/StringUtil.h"
+#include "framework/graphics/Profiler.h"
 
 namespace {
 

@@ -7,10 +7,10 @@
 #include <filesystem>
 #include <random>
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
+#include "framework/core/Masked.h"
 #include "framework/storage/Compressor.h"
 #include "framework/storage/JarInflater.h"
-#include "framework/storage/Masked.h"
 #include "framework/storage/RecordStore.h"
 #include "package/tool/Archive.h"
 #include "platform/engine/Files.h"

@@ -1,10 +1,10 @@
 #include "framework/app/Dialog.h"
 
-#include "framework/app/Config.h"
+#include "framework/app/Canvas.h"
 #include "framework/app/DialogForm.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/Config.h"
 #include "framework/core/StringUtil.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/text/Language.h"
 
 namespace pelta::ui {

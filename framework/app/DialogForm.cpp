@@ -1,11 +1,11 @@
 #include "framework/app/DialogForm.h"
 
-#include "framework/app/Config.h"
+#include "framework/app/Canvas.h"
 #include "framework/app/Dialog.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/Config.h"
 #include "framework/core/StringUtil.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/Peltalib.h"
 #include "framework/resources/Seb.h"

@@ -2,13 +2,13 @@
 
 #include <unicode/uchar.h>
 
-#include "framework/app/Config.h"
+#include "framework/app/Canvas.h"
 #include "framework/app/Dialog.h"
 #include "framework/app/IApplication.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/Config.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/graphics/Font.h"
 #include "framework/text/Language.h"
 

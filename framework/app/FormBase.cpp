@@ -1,8 +1,8 @@
 #include "framework/app/FormBase.h"
 
-#include "framework/app/Config.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/Config.h"
 
 namespace pelta {
 

@@ -4,9 +4,9 @@
 #include <optional>
 
 #include "framework/app/AppEvent.h"
+#include "framework/app/TouchValueAccessor.h"
 #include "framework/app/UIComponent.h"
 #include "framework/core/Text.h"
-#include "framework/graphics/TouchValueAccessor.h"
 
 namespace pelta {
 

@@ -1,9 +1,9 @@
 // Which forms are on the stack.
+#include "framework/app/Canvas.h"
 #include "framework/app/DialogForm.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/core/Types.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/online/PeltaBase.h"
 
 namespace pelta {

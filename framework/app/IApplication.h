@@ -10,9 +10,9 @@
 
 #include "framework/app/Handler.h"
 #include "framework/app/ServerProcedures.h"
-#include "framework/app/UiQueue.h"
 #include "framework/core/Point.h"
 #include "framework/core/Text.h"
+#include "framework/core/UiQueue.h"
 #include "platform/engine/Application.h"
 
 namespace pelta {

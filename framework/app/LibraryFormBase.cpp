@@ -1,9 +1,9 @@
 #include "framework/app/LibraryFormBase.h"
 
+#include "framework/app/Canvas.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
-#include "framework/graphics/Canvas.h"
-#include "framework/graphics/SurfaceManagerBase.h"
+#include "framework/app/SurfaceManagerBase.h"
 
 namespace pelta {
 

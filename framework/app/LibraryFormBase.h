@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/app/FormBase.h"
-#include "framework/graphics/TouchOption.h"
+#include "framework/app/TouchOption.h"
 
 namespace pelta {
 

@@ -1,11 +1,11 @@
 #include "framework/app/UIComponent.h"
 
+#include "framework/app/Canvas.h"
 #include "framework/app/FormBase.h"
+#include "framework/app/SurfaceManagerBase.h"
 #include "framework/core/Finally.h"
 #include "framework/core/Types.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/SurfaceManagerBase.h"
 
 namespace pelta {
 

@@ -4,10 +4,10 @@
 #include <optional>
 #include <vector>
 
+#include "framework/app/Keypad.h"
 #include "framework/core/Point.h"
 #include "framework/core/Size.h"
 #include "framework/core/Text.h"
-#include "framework/graphics/Keypad.h"
 
 namespace pelta {
 

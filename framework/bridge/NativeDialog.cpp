@@ -1,7 +1,7 @@
 #include "framework/bridge/NativeDialog.h"
 
-#include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/Config.h"
 #include "platform/engine/Folders.h"
 #include "platform/engine/Program.h"
 #include "platform/engine/Screen.h"

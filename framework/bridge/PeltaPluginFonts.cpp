@@ -2,9 +2,9 @@
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
 #include "framework/core/EOFException.h"
+#include "framework/core/EncodeUtil.h"
 #include "framework/core/Size.h"
 #include "framework/resources/Image.h"
-#include "framework/storage/EncodeUtil.h"
 
 namespace pelta {
 namespace {

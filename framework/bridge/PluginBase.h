@@ -3,8 +3,8 @@
 #include <optional>
 #include <span>
 
-#include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "platform/device/JavaClass.h"
 

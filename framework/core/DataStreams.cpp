@@ -3,8 +3,8 @@
 #include "framework/core/DataInputStream.h"
 #include "framework/core/DataOutputStream.h"
 #include "framework/core/EOFException.h"
-#include "framework/storage/EncodeUtil.h"
-#include "framework/storage/StreamUtil.h"
+#include "framework/core/EncodeUtil.h"
+#include "framework/core/StreamUtil.h"
 
 namespace pelta {
 

@@ -1,7 +1,7 @@
 #include "framework/core/DisplayMetrics.h"
 
-#include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/Config.h"
 #include "framework/core/Types.h"
 #include "platform/engine/Screen.h"
 

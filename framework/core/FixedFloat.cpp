@@ -1,8 +1,8 @@
 #include "framework/core/FixedFloat.h"
 
 #include "framework/core/JNumber.h"
+#include "framework/core/StreamUtil.h"
 #include "framework/core/StringUtil.h"
-#include "framework/storage/StreamUtil.h"
 
 namespace pelta {
 

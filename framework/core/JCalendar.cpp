@@ -2,9 +2,9 @@
 
 #include <chrono>
 
-#include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
 #include "framework/bridge/JavaPlugin.h"
+#include "framework/core/Config.h"
 #include "framework/core/JLocale.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/StringUtil.h"

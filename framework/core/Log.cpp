@@ -2,9 +2,9 @@
 
 #include <cstdio>
 
-#include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
 #include "framework/core/ClassName.h"
+#include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "platform/engine/Preferences.h"
 

@@ -2,7 +2,7 @@
 
 #include "framework/core/Exception.h"
 #include "framework/core/JNumber.h"
-#include "framework/storage/StreamUtil.h"
+#include "framework/core/StreamUtil.h"
 #include "framework/text/Language.h"
 
 namespace pelta {

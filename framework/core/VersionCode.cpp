@@ -1,6 +1,6 @@
 #include "framework/core/VersionCode.h"
 
-#include "framework/storage/StreamUtil.h"
+#include "framework/core/StreamUtil.h"
 
 namespace pelta {
 

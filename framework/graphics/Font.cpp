@@ -1,8 +1,8 @@
 #include "framework/graphics/Font.h"
 
-#include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/Config.h"
 #include "framework/core/JString.h"
 #include "framework/core/Size.h"
 #include "framework/core/StringUtil.h"

@@ -1,8 +1,8 @@
+#include "framework/app/Canvas.h"
 #include "framework/core/FastMath.h"
-#include "framework/core/Profiler.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/MeshManager.h"
+#include "framework/graphics/Profiler.h"
 #include "platform/engine/Mesh.h"
 #include "platform/engine/Texture.h"
 

@@ -2,18 +2,18 @@
 
 #include <bit>
 
-#include "framework/app/Config.h"
+#include "framework/app/Canvas.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/Finally.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
-#include "framework/core/Profiler.h"
 #include "framework/graphics/Blur.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/MeshManager.h"
+#include "framework/graphics/Profiler.h"
 #include "framework/graphics/RenderTasks.h"
 #include "framework/graphics/StableSort.h"
 #include "platform/engine/Gl.h"

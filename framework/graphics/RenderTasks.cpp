@@ -1,8 +1,8 @@
 #include "framework/graphics/RenderTasks.h"
 
-#include "framework/graphics/Canvas.h"
+#include "framework/app/Canvas.h"
+#include "framework/app/SurfaceManagerBase.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/SurfaceManagerBase.h"
 
 namespace pelta {
 namespace {

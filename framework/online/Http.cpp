@@ -1,6 +1,6 @@
 #include "framework/online/Http.h"
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "framework/core/StringUtil.h"
 
 namespace pelta {

@@ -2,8 +2,8 @@
 
 #include <openssl/rand.h>
 
-#include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/JNumber.h"
 #include "framework/core/StringUtil.h"

@@ -1,8 +1,8 @@
 #include <map>
 #include <mutex>
 
-#include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/Config.h"
 #include "framework/core/InputStream.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"

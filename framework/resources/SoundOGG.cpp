@@ -1,7 +1,7 @@
 #include "framework/resources/SoundOGG.h"
 
-#include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/Config.h"
 #include "framework/core/Graph.h"
 #include "framework/resources/SoundPlayer.h"
 #include "platform/engine/Sound.h"

@@ -1,6 +1,6 @@
 #include "framework/storage/AssetReader.h"
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "framework/core/DisplayMetrics.h"
 #include "framework/core/InputStream.h"
 #include "framework/core/StringUtil.h"

@@ -2,11 +2,11 @@
 
 #include <bitset>
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
+#include "framework/core/EncodeUtil.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/Log.h"
 #include "framework/storage/ByteListOutputStream.h"
-#include "framework/storage/EncodeUtil.h"
 
 namespace pelta {
 namespace {

@@ -4,11 +4,11 @@
 
 #include <cstring>
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
+#include "framework/core/EncodeUtil.h"
 #include "framework/core/Types.h"
 #include "framework/storage/CRC64.h"
 #include "framework/storage/Compressor.h"
-#include "framework/storage/EncodeUtil.h"
 
 namespace pelta {
 namespace {

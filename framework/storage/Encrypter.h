@@ -3,7 +3,7 @@
 #include <optional>
 #include <span>
 
-#include "framework/storage/Masked.h"
+#include "framework/core/Masked.h"
 
 namespace pelta {
 

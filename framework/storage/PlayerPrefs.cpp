@@ -1,6 +1,6 @@
 #include "framework/storage/PlayerPrefs.h"
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/StringUtil.h"
 #include "platform/engine/Preferences.h"

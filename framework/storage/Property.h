@@ -2,8 +2,8 @@
 
 #include <optional>
 
+#include "framework/core/Masked.h"
 #include "framework/core/Types.h"
-#include "framework/storage/Masked.h"
 
 namespace pelta {
 

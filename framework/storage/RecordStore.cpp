@@ -1,16 +1,16 @@
 #include "framework/storage/RecordStore.h"
 
-#include "framework/app/Config.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/Config.h"
 #include "framework/core/InputStream.h"
 #include "framework/core/Log.h"
 #include "framework/core/OutputStream.h"
 #include "framework/core/PeltaException.h"
+#include "framework/core/StreamUtil.h"
 #include "framework/core/StringUtil.h"
 #include "framework/storage/CRC64.h"
 #include "framework/storage/Compressor.h"
 #include "framework/storage/Encrypter.h"
-#include "framework/storage/StreamUtil.h"
 
 namespace pelta {
 namespace {

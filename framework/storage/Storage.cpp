@@ -1,9 +1,9 @@
 #include "framework/storage/Storage.h"
 
-#include "framework/app/ActionReplay.h"
-#include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/ActionReplay.h"
+#include "framework/core/Config.h"
 #include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
 #include "framework/core/StringUtil.h"

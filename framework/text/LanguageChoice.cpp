@@ -1,6 +1,6 @@
-#include "framework/app/ActionReplay.h"
-#include "framework/app/Config.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/ActionReplay.h"
+#include "framework/core/Config.h"
 #include "framework/core/JLocale.h"
 #include "framework/core/JString.h"
 #include "framework/core/Log.h"

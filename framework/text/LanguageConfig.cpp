@@ -1,6 +1,6 @@
 #include "framework/text/LanguageConfig.h"
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "framework/core/JNumber.h"
 #include "framework/core/StringUtil.h"
 #include "framework/text/Language.h"

@@ -1,6 +1,6 @@
 #include "framework/text/LanguageState.h"
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "framework/core/JLocale.h"
 #include "framework/core/JString.h"
 #include "framework/core/Log.h"

@@ -1,4 +1,4 @@
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "framework/core/InputStream.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"

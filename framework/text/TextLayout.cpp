@@ -1,7 +1,7 @@
 #include "framework/text/TextLayout.h"
 
-#include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/Config.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/StringUtil.h"
 #include "framework/graphics/Graphics.h"

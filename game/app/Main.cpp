@@ -1,11 +1,11 @@
 #include "game/app/Main.h"
 
-#include "framework/app/Config.h"
+#include "framework/app/Canvas.h"
 #include "framework/app/Dialog.h"
+#include "framework/core/Config.h"
 #include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
 #include "framework/core/ReflectionUtil.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/SoundBase.h"
 #include "framework/resources/SoundPlayer.h"

@@ -1,7 +1,7 @@
 #include "game/app/MyConfig.h"
 
+#include "framework/app/Canvas.h"
 #include "framework/core/ReflectionUtil.h"
-#include "framework/graphics/Canvas.h"
 
 namespace game {
 

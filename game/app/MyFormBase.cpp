@@ -1,9 +1,9 @@
 #include "game/app/MyFormBase.h"
 
-#include "framework/app/Config.h"
+#include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
-#include "framework/graphics/Canvas.h"
-#include "framework/graphics/TouchOption.h"
+#include "framework/app/TouchOption.h"
+#include "framework/core/Config.h"
 #include "framework/resources/SoundPlayer.h"
 #include "game/app/FormManager.h"
 #include "game/menus/SubForm.h"

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "framework/app/FormBase.h"
+#include "framework/app/TouchEvent.h"
 #include "framework/core/Finally.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/TouchEvent.h"
 #include "framework/text/Language.h"
 
 namespace pelta {

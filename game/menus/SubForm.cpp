@@ -1,8 +1,8 @@
 #include "game/menus/SubForm.h"
 
+#include "framework/app/Canvas.h"
+#include "framework/app/TouchOption.h"
 #include "framework/core/StringUtil.h"
-#include "framework/graphics/Canvas.h"
-#include "framework/graphics/TouchOption.h"
 #include "framework/text/TextLayout.h"
 #include "game/screen/GameView.h"
 #include "game/state/AppData.h"

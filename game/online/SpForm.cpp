@@ -1,7 +1,7 @@
 #include "game/online/SpForm.h"
 
+#include "framework/app/Canvas.h"
 #include "framework/core/Exception.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/text/TextLayout.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "game/screen/GamePad.h"
 
-#include "framework/graphics/Canvas.h"
+#include "framework/app/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "framework/app/SurfaceBase.h"
 #include "framework/core/Text.h"
-#include "framework/graphics/SurfaceBase.h"
 
 namespace game {
 

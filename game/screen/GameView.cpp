@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "framework/app/Canvas.h"
 #include "framework/app/LibraryFormBase.h"
 #include "framework/core/Rect.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/Seb.h"

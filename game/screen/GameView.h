@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/graphics/Canvas.h"
-#include "framework/graphics/SurfaceBase.h"
+#include "framework/app/Canvas.h"
+#include "framework/app/SurfaceBase.h"
 
 namespace pelta {
 class Image;

@@ -1,7 +1,7 @@
 #include "game/screen/SurfaceManager.h"
 
+#include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/storage/JarInflater.h"
 #include "framework/storage/Storage.h"
 #include "game/screen/GamePad.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/graphics/SurfaceManagerBase.h"
+#include "framework/app/SurfaceManagerBase.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/screen/TouchEffectManager.h"
 
+#include "framework/app/SurfaceBase.h"
 #include "framework/core/JSystem.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/SurfaceBase.h"
 #include "framework/resources/Image.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "framework/app/Config.h"
 #include "framework/core/ClassName.h"
+#include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/Log.h"
 #include "framework/graphics/Graphics.h"

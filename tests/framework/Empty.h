@@ -3,8 +3,8 @@
 #include <ostream>
 
 #include "framework/app/IApplication.h"
+#include "framework/app/SurfaceManagerBase.h"
 #include "framework/core/Rect.h"
-#include "framework/graphics/SurfaceManagerBase.h"
 
 namespace pelta {
 

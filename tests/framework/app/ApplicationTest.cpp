@@ -1,5 +1,5 @@
 // What the application does beside its screens: while the player is away, and with what the device knows.
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "framework/online/NotifyManager.h"
 #include "framework/online/PeltaAccount.h"
 #include "framework/online/PeltaBase.h"

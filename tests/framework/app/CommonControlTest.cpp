@@ -1,6 +1,6 @@
 #include "framework/app/CommonControl.h"
 
-#include "framework/storage/StreamUtil.h"
+#include "framework/core/StreamUtil.h"
 #include "tests/framework/app/Workers.h"
 
 namespace pelta {

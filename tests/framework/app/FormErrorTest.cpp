@@ -1,6 +1,6 @@
 // A fault in one screen.
-#include "framework/app/Config.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/Config.h"
 #include "tests/framework/Empty.h"
 #include "tests/framework/app/Screens.h"
 

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "framework/app/Canvas.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/LibraryFormBase.h"
+#include "framework/app/SurfaceManagerBase.h"
 #include "framework/core/Exception.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/SurfaceManagerBase.h"
 #include "framework/resources/Image.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "framework/core/JThread.h"
 #include "framework/online/Http.h"
 #include "tests/platform/engine/WebServer.h"

@@ -1,6 +1,6 @@
-#include "framework/app/Config.h"
+#include "framework/app/Canvas.h"
 #include "framework/bridge/AdMobPlugin.h"
-#include "framework/graphics/Canvas.h"
+#include "framework/core/Config.h"
 #include "platform/engine/Headless.h"
 #include "tests/framework/text/Speak.h"
 #include "tests/platform/engine/TemporaryHome.h"

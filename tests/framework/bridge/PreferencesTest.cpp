@@ -1,7 +1,7 @@
 #include <sys/stat.h>
 
-#include "framework/app/Config.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/Config.h"
 #include "platform/engine/Error.h"
 #include "tests/platform/engine/Mishaps.h"
 #include "tests/platform/engine/TemporaryHome.h"

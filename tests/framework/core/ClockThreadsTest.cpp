@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "framework/core/JThread.h"
 #include "platform/engine/Clock.h"
 

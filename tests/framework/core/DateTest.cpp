@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "framework/core/JCalendar.h"
 #include "framework/core/TimeUtil.h"
 #include "framework/text/Language.h"

@@ -1,10 +1,10 @@
 #include "framework/graphics/Offscreen.h"
 
-#include "framework/app/Config.h"
+#include "framework/app/Canvas.h"
+#include "framework/app/SurfaceManagerBase.h"
+#include "framework/core/Config.h"
 #include "framework/core/Exception.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/graphics/MeshManager.h"
-#include "framework/graphics/SurfaceManagerBase.h"
 #include "tests/framework/Empty.h"
 #include "tests/framework/graphics/Targets.h"
 

@@ -1,4 +1,4 @@
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "tests/framework/app/Screens.h"
 
 namespace pelta {

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "framework/app/Config.h"
+#include "framework/app/SurfaceManagerBase.h"
+#include "framework/core/Config.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/SurfaceManagerBase.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/Seb.h"

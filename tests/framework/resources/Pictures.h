@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "framework/resources/Image.h"
 #include "platform/engine/Display.h"
 #include "platform/engine/Texture.h"

@@ -5,7 +5,7 @@
 #include <random>
 
 #include "framework/core/EOFException.h"
-#include "framework/storage/StreamUtil.h"
+#include "framework/core/StreamUtil.h"
 #include "tests/framework/storage/Hex.h"
 
 namespace pelta {

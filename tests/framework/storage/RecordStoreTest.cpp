@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/PeltaException.h"
 #include "platform/engine/Files.h"

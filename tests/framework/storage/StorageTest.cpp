@@ -4,12 +4,12 @@
 
 #include <fstream>
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "framework/core/Exception.h"
+#include "framework/resources/ResourceLoader.h"
 #include "framework/storage/AssetReader.h"
 #include "framework/storage/JarInflater.h"
 #include "framework/storage/PlayerPrefs.h"
-#include "framework/storage/ResourceLoader.h"
 #include "package/tool/Archive.h"
 #include "tests/framework/storage/Hex.h"
 #include "tests/platform/engine/TemporaryHome.h"

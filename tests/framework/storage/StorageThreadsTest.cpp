@@ -1,5 +1,5 @@
-#include "framework/app/Config.h"
-#include "framework/storage/Masked.h"
+#include "framework/core/Config.h"
+#include "framework/core/Masked.h"
 #include "framework/storage/RecordStore.h"
 #include "tests/framework/app/Workers.h"
 

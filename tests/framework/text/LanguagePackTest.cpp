@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "framework/app/Config.h"
 #include "framework/bridge/NativeDialog.h"
+#include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/StringUtil.h"
 #include "framework/storage/PlayerPrefs.h"

@@ -1,5 +1,5 @@
 // What the game's own screens get from their base.
-#include "framework/graphics/Canvas.h"
+#include "framework/app/Canvas.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/storage/RecordStore.h"

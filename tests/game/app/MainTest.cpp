@@ -1,10 +1,10 @@
 // The game from its start to its end, as the player has it.
 #include "game/app/Main.h"
 
+#include "framework/app/Canvas.h"
 #include "framework/app/Dialog.h"
 #include "framework/app/DialogForm.h"
 #include "framework/core/PeltaException.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/SoundOGG.h"
 #include "framework/resources/SoundPlayer.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/graphics/TouchOption.h"
+#include "framework/app/TouchOption.h"
 
 namespace pelta {
 

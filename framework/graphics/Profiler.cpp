@@ -1,4 +1,4 @@
-#include "framework/core/Profiler.h"
+#include "framework/graphics/Profiler.h"
 
 #include "framework/app/IApplication.h"
 #include "framework/core/Finally.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/graphics/TouchComponent.h"
+#include "framework/app/TouchComponent.h"
 
 namespace pelta {
 

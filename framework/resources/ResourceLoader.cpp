@@ -1,4 +1,4 @@
-#include "framework/storage/ResourceLoader.h"
+#include "framework/resources/ResourceLoader.h"
 
 #include "framework/resources/ResourceManager.h"
 #include "framework/storage/RecordStore.h"

@@ -1,8 +1,8 @@
-#include "framework/graphics/Keypad.h"
+#include "framework/app/Keypad.h"
 
 #include <gtest/gtest.h>
 
-#include "framework/graphics/Canvas.h"
+#include "framework/app/Canvas.h"
 
 namespace pelta {
 namespace {

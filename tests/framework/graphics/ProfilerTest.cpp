@@ -1,4 +1,4 @@
-#include "framework/core/Profiler.h"
+#include "framework/graphics/Profiler.h"
 
 #include <gtest/gtest.h>
 

@@ -1,11 +1,11 @@
-#include "framework/graphics/SurfaceBase.h"
+#include "framework/app/SurfaceBase.h"
 
+#include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/UIComponent.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Finally.h"
 #include "framework/core/Types.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/RenderTasks.h"
 

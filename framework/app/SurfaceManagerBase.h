@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
+#include "framework/app/SurfaceBase.h"
 #include "framework/core/Rect.h"
-#include "framework/graphics/SurfaceBase.h"
 
 namespace pelta {
 

@@ -1,6 +1,6 @@
 // The track behind a list's scroll bar.
+#include "framework/app/SurfaceBase.h"
 #include "framework/core/Types.h"
-#include "framework/graphics/SurfaceBase.h"
 
 namespace pelta {
 

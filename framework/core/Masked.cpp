@@ -1,4 +1,4 @@
-#include "framework/storage/Masked.h"
+#include "framework/core/Masked.h"
 
 #include <random>
 

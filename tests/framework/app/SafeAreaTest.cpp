@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "framework/app/Config.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/Config.h"
 #include "platform/device/JavaClass.h"
 #include "tests/framework/app/Screens.h"
 

@@ -6,11 +6,11 @@
 #include <optional>
 #include <typeinfo>
 
+#include "framework/core/EncodeUtil.h"
 #include "framework/core/FixedFloat.h"
 #include "framework/core/InputStream.h"
+#include "framework/core/Masked.h"
 #include "framework/core/OutputStream.h"
-#include "framework/storage/EncodeUtil.h"
-#include "framework/storage/Masked.h"
 
 namespace pelta {
 

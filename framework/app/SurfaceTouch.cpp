@@ -1,13 +1,13 @@
+#include "framework/app/Canvas.h"
 #include "framework/app/FormBase.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/SurfaceBase.h"
 #include "framework/app/UIComponent.h"
 #include "framework/core/DisplayMetrics.h"
 #include "framework/core/Finally.h"
 #include "framework/core/Types.h"
-#include "framework/graphics/Canvas.h"
 #include "framework/graphics/StableSort.h"
-#include "framework/graphics/SurfaceBase.h"
 #include "platform/engine/Input.h"
 
 namespace pelta {

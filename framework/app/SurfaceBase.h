@@ -4,10 +4,10 @@
 #include <memory>
 #include <vector>
 
+#include "framework/app/MotionEvent.h"
+#include "framework/app/TouchEvent.h"
 #include "framework/core/Padding.h"
 #include "framework/core/Point.h"
-#include "framework/graphics/MotionEvent.h"
-#include "framework/graphics/TouchEvent.h"
 
 namespace pelta {
 

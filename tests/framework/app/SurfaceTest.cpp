@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "framework/app/IApplication.h"
+#include "framework/app/SurfaceManagerBase.h"
 #include "framework/app/UIComponent.h"
 #include "framework/core/Exception.h"
-#include "framework/graphics/SurfaceManagerBase.h"
 #include "platform/engine/InputQueue.h"
 #include "tests/framework/Empty.h"
 

@@ -1,12 +1,12 @@
-#include "framework/graphics/SurfaceManagerBase.h"
+#include "framework/app/SurfaceManagerBase.h"
 
-#include "framework/app/Config.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/ClassName.h"
+#include "framework/core/Config.h"
 #include "framework/core/Finally.h"
-#include "framework/core/Profiler.h"
 #include "framework/core/Types.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/graphics/Profiler.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/Peltalib.h"
 

@@ -1,6 +1,6 @@
-#include "framework/graphics/TouchOption.h"
+#include "framework/app/TouchOption.h"
 
-#include "framework/graphics/TouchComponent.h"
+#include "framework/app/TouchComponent.h"
 
 namespace pelta {
 

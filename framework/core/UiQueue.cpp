@@ -1,4 +1,4 @@
-#include "framework/app/UiQueue.h"
+#include "framework/core/UiQueue.h"
 
 #include "framework/core/Exception.h"
 #include "framework/core/JThread.h"

@@ -1,10 +1,10 @@
-#include "framework/storage/StreamUtil.h"
+#include "framework/core/StreamUtil.h"
 
 #include <unordered_map>
 
 #include "framework/app/CommonControl.h"
-#include "framework/app/Config.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/Config.h"
 #include "framework/core/EOFException.h"
 #include "framework/core/Finally.h"
 #include "framework/core/StringUtil.h"

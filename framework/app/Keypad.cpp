@@ -1,6 +1,6 @@
-#include "framework/graphics/Keypad.h"
+#include "framework/app/Keypad.h"
 
-#include "framework/graphics/Canvas.h"
+#include "framework/app/Canvas.h"
 
 namespace pelta {
 

@@ -1,10 +1,10 @@
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 
 #include <algorithm>
 #include <cctype>
 #include <fstream>
 
-#include "framework/app/ActionReplay.h"
+#include "framework/core/ActionReplay.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/ReflectionUtil.h"
 #include "framework/core/StringUtil.h"

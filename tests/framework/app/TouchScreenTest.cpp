@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "framework/app/Config.h"
+#include "framework/app/Canvas.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
-#include "framework/graphics/Canvas.h"
+#include "framework/app/SurfaceManagerBase.h"
+#include "framework/core/Config.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/SurfaceManagerBase.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
 #include "platform/engine/Texture.h"

@@ -5,9 +5,9 @@
 #include <memory>
 #include <vector>
 
+#include "framework/app/Keypad.h"
+#include "framework/app/MotionEvent.h"
 #include "framework/core/Text.h"
-#include "framework/graphics/Keypad.h"
-#include "framework/graphics/MotionEvent.h"
 
 namespace platform {
 struct Touch;

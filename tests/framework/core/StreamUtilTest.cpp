@@ -1,4 +1,4 @@
-#include "framework/storage/StreamUtil.h"
+#include "framework/core/StreamUtil.h"
 
 #include <gtest/gtest.h>
 

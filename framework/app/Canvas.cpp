@@ -1,14 +1,14 @@
 // The keys.
-#include "framework/graphics/Canvas.h"
+#include "framework/app/Canvas.h"
 
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/SurfaceManagerBase.h"
 #include "framework/app/UIComponent.h"
 #include "framework/core/Finally.h"
 #include "framework/core/JString.h"
 #include "framework/core/JSystem.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/SurfaceManagerBase.h"
 #include "platform/engine/Input.h"
 
 namespace pelta {

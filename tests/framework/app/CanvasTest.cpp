@@ -1,12 +1,12 @@
-#include "framework/graphics/Canvas.h"
+#include "framework/app/Canvas.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
 
-#include "framework/app/Config.h"
-#include "framework/graphics/SurfaceManagerBase.h"
+#include "framework/app/SurfaceManagerBase.h"
+#include "framework/core/Config.h"
 #include "framework/text/LanguageState.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
