@@ -8,6 +8,7 @@
 #include "framework/app/Keypad.h"
 #include "framework/app/MotionEvent.h"
 #include "framework/core/Text.h"
+#include "framework/resources/Peltalib.h"
 
 namespace platform {
 struct Touch;
@@ -152,10 +153,10 @@ public:
     static void DrawStringBG(Graphics& g, StringView text, int32_t x, int32_t y, int32_t fontSize,
                              int32_t textColor, int32_t bgColor, int32_t anchor);
 
-    // Whose glyphs are shown for a controller's buttons, and which of them mean OK and cancel.
-    int32_t GetJoystickButtonType() const { return 1; }
-    int32_t GetJoystickKeyOK() const { return 0; }
-    int32_t GetJoystickKeyCancel() const { return 1; }
+    // See Peltalib.
+    int32_t GetJoystickButtonType() const { return Peltalib::GetJoystickButtonType(); }
+    int32_t GetJoystickKeyOK() const { return Peltalib::GetJoystickKeyOK(); }
+    int32_t GetJoystickKeyCancel() const { return Peltalib::GetJoystickKeyCancel(); }
 
 private:
     struct Finger {

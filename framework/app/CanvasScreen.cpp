@@ -11,7 +11,6 @@
 #include "framework/core/Log.h"
 #include "framework/core/Types.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/MeshManager.h"
 #include "framework/text/Language.h"
 #include "platform/engine/Resources.h"
 #include "platform/engine/Screen.h"
@@ -67,22 +66,7 @@ void Canvas::EndPaint() {
 }
 
 void Canvas::BeginPaint(Graphics& g, int32_t meshId) {
-    if (!g.IsRenderGUIMode()) {
-        for (const auto& [id, meshes] : g.MeshManagers()) {
-            if (meshId == -1 || meshId == id) {
-                meshes->BeginMesh();
-            }
-        }
-    }
-    if (meshId == -1) {
-        g.ClearRecorded();
-    }
-    g.ResetRender();
-    g.SetFont(Font());
-    if (meshId != -1 && !g.IsRenderGUIMode()) {
-        g.SetCurrentMeshManager(meshId);
-    }
-    Graphics::SetCurrent(&g);
+    g.BeginPaint(meshId);
 }
 
 void Canvas::EndPaint(Graphics& g) {

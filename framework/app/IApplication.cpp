@@ -5,7 +5,6 @@
 #include "framework/app/Dialog.h"
 #include "framework/app/FepPanel.h"
 #include "framework/app/FormManagerBase.h"
-#include "framework/app/SurfaceManagerBase.h"
 #include "framework/bridge/AnalyticsTracker.h"
 #include "framework/bridge/DeviceFact.h"
 #include "framework/bridge/PeltaPlugin.h"
@@ -111,30 +110,17 @@ std::vector<String> SplitArguments(StringView text) {
 
 DeviceFact<std::vector<String>> launchArguments;
 
-template <class F>
-bool WaitFor(const std::function<bool()>& condition, int64_t interval, int64_t timeout, F meanwhile) {
-    const auto begin = Steady::now();
-    while (!condition()) {
-        if (timeout > 0 && Steady::now() - begin > std::chrono::milliseconds(timeout)) {
-            return false;
-        }
-        meanwhile();
-        JThread::Sleep(interval);
-    }
-    return true;
-}
-
 } // namespace
 
 IApplication::IApplication() : commonControl_(std::make_shared<CommonControl>()) {
     instance_ = this;
-    uiThread_ = std::this_thread::get_id();
+    UiThread::Begin();
 }
 
 IApplication::~IApplication() {
     if (instance_ == this) {
         instance_ = nullptr;
-        uiThread_ = std::thread::id();
+        UiThread::End();
     }
 }
 
@@ -144,33 +130,6 @@ FormManagerBase* IApplication::GetFormManager() {
 
 // The UI thread
 
-bool IApplication::CheckUiThread() {
-    std::thread::id thread = uiThread_;
-    return thread == std::thread::id() || thread == std::this_thread::get_id();
-}
-
-void IApplication::RunOnUiThread(std::function<void()> action, bool wait) {
-    if (!CheckUiThread()) {
-        wait ? uiMethods_.Run(std::move(action)) : uiMethods_.Post(std::move(action));
-        return;
-    }
-    if (!instance_ && JThread::IsAborted()) {
-        JThread::Sleep(0); // ends a worker that has outlived the application
-    }
-    try {
-        action();
-    } catch (const std::exception& error) {
-        if (wait) {
-            throw;
-        }
-        Log::Info(u"RunOnUiThread", error);
-    }
-}
-
-int32_t IApplication::ExecuteUIMethods() {
-    return uiMethods_.Execute();
-}
-
 bool IApplication::RunOnUpdate(std::function<void()> action) {
     IApplication* app = instance_;
     if (!app || app->update_) {
@@ -179,28 +138,6 @@ bool IApplication::RunOnUpdate(std::function<void()> action) {
     }
     app->updateMethods_.push_back(std::move(action));
     return false;
-}
-
-bool IApplication::Wait(const std::function<bool()>& condition, int64_t interval, int64_t timeout) {
-    if (!CheckUiThread()) {
-        return WaitFor(condition, interval, timeout, [] {});
-    }
-    Finally waited([before = isWaiting_.exchange(true)] { isWaiting_ = before; });
-    return WaitFor(condition, interval, timeout, [] {
-        ExecuteUIMethods();
-        if (const auto& surfaces = Canvas::GetInstance().GetSurfaceManager()) {
-            surfaces->DoAdjustSurfaceLayout();
-        }
-    });
-}
-
-void IApplication::Sleep(int32_t ms) {
-    if (CheckUiThread()) {
-        Wait([end = Steady::now() + std::chrono::milliseconds(ms)] { return Steady::now() >= end; },
-             std::min(ms, 10), 0);
-    } else {
-        JThread::Sleep(ms);
-    }
 }
 
 template <class F> void IApplication::ChangeUpdated(F change) {
@@ -299,7 +236,7 @@ void IApplication::Update() {
     UpdateAdvertisingId();
     PeltaPlugin::UpdateAppSize();
     Image::asyncImageTime_ = 0;
-    totalFrames_++;
+    UiThread::NextFrame();
     if (!FepPanel::Current()) {
         DisplayMetrics::Update();
     }
@@ -366,7 +303,7 @@ void IApplication::Draw() {
 
 // What is left of a frame belongs to the workers: many a one that loads asks for something again and again.
 void IApplication::Idle(double seconds) {
-    uiMethods_.ExecuteUntil(
+    UiThread::Queue.ExecuteUntil(
         Steady::now() + std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(seconds)));
 }
 
@@ -438,7 +375,7 @@ bool IApplication::TerminateCheck() {
     }
     Terminate();
     // A browser that was just opened needs a moment to take over.
-    delayQuitFrames_ = totalFrames_ == Canvas::LastOpenBrowserFrame() ? 3 : 1;
+    delayQuitFrames_ = GetTotalFrames() == Canvas::LastOpenBrowserFrame() ? 3 : 1;
     return true;
 }
 
@@ -548,6 +485,12 @@ void IApplication::ResetOrientation() {
 
 bool IApplication::IsSide() {
     return Config::ENGINE_EDITOR || GetOrientation() % 2 == 1;
+}
+void IApplication::SetScreenLimit(bool limit) {
+    PeltaPlugin::ScreenLimit = limit;
+}
+bool IApplication::IsScreenLimit() {
+    return PeltaPlugin::ScreenLimit;
 }
 int32_t IApplication::GetBattery() {
     return PeltaPlugin::GetBatteryInfo()[1];

@@ -4,7 +4,6 @@
 #include <functional>
 #include <memory>
 #include <optional>
-#include <thread>
 #include <type_traits>
 #include <vector>
 
@@ -12,7 +11,7 @@
 #include "framework/app/ServerProcedures.h"
 #include "framework/core/Point.h"
 #include "framework/core/Text.h"
-#include "framework/core/UiQueue.h"
+#include "framework/core/UiThread.h"
 #include "platform/engine/Application.h"
 
 namespace pelta {
@@ -37,29 +36,22 @@ public:
 
     // The UI thread. Textures, sounds and the device may be used there alone.
 
-    // Runs the method on the UI thread, waits for it, and returns its result or raises its exception. On the
-    // UI thread itself, and while no application runs, it runs at once.
+    // See UiThread.
     template <class F> static std::invoke_result_t<F&> RunOnUiThread(F method) {
-        if constexpr (std::is_void_v<std::invoke_result_t<F&>>) {
-            RunOnUiThread(std::function<void()>(std::move(method)), true);
-        } else {
-            std::optional<std::invoke_result_t<F&>> result;
-            RunOnUiThread([&] { result.emplace(method()); }, true);
-            return std::move(*result);
-        }
+        return UiThread::Run(std::move(method));
     }
-    // Without waiting, the action's exception is logged and dropped.
-    static void RunOnUiThread(std::function<void()> action, bool wait);
-    static bool CheckUiThread();
+    static void RunOnUiThread(std::function<void()> action, bool wait) {
+        UiThread::Run(std::move(action), wait);
+    }
+    static bool CheckUiThread() { return UiThread::IsCurrent(); }
     // Runs the action within the next update, or at once during one. UI thread only.
     static bool RunOnUpdate(std::function<void()> action);
-    // Does what other threads are waiting for.
-    static int32_t ExecuteUIMethods();
-    // Both keep that up while they wait on the UI thread, and the surfaces in their places. A time-out of 0
-    // is none.
-    static bool Wait(const std::function<bool()>& condition, int64_t interval, int64_t timeout);
-    static void Sleep(int32_t ms);
-    static bool IsWaiting() { return isWaiting_; }
+    static int32_t ExecuteUIMethods() { return UiThread::Execute(); }
+    static bool Wait(const std::function<bool()>& condition, int64_t interval, int64_t timeout) {
+        return UiThread::Wait(condition, interval, timeout);
+    }
+    static void Sleep(int32_t ms) { UiThread::Sleep(ms); }
+    static bool IsWaiting() { return UiThread::IsWaiting(); }
     // Puts work off.
     Handler& GetHandler() { return handler_; }
 
@@ -84,7 +76,7 @@ public:
     bool Visibe() const { return visible_; }
     bool Focus() const { return visible_ && isFocus_; }
     bool IsRendering() const;
-    int32_t GetTotalFrames() const { return totalFrames_; }
+    int32_t GetTotalFrames() const { return UiThread::GetTotalFrames(); }
     // The time until the next frame isn't caught up with.
     void Deactivate();
     // Takes all screens away and tells them. The process ends after this frame.
@@ -138,8 +130,8 @@ public:
     // The framework's own pictures and animations.
     static const std::shared_ptr<ResourceManager>& GetResource();
     // Whether a desktop's window may only be so much wider than high.
-    static void SetScreenLimit(bool limit) { screenLimit_ = limit; }
-    static bool IsScreenLimit() { return screenLimit_; }
+    static void SetScreenLimit(bool limit);
+    static bool IsScreenLimit();
 
     // What the player allows, by Android's names. The method gets the answer, and after a refusal answers
     // whether the player is told how to allow it after all. With `reboot`, a new permission ends the
@@ -187,14 +179,10 @@ private:
     void Draw();
 
     static inline std::atomic<IApplication*> instance_ = nullptr;
-    static inline std::atomic<std::thread::id> uiThread_; // none while no application runs
-    static inline UiQueue uiMethods_;                     // outlives the application for workers that do
-    static inline std::atomic<bool> isWaiting_ = false;
-    static inline bool screenLimit_ = false;
     static inline Point mouseCursor_ = Point::Null();
 
     std::shared_ptr<CommonControl> commonControl_; // never none
-    Handler handler_{uiMethods_};
+    Handler handler_{UiThread::Queue};
     // Replaced whole, so that handlers run without the lock.
     std::shared_ptr<const std::vector<UpdatedHandler>> updated_ =
         std::make_shared<std::vector<UpdatedHandler>>();
@@ -209,7 +197,6 @@ private:
     bool failed_ = false; // the player was told of an error
     bool visible_ = false;
     bool isFocus_ = true;
-    int32_t totalFrames_ = 0;
     int32_t delayQuitFrames_ = 0;
     Viewport viewport_;
     std::optional<float> fixedScaleRatio_;

@@ -2,6 +2,7 @@
 
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/SurfaceManagerBase.h"
 #include "framework/app/UIComponent.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Finally.h"
@@ -10,6 +11,37 @@
 #include "framework/graphics/RenderTasks.h"
 
 namespace pelta {
+namespace {
+
+// Surfaces can go before the pictures that were drawn for them.
+bool IsShown(const SurfaceBase* surface) {
+    const auto& surfaces = Canvas::GetInstance().GetSurfaceManager();
+    return surfaces && std::any_of(surfaces->GetSurfaceList().begin(), surfaces->GetSurfaceList().end(),
+                                   [&](const auto& shown) { return shown.get() == surface; });
+}
+
+// The region, in pixels of the game, comes back on its surface wherever the picture is drawn. It can be
+// changed until then.
+TouchComponent* AddToPicture(RenderTasks& tasks, const Graphics& g, const TouchComponent& region) {
+    auto kept = std::make_shared<TouchComponent>(region);
+    const float pixels = g.GetScale() / 100;
+    tasks.Touches.push_back({float(region.x) * pixels, float(region.y) * pixels,
+                             [kept, pixels](const Graphics& screen, float x, float y, float scale) {
+                                 if (!IsShown(kept->surface_) ||
+                                     kept->surface_->GetComponent(kept->id, kept->value)) {
+                                     return;
+                                 }
+                                 TouchComponent shown = *kept;
+                                 shown.x = ToInt(x + screen.GetOriginFX());
+                                 shown.y = ToInt(y + screen.GetOriginFY());
+                                 shown.width = ToInt(float(kept->width) * pixels * scale + 0.01f);
+                                 shown.height = ToInt(float(kept->height) * pixels * scale + 0.01f);
+                                 kept->surface_->AddTouchComponent(shown);
+                             }});
+    return kept.get();
+}
+
+} // namespace
 
 int32_t SurfaceBase::GameSize(int32_t size) const {
     int32_t game = ToInt(float(size * 100) / scaleRatio_ + 0.01f);
@@ -86,7 +118,7 @@ TouchComponent* SurfaceBase::AddTouchComponent(int32_t id, int32_t x, int32_t y,
 
 TouchComponent* SurfaceBase::AddTouchComponent(const TouchComponent& component) {
     if (Graphics* g = Graphics::GetCurrent(); g && !g->IsGUI()) {
-        return g->Recorded().AddTouch(*g, component); // follows the picture onto the screen
+        return AddToPicture(g->Recorded(), *g, component); // follows the picture onto the screen
     }
     if (!registTouch()) {
         return nullptr;

@@ -2,7 +2,7 @@
 
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Log.h"
-#include "framework/text/Language.h"
+#include "framework/core/PlayerLanguage.h"
 #include "platform/engine/Screen.h"
 
 namespace pelta {
@@ -16,7 +16,7 @@ const platform::JavaObject& BannerClass() {
 
 PluginBase::Object AdMobPlugin::CreateAdMobView(int32_t adSize, StringView adUnitId, int32_t location) {
     Log::Info(Text(u"AdMobPlugin CreateAdMobView(", adUnitId, u")"));
-    return IApplication::RunOnUiThread([&]() -> Object {
+    return UiThread::Run([&]() -> Object {
         if (!OnDevice()) {
             return nullptr;
         }
@@ -38,7 +38,7 @@ String AdMobPlugin::GetUnitId(StringView adUnitId) {
     if (adUnitId.find(u'@') == adUnitId.npos) {
         return String(adUnitId);
     }
-    const StringView language = Language::Japanese() ? u"@ja" : u"@en";
+    const StringView language = PlayerLanguage::Japanese() ? u"@ja" : u"@en";
     const size_t mark = adUnitId.find(language);
     const StringView rest = mark == adUnitId.npos ? StringView() : adUnitId.substr(mark + language.size());
     const size_t begin = std::min(rest.find_first_not_of(Space), rest.size());

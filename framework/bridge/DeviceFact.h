@@ -3,7 +3,7 @@
 #include <mutex>
 #include <optional>
 
-#include "framework/app/IApplication.h"
+#include "framework/core/UiThread.h"
 
 namespace pelta {
 
@@ -16,7 +16,7 @@ public:
             return *value_;
         }
         // The UI thread may want the same fact meanwhile, so it isn't asked under the lock.
-        T answer = IApplication::RunOnUiThread(ask);
+        T answer = UiThread::Run(ask);
         std::lock_guard guard(lock_);
         value_ = answer;
         return answer;

@@ -14,7 +14,7 @@ template <class... A> Object Ask(const char* javaClass, const char* method, cons
 }
 
 int64_t Memory(const char* figure) {
-    return IApplication::RunOnUiThread([&] {
+    return UiThread::Run([&] {
         return PluginBase::OnDevice()
                    ? PluginBase::Call<int64_t>(*Ask("java.lang.Runtime", "getRuntime"), figure)
                    : 0;
@@ -24,7 +24,7 @@ int64_t Memory(const char* figure) {
 } // namespace
 
 std::vector<String> JavaPlugin::GetDefaultLocale() {
-    return IApplication::RunOnUiThread([]() -> std::vector<String> {
+    return UiThread::Run([]() -> std::vector<String> {
         if (!PluginBase::OnDevice()) {
             return {u"ja", u"JP"};
         }
@@ -35,7 +35,7 @@ std::vector<String> JavaPlugin::GetDefaultLocale() {
 }
 
 String JavaPlugin::GetDefaultTimeZone() {
-    return IApplication::RunOnUiThread([]() -> String {
+    return UiThread::Run([]() -> String {
         return PluginBase::OnDevice()
                    ? PluginBase::Call<String>(*Ask("java.util.TimeZone", "getDefault"), "getID")
                    : u"Asia/Tokyo";
@@ -43,7 +43,7 @@ String JavaPlugin::GetDefaultTimeZone() {
 }
 
 int32_t JavaPlugin::GetUtcOffset(StringView id) {
-    return IApplication::RunOnUiThread([&] {
+    return UiThread::Run([&] {
         if (PluginBase::OnDevice()) {
             return PluginBase::Call<int32_t>(*Ask("java.util.TimeZone", "getTimeZone", id), "getRawOffset");
         }

@@ -1,7 +1,7 @@
 #include "framework/bridge/NativeDialog.h"
 
-#include "framework/app/IApplication.h"
 #include "framework/core/Config.h"
+#include "framework/core/UiThread.h"
 #include "platform/engine/Folders.h"
 #include "platform/engine/Program.h"
 #include "platform/engine/Screen.h"
@@ -53,7 +53,7 @@ TextList Dialog::ShowNativeDialog(const TextList& arguments) {
     if (!Config::ENGINE_EDITOR) {
         return {};
     }
-    return IApplication::RunOnUiThread([&]() -> TextList {
+    return UiThread::Run([&]() -> TextList {
         platform::PixelPosition center = platform::Screen::DesktopCenter();
         std::vector<std::string> words{std::to_string(center.x) + "," + std::to_string(center.y + 80)};
         for (const std::optional<String>& argument : arguments) {

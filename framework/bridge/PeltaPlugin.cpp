@@ -102,7 +102,7 @@ void PeltaPlugin::ShowDetailsSettings() {
 }
 
 bool PeltaPlugin::SupportsDepth24() {
-    return IApplication::RunOnUiThread([] {
+    return UiThread::Run([] {
         if (!PluginBase::OnDevice()) {
             return true;
         }

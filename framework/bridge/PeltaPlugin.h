@@ -11,7 +11,6 @@
 
 namespace pelta {
 
-class Image;
 template <class T> class BasicSize;
 using Size = BasicSize<int32_t>;
 using SizeF = BasicSize<float>;
@@ -56,6 +55,7 @@ public:
     // How large a desktop's window should be for its screen: not too flat, and never higher than three
     // quarters of its width.
     static Size GetSteamScreenSize();
+    static inline bool ScreenLimit = false; // the window may only be so much wider than high
 
     // Screens with a notch.
     static constexpr int32_t SAFEAREA_LEFT = 0, SAFEAREA_TOP = 1, SAFEAREA_RIGHT = 2, SAFEAREA_BOTTOM = 3,
@@ -126,11 +126,10 @@ public:
     static std::optional<Bytes> ReadFile(StringView path);
     static bool ClosePeltaClub();
 
-    // Texts drawn with the device's fonts. Colours are 0xAARRGGBB, sizes pixels.
-    static std::shared_ptr<Image> MakeFontTexture(StringView text, int32_t color, int32_t size);
-    static std::shared_ptr<Image> MakeFontTextureBold(StringView text, int32_t color, int32_t size,
-                                                      int32_t outlineWidth, int32_t outlineQuality);
-    static std::shared_ptr<Image> MakeFontTexture(std::span<const uint8_t> data);
+    // Texts drawn with the device's fonts, as FontTextures reads them. Colours are 0xAARRGGBB, sizes pixels.
+    static std::optional<Bytes> MakeFontTexture(StringView text, int32_t color, int32_t size);
+    static std::optional<Bytes> MakeFontTextureBold(StringView text, int32_t color, int32_t size,
+                                                    int32_t outlineWidth, int32_t outlineQuality);
     static SizeF GetFontTextureSize(StringView text, int32_t size);
 
     // Texts kept on the device's side while it runs.

@@ -43,7 +43,7 @@ int32_t ShowDialogOnDesktop(int32_t type, const String& title, const String& mes
 
 int32_t PeltaPlugin::ShowDialog(int32_t type, const std::optional<String>& title,
                                 const std::optional<String>& message, const std::optional<String>& buttons) {
-    return IApplication::RunOnUiThread([&] {
+    return UiThread::Run([&] {
         DeactivateApplication();
         if (Config::GUI_DIALOG) {
             return -1;
@@ -55,7 +55,7 @@ int32_t PeltaPlugin::ShowDialog(int32_t type, const std::optional<String>& title
 }
 
 String PeltaPlugin::ImeOnBlock(StringView text, int32_t displayMode, int32_t inputMode) {
-    return IApplication::RunOnUiThread([&]() -> String {
+    return UiThread::Run([&]() -> String {
         DeactivateApplication();
         if (PluginBase::OnDevice()) {
             return PluginBase::Utility<String>("imeOnBlock", text, displayMode, inputMode);
@@ -66,7 +66,7 @@ String PeltaPlugin::ImeOnBlock(StringView text, int32_t displayMode, int32_t inp
 }
 
 void PeltaPlugin::ShowToast(StringView text, int32_t duration) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         if (PluginBase::OnDevice()) {
             PluginBase::Utility("showToast", text, duration);
         } else {
@@ -78,7 +78,7 @@ void PeltaPlugin::ShowToast(StringView text, int32_t duration) {
 PeltaPlugin::FepResult PeltaPlugin::ShowFepPanel(StringView title, StringView text, int32_t mode,
                                                  StringView positive, StringView negative,
                                                  int32_t maxLength) {
-    return IApplication::RunOnUiThread([&] {
+    return UiThread::Run([&] {
         DeactivateApplication();
         if (Config::GUI_INPUTPANEL) {
             // The application's own panel needs frames to go on, so it can't be waited for.
@@ -95,7 +95,7 @@ PeltaPlugin::FepResult PeltaPlugin::ShowFepPanel(StringView title, StringView te
 
 void PeltaPlugin::StartFepPanel(StringView title, StringView text, int32_t mode, StringView positive,
                                 StringView negative, int32_t maxLength) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         fepRequest = {String(title), String(text), String(positive), String(negative)};
         // From here on these are the answers.
         GetWidth();
@@ -106,7 +106,7 @@ void PeltaPlugin::StartFepPanel(StringView title, StringView text, int32_t mode,
 }
 
 bool PeltaPlugin::IsFepPanelFinish() {
-    return IApplication::RunOnUiThread([] {
+    return UiThread::Run([] {
         bool finished = !PluginBase::OnDevice() || PluginBase::Utility<bool>("isInputPanelFinish");
         fepPanelOpen_ = fepPanelOpen_ && !finished;
         return finished;
@@ -114,7 +114,7 @@ bool PeltaPlugin::IsFepPanelFinish() {
 }
 
 PeltaPlugin::FepResult PeltaPlugin::GetFepPanelResult() {
-    return IApplication::RunOnUiThread([] {
+    return UiThread::Run([] {
         if (!PluginBase::OnDevice()) {
             return AskOnDesktop(fepRequest);
         }

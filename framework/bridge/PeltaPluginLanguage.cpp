@@ -2,7 +2,7 @@
 #include "framework/bridge/NativeDialog.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
-#include "framework/text/Language.h"
+#include "framework/core/PlayerLanguage.h"
 #include "platform/device/TextList.h"
 
 namespace pelta {
@@ -18,7 +18,7 @@ TextList chosenLanguage;
 
 void PeltaPlugin::StartLanguagePanel(const std::vector<String>& languages, int32_t index,
                                      const std::optional<String>& customPackLocation, int32_t mode) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         DeactivateApplication();
         if (PluginBase::OnDevice()) {
             PluginBase::Utility("startLanguagePanel", languages, index, customPackLocation, mode);
@@ -29,7 +29,7 @@ void PeltaPlugin::StartLanguagePanel(const std::vector<String>& languages, int32
                 {u"lang", rows, NumberText(int64_t(index)), customPackLocation, NumberText(int64_t(mode))});
         }
     });
-    Language::SaveNewLanguage();
+    PlayerLanguage::SaveNewLanguage();
 }
 
 bool PeltaPlugin::IsLanguagePanelFinish() {
@@ -38,7 +38,7 @@ bool PeltaPlugin::IsLanguagePanelFinish() {
 }
 
 PeltaPlugin::LanguageResult PeltaPlugin::GetLanguagePanelResult() {
-    return IApplication::RunOnUiThread([] {
+    return UiThread::Run([] {
         auto text = PluginBase::UtilityOnDevice<std::optional<String>>("getLanguagePanelResult");
         TextList answer = text ? StringUtil::GetStrArray(*text) : chosenLanguage;
         answer.resize(2);

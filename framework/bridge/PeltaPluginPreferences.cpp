@@ -5,8 +5,8 @@
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
 #include "framework/core/Log.h"
+#include "framework/core/PlayerLanguage.h"
 #include "framework/core/StringUtil.h"
-#include "framework/text/Language.h"
 #include "platform/engine/Clock.h"
 #include "platform/engine/Files.h"
 #include "platform/engine/Folders.h"
@@ -44,14 +44,15 @@ void SaveInEditor(const std::filesystem::path& folder, StringView name, std::spa
 }
 
 std::filesystem::path DataFolder() {
-    return platform::DevicePath(ToUtf8(IApplication::GetDataPath()));
+    return platform::DevicePath(platform::PersistentDataPath().string());
 }
 std::filesystem::path CaptureFolder() {
     return DataFolder() / "tmp/capture";
 }
 // Pictures for the stores, which want them in each language.
 std::filesystem::path ShotFolder() {
-    return DataFolder() / "sd" / (Language::Japanese() ? "" : ToUtf8(Language::GetLanguageCode()));
+    return DataFolder() / "sd" /
+           (PlayerLanguage::Japanese() ? "" : ToUtf8(PlayerLanguage::GetLanguageCode()));
 }
 
 } // namespace
@@ -61,7 +62,7 @@ void PeltaPlugin::PutPreference(StringView key, std::span<const uint8_t> data) {
 }
 
 std::optional<Bytes> PeltaPlugin::GetPreference(StringView key) {
-    return IApplication::RunOnUiThread([&]() -> std::optional<Bytes> {
+    return UiThread::Run([&]() -> std::optional<Bytes> {
         bool exists = PluginBase::UtilityOnDevice<bool>("existPreference", FullKey(key));
         return exists ? PluginBase::Utility<std::optional<Bytes>>("getPreference", FullKey(key))
                       : std::nullopt;
@@ -85,7 +86,7 @@ std::vector<String> PeltaPlugin::GetPreferenceKeys() {
 }
 
 int64_t PeltaPlugin::GetSerialNumberForUser() {
-    return IApplication::RunOnUiThread([]() -> int64_t {
+    return UiThread::Run([]() -> int64_t {
         // Older systems know one user only.
         if (!PluginBase::OnDevice() || GetSDK() <= 16) {
             return 0;
@@ -103,7 +104,7 @@ int64_t PeltaPlugin::GetSerialNumberForUser() {
 
 bool PeltaPlugin::SetClockTime(int64_t time, int32_t precision) {
     LogAndroidOnly(u"[PeltaPlugin.SetClockTime] 1");
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         LogAndroidOnly(u"[PeltaPlugin.SetClockTime] [RunOnUiThread] 1-1");
         if (PluginBase::OnDevice()) {
             LogAndroidOnly(u"[PeltaPlugin.SetClockTime] [RunOnUiThread] 1-2");
@@ -130,7 +131,7 @@ void PeltaPlugin::Vibrator(std::span<const int64_t> pattern) {
 }
 
 std::optional<String> PeltaPlugin::SaveToSd(StringView file, std::span<const uint8_t> data) {
-    return IApplication::RunOnUiThread([&]() -> std::optional<String> {
+    return UiThread::Run([&]() -> std::optional<String> {
         String name = PictureName(file);
         if (Config::ENGINE_EDITOR) {
             SaveInEditor(ShotFolder(), name, data);
@@ -142,14 +143,14 @@ std::optional<String> PeltaPlugin::SaveToSd(StringView file, std::span<const uin
 
 std::optional<String> PeltaPlugin::SaveToTmpCaptureDirectory(StringView file, std::span<const uint8_t> data) {
     if (Config::ENGINE_EDITOR) {
-        IApplication::RunOnUiThread([&] { SaveInEditor(CaptureFolder(), PictureName(file), data); });
+        UiThread::Run([&] { SaveInEditor(CaptureFolder(), PictureName(file), data); });
     }
     return std::nullopt;
 }
 
 void PeltaPlugin::DeleteTmpCaptureDirectory() {
     if (Config::ENGINE_EDITOR) {
-        IApplication::RunOnUiThread([] { std::filesystem::remove_all(CaptureFolder()); });
+        UiThread::Run([] { std::filesystem::remove_all(CaptureFolder()); });
     }
 }
 

@@ -60,11 +60,11 @@ float AskScaleRatio(Sides screen, Sides application) {
 } // namespace
 
 int32_t PeltaPlugin::GetWidth() {
-    return IApplication::RunOnUiThread(
+    return UiThread::Run(
         [] { return lastScreen[0] = fepPanelOpen_ ? lastScreen[0] : platform::Screen::Width(); });
 }
 int32_t PeltaPlugin::GetHeight() {
-    return IApplication::RunOnUiThread(
+    return UiThread::Run(
         [] { return lastScreen[1] = fepPanelOpen_ ? lastScreen[1] : platform::Screen::Height(); });
 }
 int32_t PeltaPlugin::GetAppWidth() {
@@ -77,7 +77,7 @@ int32_t PeltaPlugin::GetAppHeight() {
 // A phone's screen only turns, but a window can take any size between two frames.
 void PeltaPlugin::UpdateAppSize() {
     static Sides seen{};
-    IApplication::RunOnUiThread([] {
+    UiThread::Run([] {
         Sides now{GetWidth(), GetHeight()};
         if (std::exchange(seen, now) != now) {
             appSize.Forget();
@@ -106,7 +106,7 @@ int32_t PeltaPlugin::GetStatusBarHeight() {
     if (HasNoStatusBar() || !PluginBase::OnDevice() || GetEngineVarsion() <= 529) {
         return 0;
     }
-    return IApplication::RunOnUiThread([] {
+    return UiThread::Run([] {
         return std::max(0, platform::Screen::Scaled(PluginBase::Utility<int32_t>("getStatusBarHeight")));
     });
 }
@@ -122,19 +122,18 @@ void PeltaPlugin::Fullscreen(bool enable) {
     if (Config::FULLSCREEN) {
         return;
     }
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         platform::Screen::SetFullscreen(enable);
         PluginBase::UtilityOnDevice("fullscreen", enable);
     });
 }
 
 bool PeltaPlugin::IsFullscreen() {
-    return IApplication::RunOnUiThread(platform::Screen::IsFullscreen);
+    return UiThread::Run(platform::Screen::IsFullscreen);
 }
 
 float PeltaPlugin::GetScaleRatio(int32_t width, int32_t height) {
-    IApplication* app = IApplication::GetCurrentApp();
-    ScaleRatio scale{{width, height}, AppSize(), app ? app->GetTotalFrames() : 0};
+    ScaleRatio scale{{width, height}, AppSize(), UiThread::GetTotalFrames()};
     {
         std::lock_guard guard(scaleLock);
         scale.ratio = lastScale.ratio;
@@ -147,16 +146,16 @@ float PeltaPlugin::GetScaleRatio(int32_t width, int32_t height) {
             return lastScale.ratio * float(scale.screen[side]) / float(lastScale.screen[side]);
         }
     }
-    scale.ratio = IApplication::RunOnUiThread([&] { return AskScaleRatio(scale.screen, scale.application); });
+    scale.ratio = UiThread::Run([&] { return AskScaleRatio(scale.screen, scale.application); });
     std::lock_guard guard(scaleLock);
     lastScale = scale;
     return scale.ratio;
 }
 
 Size PeltaPlugin::GetSteamScreenSize() {
-    return IApplication::RunOnUiThread([]() -> Size {
+    return UiThread::Run([]() -> Size {
         int32_t width = platform::Screen::Width(), height = platform::Screen::Height();
-        if (IApplication::IsScreenLimit() && height * 250 / 100 < width) {
+        if (ScreenLimit && height * 250 / 100 < width) {
             return {height * 250 / 100, height};
         }
         return {width, width < height * 100 / 75 ? width * 75 / 100 : height};
@@ -185,10 +184,7 @@ int32_t PeltaPlugin::GetSensorHousing() {
     if (Config::ENGINE_EDITOR) {
         return sensorHousingAlignment;
     }
-    return IApplication::RunOnUiThread(platform::Screen::GetOrientation) ==
-                   platform::Orientation::LandscapeLeft
-               ? 1
-               : 3;
+    return UiThread::Run(platform::Screen::GetOrientation) == platform::Orientation::LandscapeLeft ? 1 : 3;
 }
 
 } // namespace pelta

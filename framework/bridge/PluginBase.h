@@ -3,19 +3,15 @@
 #include <optional>
 #include <span>
 
-#include "framework/app/IApplication.h"
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
+#include "framework/core/UiThread.h"
 #include "platform/device/JavaClass.h"
 
 namespace pelta {
 
 // Time that goes by in a dialog of the device isn't caught up with.
-inline void DeactivateApplication() {
-    if (IApplication* app = IApplication::GetCurrentApp()) {
-        app->Deactivate();
-    }
-}
+inline Upcall<void()> DeactivateApplication;
 
 // How the bridge reaches the device's side: by name, on the UI thread, waiting for the answer. The device's
 // error is raised in the caller.
@@ -33,13 +29,13 @@ public:
 
     template <class T = void, class... A>
     static T Call(const platform::JavaObject& object, std::string_view method, const A&... arguments) {
-        return IApplication::RunOnUiThread([&] {
+        return UiThread::Run([&] {
             const std::array<platform::JavaValue, sizeof...(A)> packed{Pack(arguments)...};
             return Unpack<T>(object.Call(method, packed));
         });
     }
     template <class T> static T Get(const platform::JavaObject& object, std::string_view field) {
-        return IApplication::RunOnUiThread([&] { return Unpack<T>(object.Get(field)); });
+        return UiThread::Run([&] { return Unpack<T>(object.Get(field)); });
     }
     // An operation of the device's plug-in, which does most of the work.
     template <class T = void, class... A> static T Utility(std::string_view method, const A&... arguments) {

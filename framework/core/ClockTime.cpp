@@ -1,11 +1,10 @@
 #include "framework/core/ClockTime.h"
 
-#include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/Device.h"
 #include "framework/core/Finally.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
-#include "framework/online/PeltaBase.h"
 
 namespace pelta {
 namespace {
@@ -51,10 +50,9 @@ void SetCounter(int64_t time, int32_t pause) {
 std::atomic<bool> serverTimeUpdating = false;
 
 // Answers whether asking is over: the server answered, or it has no such service.
-bool AskServer() {
+bool TryServer() {
     try {
-        [[maybe_unused]] auto connection = PeltaBase::GetInstance().ReadyConnection();
-        PeltaBase::GetInstance().ConnectTime();
+        ClockTime::AskServer();
         return true;
     } catch (const std::exception& error) {
         if (std::string_view(error.what()).find("404") == std::string_view::npos) {
@@ -68,7 +66,7 @@ bool AskServer() {
 } // namespace
 
 void ClockTime::SetTime(int64_t time, int32_t precision) {
-    if (!PeltaPlugin::SetClockTime(time, precision)) {
+    if (!Device::SetClockTime(time, precision)) {
         SetCounter(time, precision);
     }
     isSetTime = true;
@@ -78,7 +76,7 @@ int64_t ClockTime::GetTime() {
     if (counting) {
         return now;
     }
-    return isSetTime ? PeltaPlugin::GetClockTime() : JSystem::CurrentTimeMillis();
+    return isSetTime ? Device::GetClockTime() : JSystem::CurrentTimeMillis();
 }
 
 void ClockTime::UpdateServerTime() {
@@ -88,7 +86,7 @@ void ClockTime::UpdateServerTime() {
     JThread([] {
         Finally done([] { serverTimeUpdating = false; });
         constexpr int64_t Seconds[] = {5, 15, 30, 60};
-        for (size_t wait = 0; !AskServer(); wait = std::min(wait + 1, std::size(Seconds) - 1)) {
+        for (size_t wait = 0; !TryServer(); wait = std::min(wait + 1, std::size(Seconds) - 1)) {
             JThread::Sleep(Seconds[wait] * 1000);
         }
     }).Start();

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "framework/core/Upcall.h"
+
 namespace pelta {
 
 // A current time that the player can't move by changing the device's clock. The server sets it; from then on
@@ -13,6 +15,7 @@ public:
     static int64_t GetTime();
     // Asks the server again, on a thread of its own, until it answers.
     static void UpdateServerTime();
+    static inline Upcall<void()> AskServer; // sets the time, or raises the error
     static void Destroy();
 };
 

@@ -6,9 +6,9 @@
 
 #include "framework/core/ActionReplay.h"
 #include "framework/core/JSystem.h"
+#include "framework/core/PlayerLanguage.h"
 #include "framework/core/ReflectionUtil.h"
 #include "framework/core/StringUtil.h"
-#include "framework/text/Language.h"
 #include "platform/engine/Folders.h"
 
 namespace pelta {
@@ -39,7 +39,7 @@ StringView Root(StringView address) {
 
 String Site() {
     using C = Config;
-    bool japanese = Language::JapanesePackage();
+    bool japanese = PlayerLanguage::JapanesePackage();
     switch (C::APPLI_TYPE) {
     case C::APPLITYPE_ANDROID: {
         if (C::BUILD_TYPE == C::BUILDTYPE_SUGO) {

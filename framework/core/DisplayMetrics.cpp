@@ -1,8 +1,8 @@
 #include "framework/core/DisplayMetrics.h"
 
-#include "framework/app/IApplication.h"
 #include "framework/core/Config.h"
 #include "framework/core/Types.h"
+#include "framework/core/UiThread.h"
 #include "platform/engine/Screen.h"
 
 namespace pelta {
@@ -15,7 +15,7 @@ const DisplayMetrics::Metrics& DisplayMetrics::Current() {
 }
 
 void DisplayMetrics::Update() {
-    IApplication::RunOnUiThread([] {
+    UiThread::Run([] {
         using platform::Screen;
         const bool device = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID;
         metrics_.density = device ? Screen::Dpi() / 160 : 1.6f;

@@ -2,13 +2,13 @@
 
 #include <chrono>
 
-#include "framework/app/IApplication.h"
-#include "framework/bridge/JavaPlugin.h"
 #include "framework/core/Config.h"
+#include "framework/core/Device.h"
 #include "framework/core/JLocale.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/TimeUtil.h"
+#include "framework/core/UiThread.h"
 #include "platform/engine/Preferences.h"
 
 namespace pelta {
@@ -67,9 +67,9 @@ int64_t Unit(int32_t field) {
 
 JDate::JDate() : time_(JSystem::CurrentTimeMillis()) {}
 
-JTimeZone::JTimeZone(StringView id) : id_(id), utcOffset_(JavaPlugin::GetUtcOffset(id)) {}
+JTimeZone::JTimeZone(StringView id) : id_(id), utcOffset_(Device::GetUtcOffset(id)) {}
 JTimeZone JTimeZone::GetDefault() {
-    return JTimeZone(JavaPlugin::GetDefaultTimeZone());
+    return JTimeZone(Device::GetDefaultTimeZone());
 }
 
 int32_t JCalendar::Get(int32_t field) const {
@@ -191,12 +191,12 @@ const JLocale JLocale::CANADA(u"en", u"CA"), JLocale::CANADA_FRENCH(u"fr", u"CA"
 
 const JLocale& JLocale::GetDefault() {
     // Made on the UI thread, which would wait for a worker that makes it, while that waits for the device.
-    return *IApplication::RunOnUiThread([] {
+    return *UiThread::Run([] {
         static const JLocale locale = [] {
             std::string emulated =
                 Config::ENGINE_EDITOR ? platform::Preferences::GetString("LANGUAGE_EMULATION") : "";
-            std::vector<String> parts = emulated.empty() ? JavaPlugin::GetDefaultLocale()
-                                                         : StringUtil::Split(ToUtf16(emulated), u"-");
+            std::vector<String> parts =
+                emulated.empty() ? Device::GetDefaultLocale() : StringUtil::Split(ToUtf16(emulated), u"-");
             parts.resize(2);
             return JLocale(parts[0], parts[1]);
         }();

@@ -2,8 +2,7 @@
 
 #include <cstdlib>
 
-#include "framework/bridge/JavaPlugin.h"
-#include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/Device.h"
 #include "platform/engine/Clock.h"
 
 namespace pelta {
@@ -17,7 +16,7 @@ void JSystem::Exit(int32_t status) {
 }
 
 std::optional<String> JSystem::GetProperty(StringView key) {
-    return key == u"Platform" || key == u"microedition.platform" ? std::optional(PeltaPlugin::GetModel())
+    return key == u"Platform" || key == u"microedition.platform" ? std::optional(Device::GetModel())
                                                                  : std::nullopt;
 }
 
@@ -28,10 +27,10 @@ void JSystem::CheckRange(int32_t position, int32_t length, size_t size) {
 }
 
 int64_t JRuntime::FreeMemory() {
-    return JavaPlugin::FreeMemory();
+    return Device::FreeMemory();
 }
 int64_t JRuntime::TotalMemory() {
-    return JavaPlugin::TotalMemory();
+    return Device::TotalMemory();
 }
 
 } // namespace pelta

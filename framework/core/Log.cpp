@@ -2,10 +2,10 @@
 
 #include <cstdio>
 
-#include "framework/app/IApplication.h"
 #include "framework/core/ClassName.h"
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
+#include "framework/core/UiThread.h"
 #include "platform/engine/Preferences.h"
 
 namespace pelta {
@@ -85,7 +85,7 @@ String Log::GetThrowableName(const std::exception& error) {
 }
 
 void Log::Write(StringView text) {
-    IApplication::RunOnUiThread([line = ToUtf8(text)] {
+    UiThread::Run([line = ToUtf8(text)] {
         platform::Preferences::SetString(PREF_LOG, platform::Preferences::GetString(PREF_LOG) + line + "\n");
         platform::Preferences::Save();
     });

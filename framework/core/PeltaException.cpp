@@ -1,6 +1,6 @@
 #include "framework/core/PeltaException.h"
 
-#include "framework/text/Language.h"
+#include "framework/core/PlayerLanguage.h"
 
 namespace pelta {
 namespace {
@@ -14,7 +14,8 @@ StringView Advice(NotPermitException::PermissionType type) {
 } // namespace
 
 NotPermitException::NotPermitException(PermissionType type, StringView message, std::exception_ptr inner)
-    : NotPermitException(type, message, Text(Language::LT(Advice(type)), u"<br>", message),
+    : NotPermitException(type, message,
+                         Text(PlayerLanguage::TranslateText(Advice(type), true), u"<br>", message),
                          std::move(inner)) {}
 
 String NotPermitException::ToString() const {

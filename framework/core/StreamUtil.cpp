@@ -2,13 +2,11 @@
 
 #include <unordered_map>
 
-#include "framework/app/CommonControl.h"
-#include "framework/app/IApplication.h"
 #include "framework/core/Config.h"
 #include "framework/core/EOFException.h"
 #include "framework/core/Finally.h"
 #include "framework/core/StringUtil.h"
-#include "framework/storage/Storage.h"
+#include "framework/core/UiThread.h"
 
 namespace pelta {
 namespace {
@@ -44,14 +42,6 @@ void StreamUtil::ReadExactly(InputStream& stream, std::span<uint8_t> bytes) {
     if (size_t got = ReadUpTo(stream, bytes); got < bytes.size()) {
         EndOfData(bytes.size(), got);
     }
-}
-
-int32_t StreamUtil::ToId(const std::any& object) {
-    return Deref(IApplication::GetCurrentApp()).GetCommonControl().ToId(object);
-}
-
-std::any StreamUtil::FromId(int32_t id, const std::type_info& type) {
-    return id == -1 ? std::any() : Deref(IApplication::GetCurrentApp()).GetCommonControl().FromId(id, type);
 }
 
 void StreamUtil::WriteBlock(OutputStream& os, std::span<const uint8_t> data) {
@@ -208,7 +198,7 @@ using TranslateTable = std::unordered_map<String, String>;
 TranslateTable LoadTranslateTable() {
     TranslateTable table;
     try {
-        std::optional<Bytes> file = Storage::Read(Storage::MEDIA_RESOURCE, 0, u"translate_table.txt");
+        std::optional<Bytes> file = StreamUtil::ReadResource(u"translate_table.txt");
         for (const String& line :
              StringUtil::Split(JString::New(file.value_or(Bytes())), u"\n", false, true, false)) {
             if (std::vector<String> parts = StringUtil::Split(line, u"\t", false, false, false);
@@ -238,7 +228,7 @@ String StreamUtil::ReadTranslate(String text) {
     // Only the first text waits for the UI thread: a save read by a worker holds thousands.
     static std::atomic<const TranslateTable*> known = nullptr;
     if (!known) {
-        known = IApplication::RunOnUiThread([] {
+        known = UiThread::Run([] {
             static const TranslateTable loaded = LoadTranslateTable();
             return &loaded;
         });

@@ -11,6 +11,7 @@
 #include "framework/core/InputStream.h"
 #include "framework/core/Masked.h"
 #include "framework/core/OutputStream.h"
+#include "framework/core/Upcall.h"
 
 namespace pelta {
 
@@ -77,9 +78,12 @@ public:
         WriteInt(os, object ? ToId(object) : -1);
     }
     template <class T> static std::shared_ptr<T> ReadId(InputStream& stream) {
-        const std::any object = FromId(ReadInt(stream), typeid(T));
+        const int32_t id = ReadInt(stream);
+        const std::any object = id == -1 ? std::any() : FromId(id, typeid(T));
         return object.has_value() ? std::any_cast<std::shared_ptr<T>>(object) : nullptr;
     }
+    static inline Upcall<int32_t(const std::any& object)> ToId;
+    static inline Upcall<std::any(int32_t id, const std::type_info& type)> FromId;
 
     // Any value by its type: numbers, texts, masked values, enumerations (as 32 bits), lists of them, and
     // whatever has Serialize and Deserialize. A byte goes before lists and those, which tells whether there
@@ -107,6 +111,7 @@ public:
     // Config::SAVEDATA_LOCALIZE is on.
     static inline std::atomic<bool> TranslateEnable = true;
     static String ReadTranslate(String text);
+    static inline Upcall<std::optional<Bytes>(StringView file)> ReadResource; // a packaged file
 
 private:
     template <class T> static void WriteNumber(OutputStream& os, T value) {
@@ -120,8 +125,6 @@ private:
     static void ReadExactly(InputStream& stream, std::span<uint8_t> bytes);
     template <class T>
     static std::optional<std::vector<T>> ReadList(InputStream& stream, int32_t lengthBytes);
-    static int32_t ToId(const std::any& object);
-    static std::any FromId(int32_t id, const std::type_info& type);
     static void WriteLength(OutputStream& os, int64_t length, int32_t lengthBytes);
     static int64_t ReadLength(InputStream& stream, int32_t lengthBytes);
 };

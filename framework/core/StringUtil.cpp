@@ -2,8 +2,8 @@
 
 #include "framework/core/Exception.h"
 #include "framework/core/JNumber.h"
+#include "framework/core/PlayerLanguage.h"
 #include "framework/core/StreamUtil.h"
-#include "framework/text/Language.h"
 
 namespace pelta {
 namespace {
@@ -33,7 +33,7 @@ String StringUtil::Replace(StringView value, StringView arguments) {
     String out(value);
     int64_t number = 0;
     for (const String& argument : Split(arguments, u"\t", false, false, false)) {
-        out = Replace(out, Text(u"<", number++, u">"), Language::TranslateText(argument, false));
+        out = Replace(out, Text(u"<", number++, u">"), PlayerLanguage::TranslateText(argument, false));
     }
     return out;
 }

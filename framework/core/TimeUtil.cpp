@@ -1,9 +1,9 @@
 #include "framework/core/TimeUtil.h"
 
-#include "framework/app/IApplication.h"
 #include "framework/core/ClockTime.h"
+#include "framework/core/PlayerLanguage.h"
 #include "framework/core/StringUtil.h"
-#include "framework/text/Language.h"
+#include "framework/core/UiThread.h"
 
 namespace pelta {
 namespace {
@@ -35,7 +35,7 @@ void CountUnits(std::span<Unit> units, int64_t seconds, int32_t unitMax) {
 } // namespace
 
 const JTimeZone& TimeUtil::TimeZone() {
-    return *IApplication::RunOnUiThread([] {
+    return *UiThread::Run([] {
         if (!timezone_) {
             timezone_ = JTimeZone::GetDefault();
         }
@@ -70,8 +70,9 @@ String TimeUtil::GetTimeText(int64_t time, bool digital) {
     while (i < 3 && units[i].count == 0) {
         i++;
     }
-    String text = Language::LT(units[i].unit, units[i].count);
-    return i < 3 && units[i + 1].count != 0 ? text + Language::LT(units[i].next, units[i + 1].count) : text;
+    auto words = [](StringView unit, int64_t count) { return PlayerLanguage::LT(unit, NumberText(count)); };
+    String text = words(units[i].unit, units[i].count);
+    return i < 3 && units[i + 1].count != 0 ? text + words(units[i].next, units[i + 1].count) : text;
 }
 
 String TimeUtil::GetTimeDigital(int64_t time, bool hour, bool minute) {
@@ -96,11 +97,11 @@ String TimeUtil::GetTimeTextUnit(int64_t time, bool useDay, int32_t unitMax, boo
         if (shown >= unitMax || !(unit.count != 0 || (fig && shown > 0) || (shown == 0 && last))) {
             continue;
         }
-        if (!text.empty() && !Language::Japanese()) {
+        if (!text.empty() && !PlayerLanguage::Japanese()) {
             text += u' ';
         }
         String count = fig && shown > 0 ? StringUtil::Format(unit.count, 2, fill) : NumberText(unit.count);
-        text += StringUtil::Replace(Language::LT(unit.text), u"<0>", count);
+        text += StringUtil::Replace(PlayerLanguage::TranslateText(unit.text, true), u"<0>", count);
         shown++;
     }
     return text;

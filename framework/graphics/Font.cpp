@@ -1,13 +1,14 @@
 #include "framework/graphics/Font.h"
 
-#include "framework/app/IApplication.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Config.h"
 #include "framework/core/JString.h"
 #include "framework/core/Size.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/Types.h"
+#include "framework/core/UiThread.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/graphics/Stage.h"
 #include "framework/text/Language.h"
 #include "framework/text/TextLayout.h"
 #include "framework/text/TextTag.h"
@@ -89,8 +90,8 @@ float Font::StringWidthF(const TextFormat& format, StringView source) const {
 
 // Measured as large as it appears on the screen, where glyphs have whole pixels.
 float Font::PlainWidth(StringView text) const {
-    return IApplication::RunOnUiThread([&] {
-        float scale = IApplication::GetScreenScale();
+    return UiThread::Run([&] {
+        float scale = Stage::GetScreenScale();
         static platform::GuiStyle style;
         style.font = GetDefaultGUIFont();
         style.fontSize = ToInt(scale * float(usedSize_) / 100 + 0.001f);

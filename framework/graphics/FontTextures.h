@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 
 #include "framework/core/Text.h"
 
@@ -20,6 +21,9 @@ public:
 
     // None when the device can't draw it. UI thread only.
     static std::shared_ptr<Image> Get(StringView text, const Style& style);
+    // A new picture, and one of the device's bytes; none for no bytes.
+    static std::shared_ptr<Image> Make(StringView text, const Style& style);
+    static std::shared_ptr<Image> Decode(std::span<const uint8_t> data);
 };
 
 } // namespace pelta

@@ -117,6 +117,25 @@ RenderTasks& Graphics::Recorded() {
     return *tasks;
 }
 
+void Graphics::BeginPaint(int32_t meshId) {
+    if (!IsRenderGUIMode()) {
+        for (const auto& [id, meshes] : MeshManagers()) {
+            if (meshId == -1 || meshId == id) {
+                meshes->BeginMesh();
+            }
+        }
+    }
+    if (meshId == -1) {
+        ClearRecorded();
+    }
+    ResetRender();
+    SetFont(pelta::Font());
+    if (meshId != -1 && !IsRenderGUIMode()) {
+        SetCurrentMeshManager(meshId);
+    }
+    Graphics::SetCurrent(this);
+}
+
 void Graphics::ClearRecorded() {
     if (render_) {
         render_->Tasks.reset();

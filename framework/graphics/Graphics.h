@@ -75,6 +75,8 @@ public:
     // Takes the target's size again; then, as between any two paints, all of the state is as at the start.
     void Init();
     void ResetRender();
+    // Begins a paint with this context: an empty mesh manager of that number, or with -1 all of them.
+    void BeginPaint(int32_t meshId);
     void Finish();
     // The context of the running paint.
     static Graphics* GetCurrent() { return current_; }

@@ -1,8 +1,8 @@
-#include "framework/app/Canvas.h"
 #include "framework/core/FastMath.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/Profiler.h"
+#include "framework/graphics/Stage.h"
 #include "platform/engine/Mesh.h"
 #include "platform/engine/Texture.h"
 
@@ -80,7 +80,7 @@ void Graphics::FillRect(float x, float y, float width, float height) {
 }
 
 void Graphics::ClearRect(float x, float y, float width, float height) {
-    FillRect(x, y, width, height, Canvas::GetInstance().GetBackground());
+    FillRect(x, y, width, height, Stage::GetBackground());
 }
 
 void Graphics::DrawRect(float x, float y, float width, float height) {

@@ -2,20 +2,19 @@
 
 #include <bit>
 
-#include "framework/app/Canvas.h"
-#include "framework/app/FormManagerBase.h"
-#include "framework/app/IApplication.h"
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/Finally.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
+#include "framework/core/UiThread.h"
 #include "framework/graphics/Blur.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/Profiler.h"
 #include "framework/graphics/RenderTasks.h"
 #include "framework/graphics/StableSort.h"
+#include "framework/graphics/Stage.h"
 #include "platform/engine/Gl.h"
 #include "platform/engine/Texture.h"
 
@@ -31,10 +30,10 @@ std::shared_ptr<Offscreen> Offscreen::CreateOffscreen(RenderMethod dynamicRender
     if (!layout) {
         throw ArgumentException(u"An offscreen needs a layout.");
     }
-    return IApplication::RunOnUiThread([&] {
+    return UiThread::Run([&] {
         std::shared_ptr<Offscreen> offscreen(new Offscreen, [](Offscreen* gone) {
             JThread::Shelter untilItHasGone;
-            IApplication::RunOnUiThread([&] { delete gone; });
+            UiThread::Run([&] { delete gone; });
         });
         offscreen->dynamicRender_ = std::move(dynamicRender);
         offscreen->staticRender_ = std::move(staticRender);
@@ -54,7 +53,7 @@ Offscreen::~Offscreen() {
 }
 
 void Offscreen::Render(const std::shared_ptr<Image>& image, const std::function<void(Graphics& g)>& render) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         Deref(image->GetTexture2D()); // there is nothing to draw on without one
         image->Clear(0);
         image->Tasks.reset();
@@ -65,7 +64,7 @@ void Offscreen::Render(const std::shared_ptr<Image>& image, const std::function<
 }
 
 void Offscreen::Dispose() {
-    IApplication::RunOnUiThread([this] {
+    UiThread::Run([this] {
         std::erase(offscreenList_, this);
         disposed_ = isEmpty_ = true;
         if (running_ == 0) {
@@ -179,7 +178,7 @@ void Offscreen::Resize(const Layout& layout) {
 }
 
 void Offscreen::Clear(int32_t color) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         if (disposed_) {
             return;
         }
@@ -201,7 +200,7 @@ Matrix4 Offscreen::Transform(float x, float y, float depth, float scaleX, float 
 }
 
 void Offscreen::SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         staticTransformGen_ = Transform(x, y, depth, scaleX, scaleY);
         staticTransform_.clear();
     });
@@ -212,7 +211,7 @@ void Offscreen::SetMultiStaticsTransform(int32_t id, float x, float y, float dep
     if (id < 0) {
         ThrowIndexOutOfRange(id, int64_t(staticTransform_.size()));
     }
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         if (size_t(id) >= staticTransform_.size()) {
             staticTransform_.resize(size_t(id) + 1, staticTransformGen_);
         }
@@ -221,7 +220,7 @@ void Offscreen::SetMultiStaticsTransform(int32_t id, float x, float y, float dep
 }
 
 void Offscreen::SetDynamicsTransform(float x, float y, float depth, float scaleX, float scaleY) {
-    IApplication::RunOnUiThread([&] { dynamicTransform_ = Transform(x, y, depth, scaleX, scaleY); });
+    UiThread::Run([&] { dynamicTransform_ = Transform(x, y, depth, scaleX, scaleY); });
 }
 
 const Matrix4& Offscreen::StaticTransform(int32_t id) const {
@@ -229,12 +228,11 @@ const Matrix4& Offscreen::StaticTransform(int32_t id) const {
 }
 
 void Offscreen::Paint(Graphics& g, int32_t meshId, const std::function<void()>& draw) {
-    Canvas& canvas = Canvas::GetInstance();
     Graphics* before = Graphics::GetCurrent(); // static content can be drawn in the middle of the dynamic one
     g.Init();
-    canvas.BeginPaint(g, meshId);
+    g.BeginPaint(meshId);
     Finally end([&] {
-        canvas.EndPaint(g);
+        g.EndGLRender(true);
         Graphics::SetCurrent(before);
     });
     g.Scale(float(density_) * 100);
@@ -242,7 +240,7 @@ void Offscreen::Paint(Graphics& g, int32_t meshId, const std::function<void()>& 
 }
 
 void Offscreen::RenderStatics() {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         staticRendered_ = isEmpty_ = true;
         if (staticRender_ && !disposed_) {
             Running running(*this);
@@ -252,7 +250,7 @@ void Offscreen::RenderStatics() {
 }
 
 void Offscreen::RenderMultiStatics(int32_t id, const MultiRenderMethod& method) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         if (!disposed_) {
             Running running(*this);
             isEmpty_ = true;
@@ -262,7 +260,7 @@ void Offscreen::RenderMultiStatics(int32_t id, const MultiRenderMethod& method) 
 }
 
 void Offscreen::RenderAlterStatics(const RenderMethod& method) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         if (disposed_) {
             return;
         }
@@ -278,12 +276,11 @@ void Offscreen::RenderAlterStatics(const RenderMethod& method) {
 }
 
 void Offscreen::Render() {
-    IApplication::RunOnUiThread([this] { camera_.Render(); });
+    UiThread::Run([this] { camera_.Render(); });
 }
 
 void Offscreen::Compose() {
-    const FormManagerBase* forms = FormManagerBase::GetInstance();
-    if (forms && forms->IsFormChanging()) {
+    if (Stage::IsFormChanging()) {
         return UpdateBlur(false); // the callbacks may belong to a form that is being made or ended elsewhere
     }
     Profiler::Sample sample(u"Offscreen");
@@ -418,7 +415,7 @@ void Offscreen::ShowTasks() {
 // The blur
 
 void Offscreen::SetBlur(bool blur) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         if (std::exchange(blur_, blur) != blur) {
             blurFrame_ = 0;
             isEmpty_ = true; // what it shows has to be drawn again

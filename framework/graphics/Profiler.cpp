@@ -1,10 +1,10 @@
 #include "framework/graphics/Profiler.h"
 
-#include "framework/app/IApplication.h"
 #include "framework/core/Finally.h"
 #include "framework/core/JRandom.h"
 #include "framework/core/JSystem.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/graphics/Stage.h"
 
 namespace pelta {
 namespace {
@@ -140,7 +140,7 @@ void Profiler::Draw(Graphics& g, float x, float y, float width, float height) {
     const bool running = std::exchange(enabled_, false);
     Finally drawn([&] { enabled_ = running; });
 
-    const float scale = std::min(height / float(rows.size() * 10 + 10), IApplication::GetScreenScale() / 100);
+    const float scale = std::min(height / float(rows.size() * 10 + 10), Stage::GetScreenScale() / 100);
     const float size = std::trunc(scale * 9), gap = std::trunc(scale), half = std::trunc(gap / 2);
     g.FillRect(x, y, width, height, Graphics::GetColorOfRGB(0, 0, 0, 128));
     g.PushFont(int32_t(size));

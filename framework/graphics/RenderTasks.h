@@ -10,7 +10,6 @@ namespace pelta {
 
 class Balloon;
 class Graphics;
-struct TouchComponent;
 
 // What was drawn into a picture but isn't part of its pixels: it follows whenever the picture is drawn on the
 // screen. Positions are pixels of the picture.
@@ -26,9 +25,6 @@ struct RenderTasks {
     std::vector<Overlay> Balloons; // over the texts
     std::vector<Overlay> Touches;  // regions that can be touched
 
-    // The region, in pixels of the game, comes back on its surface wherever the picture is drawn. It can be
-    // changed until then.
-    TouchComponent* AddTouch(const Graphics& g, const TouchComponent& region);
     // Takes over what was recorded on content that is shown moved and scaled.
     void Append(const RenderTasks& content, const platform::Matrix4& transform);
 };

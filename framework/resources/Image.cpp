@@ -1,6 +1,6 @@
 #include "framework/resources/Image.h"
 
-#include "framework/app/IApplication.h"
+#include "framework/core/UiThread.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/ImageAtlas.h"
 #include "framework/resources/ImageAtlasManager.h"
@@ -55,7 +55,7 @@ Image::~Image() {
     registry_->Loaded.Remove(*this);
     registry_->All.Remove(*this);
     if (atlasRegion_) {
-        IApplication::RunOnUiThread([region = atlasRegion_] { ImageAtlas::Leave(region); }, false);
+        UiThread::Run([region = atlasRegion_] { ImageAtlas::Leave(region); }, false);
     }
 }
 
@@ -64,7 +64,7 @@ void Image::Enter() {
 }
 
 std::shared_ptr<Image> Image::Load(std::span<const uint8_t> data, Format format, Filter filter) {
-    auto image = Make(IApplication::RunOnUiThread([&] { return Decode(data, format, filter); }));
+    auto image = Make(UiThread::Run([&] { return Decode(data, format, filter); }));
     image->alphaType_ = GetAlphaType(data);
     return image;
 }
@@ -78,7 +78,7 @@ std::shared_ptr<Image> Image::Load(StringView file, Format format, Filter filter
 }
 
 std::shared_ptr<Image> Image::CreateImage(int32_t width, int32_t height, Format format, Filter filter) {
-    return IApplication::RunOnUiThread([&] {
+    return UiThread::Run([&] {
         auto kind =
             format == Format::Default ? platform::TextureFormat::RGB24 : platform::TextureFormat(format);
         auto texture = platform::Texture2D::Create(width, height, kind);
@@ -123,7 +123,7 @@ void Image::ReleaseTexture() {
 }
 
 void Image::Dispose() {
-    IApplication::RunOnUiThread([this] {
+    UiThread::Run([this] {
         ImageAtlasManager::GetInstance().RemoveAtlas(*this);
         ReleaseTexture();
         registry_->All.Remove(*this);
@@ -156,7 +156,7 @@ platform::Texture2D* Image::GetTexture2D() const {
 }
 
 void Image::SetFilterMode(Filter filter) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         if (image_) {
             image_->SetFilter(PlatformFilter(filter));
         }
@@ -164,7 +164,7 @@ void Image::SetFilterMode(Filter filter) {
 }
 
 std::shared_ptr<Graphics> Image::GetGraphics() {
-    return IApplication::RunOnUiThread(
+    return UiThread::Run(
         [this] { return image_ ? std::make_shared<Graphics>(shared_from_this()) : nullptr; });
 }
 
@@ -175,7 +175,7 @@ int32_t Image::GetAlphaType() {
     if (alphaType_ != -1) {
         return alphaType_;
     }
-    return IApplication::RunOnUiThread([this] {
+    return UiThread::Run([this] {
         const auto* texture = dynamic_cast<platform::Texture2D*>(image_.get());
         if (!texture) {
             return ALPHATYPE_OPAQUE;
@@ -206,7 +206,7 @@ std::shared_ptr<Image> Image::GetOptimizeImage(const Piece& piece) {
 }
 
 Image::Result Image::SetImageAtlasId(int32_t id) {
-    return IApplication::RunOnUiThread([&] {
+    return UiThread::Run([&] {
         ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
         if (!atlases.IsEnabled()) {
             return Result::Failure;

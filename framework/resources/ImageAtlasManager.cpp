@@ -2,11 +2,11 @@
 
 #include <set>
 
-#include "framework/app/IApplication.h"
 #include "framework/core/Finally.h"
 #include "framework/core/JString.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
+#include "framework/core/UiThread.h"
 #include "framework/resources/ImageAtlas.h"
 #include "framework/storage/Storage.h"
 #include "platform/engine/Texture.h"
@@ -52,7 +52,7 @@ void ImageAtlasManager::SetAtlas(int32_t id, std::unique_ptr<ImageAtlas> atlas) 
 }
 
 template <class F> void ImageAtlasManager::ForAtlases(int32_t id, F call) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         for (int32_t i = 0; i < GetAtlasCount(); i++) {
             if (ImageAtlas* atlas = id == -1 || id == i ? GetAtlas(i) : nullptr) {
                 call(i, *atlas);
@@ -64,13 +64,12 @@ template <class F> void ImageAtlasManager::ForAtlases(int32_t id, F call) {
 void ImageAtlasManager::CreateImageAtlas(int32_t id, int32_t width, int32_t height, Image::Format format,
                                          Image::Filter filter) {
     if (enable_) {
-        IApplication::RunOnUiThread(
-            [&] { SetAtlas(id, std::make_unique<ImageAtlas>(id, width, height, format, filter)); });
+        UiThread::Run([&] { SetAtlas(id, std::make_unique<ImageAtlas>(id, width, height, format, filter)); });
     }
 }
 
 void ImageAtlasManager::CheckAtlas(int32_t id, int32_t size) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         const ImageAtlas* atlas = GetAtlas(id);
         if (!atlas || (size >= 1 &&
                        (atlas->GetImage()->GetWidth() != size || atlas->GetImage()->GetHeight() != size))) {
@@ -85,7 +84,7 @@ void ImageAtlasManager::Apply() {
 }
 
 Image::Result ImageAtlasManager::ImageToAtlas(int32_t id, Image& image) {
-    return IApplication::RunOnUiThread([&] {
+    return UiThread::Run([&] {
         if (!enable_ || !image.GetImage()) {
             return Image::Result::Failure;
         }
@@ -105,7 +104,7 @@ Image::Result ImageAtlasManager::ImageToAtlas(int32_t id, Image& image) {
 
 void ImageAtlasManager::ImageToAtlas(int32_t id, int32_t max, int32_t size,
                                      std::span<const std::shared_ptr<Image>> images, StringView hint) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         std::vector<std::shared_ptr<Image>> left;
         std::copy_if(images.begin(), images.end(), std::back_inserter(left),
                      [](const auto& image) { return image != nullptr; });
@@ -133,7 +132,7 @@ void ImageAtlasManager::ImageToAtlas(int32_t id, int32_t max, int32_t size,
 }
 
 void ImageAtlasManager::AtlasToImage(Image& image) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         if (image.AtlasRegion()) {
             image.AtlasRegion()->Atlas->AtlasToImage(image);
         }
@@ -141,7 +140,7 @@ void ImageAtlasManager::AtlasToImage(Image& image) {
 }
 
 void ImageAtlasManager::RemoveAtlas(Image& image) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         if (image.AtlasRegion()) {
             ImageAtlas::Leave(image.AtlasRegion());
         }
@@ -157,7 +156,7 @@ void ImageAtlasManager::Compaction(int32_t id) {
 void ImageAtlasManager::LoadImageAtlas(int32_t id, std::shared_ptr<Image> image, StringView hint,
                                        std::span<const String> excludeFiles) {
     if (enable_) {
-        IApplication::RunOnUiThread(
+        UiThread::Run(
             [&] { SetAtlas(id, std::make_unique<ImageAtlas>(id, std::move(image), hint, excludeFiles)); });
     }
 }

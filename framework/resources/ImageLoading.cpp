@@ -1,8 +1,8 @@
-#include "framework/app/IApplication.h"
 #include "framework/core/Config.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
+#include "framework/core/UiThread.h"
 #include "framework/resources/ImageAtlas.h"
 #include "framework/resources/ImageAtlasManager.h"
 #include "framework/resources/ImageRegistry.h"
@@ -29,7 +29,7 @@ void Image::SetSourceImageValidateFrames(int32_t frames) {
 }
 
 void Image::Use() {
-    IApplication::RunOnUiThread([this] {
+    UiThread::Run([this] {
         if (!image_ && source_) {
             LoadTexture();
         }
@@ -84,7 +84,7 @@ void Image::LoadPieceMap() {
 }
 
 void Image::Unuse() {
-    IApplication::RunOnUiThread([this] {
+    UiThread::Run([this] {
         if (image_ && (isCreateImage_ || source_)) {
             UnloadTexture();
         }
@@ -108,7 +108,7 @@ std::shared_ptr<Image> Image::CreateAsyncImage(std::function<std::shared_ptr<Ima
         }
         static std::mutex oneAtATime;
         std::lock_guard guard(oneAtATime);
-        IApplication::RunOnUiThread([&] {
+        UiThread::Run([&] {
             int64_t start = JSystem::CurrentTimeMillis();
             placeholder->Become(Deref(method()));
             asyncImageTime_ += JSystem::CurrentTimeMillis() - start;

@@ -1,5 +1,5 @@
-#include "framework/app/IApplication.h"
 #include "framework/core/Color.h"
+#include "framework/core/UiThread.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/ImageAtlas.h"
 #include "platform/engine/Texture.h"
@@ -30,7 +30,7 @@ int32_t ToArgb(platform::Color32 pixel) {
 
 std::vector<platform::Color32> Image::GetNativePixels(int32_t x, int32_t y, int32_t width,
                                                       int32_t height) const {
-    return IApplication::RunOnUiThread([&] {
+    return UiThread::Run([&] {
         if (atlasRegion_ && atlasRegion_->IsValid()) {
             return atlasRegion_->Atlas->GetImage()->GetNativePixels(x + atlasRegion_->X, y + atlasRegion_->Y,
                                                                     width, height);
@@ -46,7 +46,7 @@ std::vector<platform::Color32> Image::GetNativePixels(int32_t x, int32_t y, int3
 
 void Image::SetNativePixels(int32_t x, int32_t y, int32_t width, int32_t height,
                             std::span<const platform::Color32> pixels) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         if (platform::Texture2D* texture = GetTexture2D()) {
             texture->SetPixels(x, texture->Height() - y - height, width, height, pixels);
             alphaType_ = -1; // by the new pixels
@@ -65,14 +65,14 @@ void Image::SetPixels(int32_t x, int32_t y, int32_t width, int32_t height,
         throw ArgumentException(u"The block is larger than what was given for it.");
     }
     std::vector<platform::Color32> flipped = FlipRows(pixels, width, height);
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         SetNativePixels(x, y, width, height, flipped);
         Apply();
     });
 }
 
 void Image::Apply() {
-    IApplication::RunOnUiThread([this] {
+    UiThread::Run([this] {
         if (platform::Texture2D* texture = GetTexture2D()) {
             texture->Apply();
         }
@@ -108,14 +108,14 @@ void Image::Clear(int32_t color) {
 
 void Image::Clear(int32_t x, int32_t y, int32_t width, int32_t height, int32_t color) {
     std::vector pixels(size_t(std::max(width, 0)) * size_t(std::max(height, 0)), ToPixel(color));
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         SetNativePixels(x, y, width, height, pixels);
         Apply();
     });
 }
 
 void Image::SetAlpha(int32_t alpha) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         if (!image_ || alpha == alpha_) {
             return;
         }
@@ -130,7 +130,7 @@ void Image::SetAlpha(int32_t alpha) {
 }
 
 void Image::SetTransparentEnabled(bool enabled) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         if (!image_) {
             return;
         }
@@ -154,7 +154,7 @@ void Image::ReplaceTexture(int32_t width, int32_t height, Format format,
 }
 
 void Image::SetWrapMode(bool repeat) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         if (image_) {
             image_->SetWrap(repeat ? platform::TextureWrap::Repeat : platform::TextureWrap::Clamp);
         }
@@ -166,7 +166,7 @@ void Image::Resize(int32_t width, int32_t height, int32_t srcX, int32_t srcY, in
     if (atlasRegion_ && atlasRegion_->IsValid()) {
         throw InvalidOperationException(u"アトラス化されています");
     }
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         const platform::Texture2D* texture = GetTexture2D();
         if (!texture) {
             return;

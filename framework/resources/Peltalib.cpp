@@ -1,13 +1,12 @@
 #include "framework/resources/Peltalib.h"
 
-#include "framework/app/Canvas.h"
-#include "framework/app/IApplication.h"
-#include "framework/app/SurfaceManagerBase.h"
 #include "framework/core/Config.h"
 #include "framework/core/Graph.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/Log.h"
+#include "framework/core/Size.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/graphics/Stage.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/Seb.h"
@@ -48,20 +47,9 @@ struct Link {
         this->x = corner.x;
         this->y = corner.y;
     }
-    bool IsPressed() const { return SurfaceManagerBase::CurrentSurface()->CheckTouch(touchId, value); }
-    // It can be touched a little beyond its edge. The address is put together when it is opened, not with
-    // every draw.
-    void Regist(const Graphics& g, String (*url)()) const {
-        constexpr int32_t Margin = 10;
-        auto open = [url](const TouchEvent& event) {
-            if (event.type == TouchEvent::TYPE_UP) {
-                Canvas::OpenBrowser(url());
-            }
-        };
-        SurfaceManagerBase::CurrentSurface()->AddTouchComponent(
-            touchId, x + g.GetOriginX() - Margin, y + g.GetOriginY() - Margin, size.Width + 2 * Margin,
-            size.Height + 2 * Margin, value,
-            TouchOption::Create(TouchOption::FLAG_SAME_ID).OnTouchEvent(open));
+    // Answers whether it is pressed.
+    bool Regist(const Graphics& g, String (*url)()) const {
+        return Stage::RegistLink(g, {touchId, value, x, y, size.Width, size.Height, url});
     }
 };
 
@@ -93,8 +81,8 @@ const std::shared_ptr<Image>& Peltalib::img(int32_t index) {
 }
 
 void Peltalib::DrawConnectingAnim(Graphics& g, bool bg) {
-    const SurfaceBase& surface = Deref(SurfaceManagerBase::CurrentSurface());
-    DrawConnectingAnim(g, float(surface.GetGameWidth() / 2), float(surface.GetGameHeight() / 2), bg);
+    const Size surface = Stage::GetSurfaceSize();
+    DrawConnectingAnim(g, float(surface.Width / 2), float(surface.Height / 2), bg);
 }
 
 void Peltalib::DrawConnectingAnim(Graphics& g, float x, float y, bool bg) {
@@ -112,8 +100,9 @@ void Peltalib::DrawPrivacyPolicy(Graphics& g, int32_t x, int32_t y, int32_t anch
 
 void Peltalib::DrawPrivacyPolicy(Graphics& g, int32_t x, int32_t y, int32_t touchId, int32_t anchor) {
     Link link(PrivacyPolicy()->GetBRect(), x, y, anchor, touchId, 310);
-    PrivacyPolicy()->Draw(g, float(link.x), float(link.y), link.IsPressed() ? 1 : 0);
-    link.Regist(g, [] { return Text(Config::SITE_SERVER, u"priv.html?pid=", Config::PID); });
+    const bool pressed =
+        link.Regist(g, [] { return Text(Config::SITE_SERVER, u"priv.html?pid=", Config::PID); });
+    PrivacyPolicy()->Draw(g, float(link.x), float(link.y), pressed ? 1 : 0);
 }
 
 void Peltalib::DrawCurrencyPolicy(Graphics& g, int32_t x, int32_t y, int32_t style, int32_t anchor) {
@@ -127,7 +116,10 @@ void Peltalib::DrawCurrencyPolicy(Graphics& g, int32_t x, int32_t y, int32_t sty
         return;
     }
     Link link(CurrencyPolicy()->GetBRect(style * 2), x, y, anchor, touchId, 561);
-    CurrencyPolicy()->Draw(g, float(link.x), float(link.y), style * 2 + (link.IsPressed() ? 1 : 0));
+    const bool pressed = link.Regist(g, [] {
+        return Text(Config::PORTAL_SERVER, u"iphone/settlement/app_qj", Config::PID, u"_settlement.html");
+    });
+    CurrencyPolicy()->Draw(g, float(link.x), float(link.y), style * 2 + (pressed ? 1 : 0));
 
     float left = float(link.x), middle = float(link.y + link.size.Height / 2);
     g.SetColor(Graphics::BLACK);
@@ -140,9 +132,6 @@ void Peltalib::DrawCurrencyPolicy(Graphics& g, int32_t x, int32_t y, int32_t sty
         g.DrawString(u"基づく表示", left + 4, middle + 5, Graphics::ANCHOR_MIDDLE);
     }
     g.PopFont();
-    link.Regist(g, [] {
-        return Text(Config::PORTAL_SERVER, u"iphone/settlement/app_qj", Config::PID, u"_settlement.html");
-    });
 }
 
 void Peltalib::SetAutoSavePosition(int32_t x, int32_t y) {
@@ -151,7 +140,7 @@ void Peltalib::SetAutoSavePosition(int32_t x, int32_t y) {
 }
 
 void Peltalib::DrawAutoSaveAnim(Graphics& g, bool bg, bool scaling) {
-    float scale = scaling ? IApplication::GetScreenScale() / 100 : 1;
+    float scale = scaling ? Stage::GetScreenScale() / 100 : 1;
     float x = scale * float(autosaveX), y = scale * float(autosaveY);
     g.PushMatrix(Matrix::Scale(scale, scale));
     if (bg) {
@@ -174,16 +163,15 @@ void Peltalib::DrawButtons(Graphics& g, float x, float y, int32_t buttonFrame, i
     if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM && buttonFrame != Always && !force) {
         return;
     }
-    const Canvas& canvas = Canvas::GetInstance();
     if (autoKeyReverse && buttonFrame <= 1) {
-        buttonFrame = buttonFrame == 1 ? canvas.GetJoystickKeyCancel() : canvas.GetJoystickKeyOK();
+        buttonFrame = buttonFrame == 1 ? GetJoystickKeyCancel() : GetJoystickKeyOK();
     }
     if (layer == 1 && buttonFrame >= 16 && buttonFrame <= 19) {
         buttonFrame += 16; // the whole direction pad
     }
-    if (canvas.GetJoystickButtonType() == 1) {
+    if (GetJoystickButtonType() == 1) {
         ButtonsSwitch()->Draw(g, x, y, buttonFrame, 0);
-    } else if (canvas.GetJoystickButtonType() == 2) {
+    } else if (GetJoystickButtonType() == 2) {
         ButtonsPs4()->Draw(g, x, y, buttonFrame, 0);
     }
 }
@@ -201,8 +189,8 @@ void Peltalib::DrawTouchEffect(Graphics& g, float x, float y, int32_t frame, int
     if (alpha == 0) {
         return;
     }
-    float size = IApplication::GetScreenScale() / 100 * Side *
-                 Graph::Easing(1.0f, 1.5f, float(maxFrame), float(frame), 0);
+    float size =
+        Stage::GetScreenScale() / 100 * Side * Graph::Easing(1.0f, 1.5f, float(maxFrame), float(frame), 0);
     g.SetRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);
     g.DrawScaledImage(img(IMG_TOUCH_EFFECT), x - size / 2, y - size / 2, size, size, 0, 0, Side, Side);
     g.SetRenderMode();

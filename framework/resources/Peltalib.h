@@ -101,6 +101,10 @@ public:
                                    int32_t anchor);
     static void SetAutoSavePosition(int32_t x, int32_t y);
     static void DrawAutoSaveAnim(Graphics& g, bool bg, bool scaling);
+    // Whose glyphs are shown for a controller's buttons, and which of them mean OK and cancel.
+    static int32_t GetJoystickButtonType() { return 1; }
+    static int32_t GetJoystickKeyOK() { return 0; }
+    static int32_t GetJoystickKeyCancel() { return 1; }
     // A controller's button, in the style of the controller at hand. The player's device may have OK and
     // cancel the other way round, which autoKeyReverse follows.
     static void DrawButtons(Graphics& g, float x, float y, int32_t buttonFrame, int32_t layer,

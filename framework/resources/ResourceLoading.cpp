@@ -1,11 +1,11 @@
 #include <map>
 #include <mutex>
 
-#include "framework/app/IApplication.h"
 #include "framework/core/Config.h"
 #include "framework/core/InputStream.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
+#include "framework/core/UiThread.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/ImageAtlasManager.h"
 #include "framework/resources/ResourceEntry.h"
@@ -284,7 +284,7 @@ void ResourceManager::PackAtlases() {
             groups[image->ImageAtlasId()].push_back(image);
         }
     }
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         for (const auto& [group, images] : groups) {
             ImageAtlasManager::GetInstance().ImageToAtlas(group, 1, -1, images);
         }

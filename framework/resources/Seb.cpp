@@ -1,6 +1,6 @@
 #include "framework/resources/Seb.h"
 
-#include "framework/app/IApplication.h"
+#include "framework/core/UiThread.h"
 #include "framework/resources/DepthInfo.h"
 #include "framework/resources/SebData.h"
 
@@ -51,11 +51,10 @@ int32_t Seb::NextFrame() const {
 }
 
 void Seb::MarkDrawn() {
-    IApplication* application = IApplication::GetCurrentApp();
-    if (!AutoAnimation || !application) {
+    if (!AutoAnimation || !UiThread::HasBegun()) {
         return;
     }
-    int32_t now = application->GetTotalFrames();
+    int32_t now = UiThread::GetTotalFrames();
     if (now != lastRenderFrame_) {
         currentFrame_ = now - lastRenderFrame_ == 1 ? NextFrame() : 0;
         lastRenderFrame_ = now;

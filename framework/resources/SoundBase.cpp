@@ -1,6 +1,6 @@
 #include "framework/resources/SoundBase.h"
 
-#include "framework/app/IApplication.h"
+#include "framework/core/UiThread.h"
 #include "framework/resources/SoundPlayer.h"
 #include "platform/engine/Sound.h"
 
@@ -10,7 +10,7 @@ SoundBase::SoundBase(std::shared_ptr<const platform::AudioClip> data, int32_t ty
     : data_(std::move(data)), type_(type), loop_(loop) {}
 
 void SoundBase::Dispose() {
-    IApplication::RunOnUiThread([this] {
+    UiThread::Run([this] {
         Stop();
         data_ = nullptr;
     });
@@ -18,7 +18,7 @@ void SoundBase::Dispose() {
 
 void SoundBase::SetLoop(int32_t loop) {
     loop_ = loop;
-    IApplication::RunOnUiThread([this] {
+    UiThread::Run([this] {
         if (auto* port = SoundPlayer::GetInstance().GetPort(*this)) {
             port->component->SetLoop(loop_ == SoundPlayer::LOOP_INFINITY);
         }
@@ -27,7 +27,7 @@ void SoundBase::SetLoop(int32_t loop) {
 
 void SoundBase::SetPitch(float pitch) {
     pitch_ = pitch;
-    IApplication::RunOnUiThread([this] {
+    UiThread::Run([this] {
         if (auto* port = SoundPlayer::GetInstance().GetPort(*this)) {
             port->component->SetPitch(pitch_);
         }
@@ -36,7 +36,7 @@ void SoundBase::SetPitch(float pitch) {
 
 void SoundBase::SetBaseVolume(int32_t volume) {
     baseVolume_ = volume;
-    IApplication::RunOnUiThread([this] { SoundPlayer::GetInstance().Reflect(*this); });
+    UiThread::Run([this] { SoundPlayer::GetInstance().Reflect(*this); });
 }
 
 } // namespace pelta

@@ -1,8 +1,8 @@
 #include "framework/resources/SoundOGG.h"
 
-#include "framework/app/IApplication.h"
 #include "framework/core/Config.h"
 #include "framework/core/Graph.h"
+#include "framework/core/UiThread.h"
 #include "framework/resources/SoundPlayer.h"
 #include "platform/engine/Sound.h"
 
@@ -10,12 +10,12 @@ namespace pelta {
 
 std::shared_ptr<SoundOGG> SoundOGG::Load(StringView file) {
     std::string name = ToUtf8(file.substr(0, file.rfind(u'.')));
-    auto clip = IApplication::RunOnUiThread([&] { return platform::AudioClip::Load(name); });
+    auto clip = UiThread::Run([&] { return platform::AudioClip::Load(name); });
     return std::make_shared<SoundOGG>(std::move(clip), SoundPlayer::TYPE_SE, SoundPlayer::LOOP_NONE);
 }
 
 void SoundOGG::Play(int32_t volume, bool mute) {
-    IApplication::RunOnUiThread([=, this] {
+    UiThread::Run([=, this] {
         SoundPlayer& player = SoundPlayer::GetInstance();
         SoundPlayer::Port* port = player.GetPort(*this);
         if (port && port->component->IsPlaying()) {
@@ -45,7 +45,7 @@ void SoundOGG::Play(int32_t volume, bool mute) {
 }
 
 void SoundOGG::SetVolume(int32_t volume, bool mute) {
-    IApplication::RunOnUiThread([=, this] {
+    UiThread::Run([=, this] {
         if (auto* port = SoundPlayer::GetInstance().GetPort(*this)) {
             port->component->SetVolume(mute ? 0
                                             : Gain(volume) * float(baseVolume_) / SoundPlayer::MAX_VOLUME);
@@ -66,7 +66,7 @@ float SoundOGG::Gain(int32_t volume) const {
 }
 
 void SoundOGG::Stop() {
-    IApplication::RunOnUiThread([this] {
+    UiThread::Run([this] {
         if (auto* port = SoundPlayer::GetInstance().GetPort(*this)) {
             SoundPlayer::GetInstance().Free(*port);
         }
@@ -74,7 +74,7 @@ void SoundOGG::Stop() {
 }
 
 int32_t SoundOGG::GetState() const {
-    return IApplication::RunOnUiThread([this] {
+    return UiThread::Run([this] {
         if (!data_) {
             return NO_DATA;
         }

@@ -1,6 +1,6 @@
 #include "framework/resources/SoundPlayer.h"
 
-#include "framework/app/IApplication.h"
+#include "framework/core/UiThread.h"
 #include "framework/resources/SoundBase.h"
 #include "platform/engine/Clock.h"
 #include "platform/engine/Sound.h"
@@ -20,7 +20,7 @@ SoundPlayer::SoundPlayer() : port_(4) {
 SoundPlayer::~SoundPlayer() = default;
 
 void SoundPlayer::Play(const std::shared_ptr<SoundBase>& sound) {
-    IApplication::RunOnUiThread([&] {
+    UiThread::Run([&] {
         int32_t type = Deref(sound).GetSoundType();
         sound->Play(volume_[type] * masterVolume_[type], mute_[type]);
     });

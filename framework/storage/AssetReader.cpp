@@ -3,10 +3,10 @@
 #include "framework/core/Config.h"
 #include "framework/core/DisplayMetrics.h"
 #include "framework/core/InputStream.h"
+#include "framework/core/PlayerLanguage.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/Types.h"
 #include "framework/storage/Encrypter.h"
-#include "framework/text/Language.h"
 #include "platform/engine/Resources.h"
 
 namespace pelta {
@@ -26,13 +26,7 @@ bool IsScrambled(StringView file) {
 }
 
 std::vector<String> LanguageFolders() {
-    std::vector<String> folders;
-    if (Language::UseResourceLanguage()) {
-        folders = Language::GetLanguagePackFolders();
-    }
-    if (String own = Language::GetFolder(); std::find(folders.begin(), folders.end(), own) == folders.end()) {
-        folders.push_back(own);
-    }
+    std::vector<String> folders = PlayerLanguage::GetResourceFolders();
     for (String& folder : folders) {
         folder += u'/';
     }

@@ -6,10 +6,10 @@
 #include "framework/core/InputStream.h"
 #include "framework/core/JString.h"
 #include "framework/core/Log.h"
+#include "framework/core/PlayerLanguage.h"
 #include "framework/core/StringUtil.h"
 #include "framework/storage/AssetReader.h"
 #include "framework/storage/Storage.h"
-#include "framework/text/Language.h"
 #include "platform/engine/Resources.h"
 
 namespace pelta {
@@ -192,7 +192,8 @@ std::optional<Bytes> JarInflater::GetData(StringView name) const {
         return custom;
     }
     Bytes content = Content(*file);
-    return UseLanguagePack ? Language::ConvertLanguagePack(name, std::move(content)) : std::move(content);
+    return UseLanguagePack ? PlayerLanguage::ConvertLanguagePack(name, std::move(content))
+                           : std::move(content);
 }
 
 std::unique_ptr<InputStream> JarInflater::GetInputStream(StringView name) const {

@@ -1,7 +1,7 @@
 #include "framework/storage/RecordStore.h"
 
-#include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Config.h"
+#include "framework/core/Device.h"
 #include "framework/core/InputStream.h"
 #include "framework/core/Log.h"
 #include "framework/core/OutputStream.h"
@@ -71,7 +71,7 @@ void RecordStore::OfferTestData() const {
     constexpr int32_t YesNo = 3, Yes = 4;
     std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, false, u"save.bin");
     if (!data || data->size() < Mark.size() || !std::equal(Mark.begin(), Mark.end(), data->begin()) ||
-        PeltaPlugin::ShowDialog(YesNo, u"確認", u"テストデータを使いますか？", std::nullopt) != Yes) {
+        Device::ShowDialog(YesNo, u"確認", u"テストデータを使いますか？", std::nullopt) != Yes) {
         return;
     }
     ByteArrayInputStream stream{std::span<const uint8_t>(*data).subspan(Mark.size())};
@@ -89,7 +89,7 @@ std::vector<String> RecordStore::Names() const {
         return storage_.GetFiles();
     }
     std::vector<String> names;
-    for (const String& key : PeltaPlugin::GetPreferenceKeys()) {
+    for (const String& key : Device::GetPreferenceKeys()) {
         StringView name = StringView(key).substr(Config::ROOT_FOLDER.size());
         if (name.find(u'/') == name.npos) {
             names.emplace_back(name);
@@ -99,12 +99,12 @@ std::vector<String> RecordStore::Names() const {
 }
 
 std::optional<Bytes> RecordStore::Stored(StringView name) const {
-    return preference_ ? PeltaPlugin::GetPreference(name) : storage_.Read(name);
+    return preference_ ? Device::GetPreference(name) : storage_.Read(name);
 }
 
 void RecordStore::Store(StringView name, std::span<const uint8_t> data) const {
     if (preference_) {
-        PeltaPlugin::PutPreference(name, data);
+        Device::PutPreference(name, data);
     } else {
         storage_.Write(name, data);
     }
@@ -112,7 +112,7 @@ void RecordStore::Store(StringView name, std::span<const uint8_t> data) const {
 
 void RecordStore::Remove(StringView name) const {
     if (preference_) {
-        PeltaPlugin::RemovePreference(name);
+        Device::RemovePreference(name);
     } else {
         storage_.Delete(name);
     }
@@ -146,7 +146,7 @@ bool RecordStore::ExistRecord(int32_t rcId) const {
         return true;
     }
     String name = GetFileName(rsId_, rcId);
-    return preference_ ? PeltaPlugin::GetPreference(name).has_value() : storage_.Exists(name);
+    return preference_ ? Device::GetPreference(name).has_value() : storage_.Exists(name);
 }
 
 int32_t RecordStore::GetRecordSize(int32_t rcId) const {

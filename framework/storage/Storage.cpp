@@ -1,9 +1,8 @@
 #include "framework/storage/Storage.h"
 
-#include "framework/app/IApplication.h"
-#include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/ActionReplay.h"
 #include "framework/core/Config.h"
+#include "framework/core/Device.h"
 #include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
 #include "framework/core/StringUtil.h"
@@ -78,12 +77,11 @@ std::optional<String> Storage::GetFolder(int32_t media) {
     if (media != MEDIA_DATAFOLDER && media != MEDIA_RECORDSTORE) {
         return std::nullopt;
     }
-    String base = IApplication::GetDataPath();
+    String base = ToUtf16(platform::PersistentDataPath().string());
     if (Config::APPLI_TYPE == Config::APPLITYPE_ANDROID) {
-        bool otherUser = Config::MULTI_USER_ENABLE && !PeltaPlugin::IsOwner();
-        base = Text(otherUser ? Text(u"data/user/", PeltaPlugin::GetSerialNumberForUser())
-                              : String(u"data/data"),
-                    u'/', PeltaPlugin::GetPackageName());
+        const int64_t user = Config::MULTI_USER_ENABLE ? Device::GetSerialNumberForUser() : 0; // 0: the owner
+        base = Text(user != 0 ? Text(u"data/user/", user) : String(u"data/data"), u'/',
+                    Device::GetPackageName());
     }
     return Text(base, base.ends_with(u'/') ? u"" : u"/", media == MEDIA_RECORDSTORE ? u"rs" : u"files");
 }

@@ -212,6 +212,17 @@ String Language::GetFolder() {
     return Japanese() ? u"Japanese.lproj" : u"English.lproj";
 }
 
+std::vector<String> Language::GetResourceFolders() {
+    std::vector<String> folders;
+    if (UseResourceLanguage()) {
+        folders = GetLanguagePackFolders();
+    }
+    if (String own = GetFolder(); std::find(folders.begin(), folders.end(), own) == folders.end()) {
+        folders.push_back(own);
+    }
+    return folders;
+}
+
 bool Language::UseResourceLanguage() {
     return useResourceLanguage;
 }

@@ -129,6 +129,7 @@ public:
     // first, or else in that of the source or English.
     static std::vector<String> GetLanguagePackFolders();
     static String GetFolder();
+    static std::vector<String> GetResourceFolders(); // those that count on this thread
     // Puts the pack's texts into a resource file; one that the pack doesn't know comes back as it is.
     static Bytes ConvertLanguagePack(StringView file, Bytes data);
 

@@ -1,4 +1,3 @@
-#include "framework/app/Dialog.h"
 #include "framework/bridge/AnalyticsTracker.h"
 #include "framework/core/Config.h"
 #include "framework/core/JNumber.h"
@@ -7,6 +6,7 @@
 #include "framework/core/Types.h"
 #include "framework/core/URLEncoder.h"
 #include "framework/graphics/Font.h"
+#include "framework/graphics/Stage.h"
 #include "framework/storage/JarInflater.h"
 #include "framework/storage/PlayerPrefs.h"
 #include "framework/storage/Storage.h"
@@ -248,12 +248,10 @@ void KeepCustomPack(const String& location, std::span<const uint8_t> data) {
     Storage::Write(Storage::MEDIA_DATAFOLDER, false, CUSTOM_LANG_FILE, data);
     if (PlayerPrefs::GetString(PREF_CUSTOM_LANG_LOCATION) != location) {
         PlayerPrefs::SetInt(PREF_CUSTOM_LANG_SEND, 0); // until the player agrees
-        ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, u"Message");
-        dialog.SetText(u"Data downloaded.<br>Upload language pack and creator's name to Peltasoft for "
-                       u"sharing?<br>No personal data will be sent.");
-        dialog.Show([](int32_t answer) {
-            PlayerPrefs::SetInt(PREF_CUSTOM_LANG_SEND, answer == ui::Dialog::BUTTON_YES ? 1 : 0);
-        });
+        Stage::Ask(u"Message",
+                   u"Data downloaded.<br>Upload language pack and creator's name to Peltasoft for "
+                   u"sharing?<br>No personal data will be sent.",
+                   [](bool yes) { PlayerPrefs::SetInt(PREF_CUSTOM_LANG_SEND, yes ? 1 : 0); });
     }
     PlayerPrefs::SetString(PREF_CUSTOM_LANG_LOCATION, location);
 }
@@ -311,9 +309,7 @@ bool Language::SetLanguagePack(const std::optional<String>& file, const std::opt
         Log::Info(u"SetLanguagePack", error);
         if (custom) {
             String message(StringUtil::Trim(ToUtf16(error.what())));
-            ui::Dialog dialog(ui::Dialog::DIALOG_INFO, u"Error");
-            dialog.SetText(message.empty() ? u"An error has occurred." : message);
-            dialog.Show(nullptr);
+            Stage::Tell(u"Error", message.empty() ? u"An error has occurred." : message);
         }
         return false;
     }

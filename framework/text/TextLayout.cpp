@@ -1,10 +1,11 @@
 #include "framework/text/TextLayout.h"
 
-#include "framework/app/IApplication.h"
 #include "framework/core/Config.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/StringUtil.h"
+#include "framework/core/UiThread.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/graphics/Stage.h"
 #include "framework/text/Language.h"
 #include "framework/text/Pictograph.h"
 #include "framework/text/TranslationTable.h"
@@ -63,8 +64,7 @@ int32_t FontScale() {
 } // namespace
 
 int32_t TextLayout::AppFrame() {
-    IApplication* application = IApplication::GetCurrentApp();
-    return application ? application->GetTotalFrames() : 0;
+    return UiThread::GetTotalFrames();
 }
 
 TextLayout::TextLayout() : TextLayout(!Language::Japanese(), true) {}
@@ -135,7 +135,7 @@ TextBox TextLayout::Localized(const TextBox& box) const {
 
 void TextLayout::Fit() {
     fitted_ = Unfitted();
-    screenScale_ = IApplication::GetScreenScale();
+    screenScale_ = Stage::GetScreenScale();
     texts_ = Language::Version();
     String text = Translate(text_);
     requestFontSize_ = -1;
@@ -157,7 +157,7 @@ void TextLayout::Fit() {
 
 // After the window, the language or the kind of font has changed. A text that was shown whole stays so.
 void TextLayout::FitAgain(bool fontTexture) {
-    if (screenScale_ == IApplication::GetScreenScale() && texts_ == Language::Version() &&
+    if (screenScale_ == Stage::GetScreenScale() && texts_ == Language::Version() &&
         box_.Font.IsFontTexture() == fontTexture) {
         return;
     }

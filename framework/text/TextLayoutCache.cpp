@@ -1,7 +1,8 @@
 #include "framework/text/TextLayoutCache.h"
 
-#include "framework/app/IApplication.h"
 #include "framework/core/Finally.h"
+#include "framework/core/UiThread.h"
+#include "framework/graphics/Stage.h"
 #include "framework/graphics/TextScope.h"
 #include "framework/text/TextLayout.h"
 
@@ -93,17 +94,17 @@ void TextLayout::Draw(const TextFormat& format, Graphics& g, StringView text, fl
     g.SetFontScaleOffset(scaleOffset && Graphics::IsAtTop(anchor));
     Finally restore([&] { g.SetFontScaleOffset(scaleOffset); });
     Cached(text, {width, height, color, lineSpace, anchor, g.GetFont().GetSize(), g.GetFont().IsFontTexture(),
-                  IApplication::GetScreenScale()})
+                  Stage::GetScreenScale()})
         ->Draw(g, x, y);
 }
 
 float TextLayout::StringWidthF(const TextFormat& format, const Font& font, StringView text) {
     const int32_t size = font.Fitting(format).GetSize();
-    return IApplication::RunOnUiThread([&] {
+    return UiThread::Run([&] {
         Font::PushLocalizeSetting(false);
         Finally restore([] { Font::PopLocalizeSetting(); });
         return Cached(text, {-1, -1, Graphics::BLACK, 0, Graphics::TopLeft, size, font.IsFontTexture(),
-                             IApplication::GetScreenScale()})
+                             Stage::GetScreenScale()})
             ->GetTextWidthF();
     });
 }

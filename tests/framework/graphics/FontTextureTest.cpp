@@ -1,6 +1,7 @@
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/EOFException.h"
 #include "framework/core/Size.h"
+#include "framework/graphics/FontTextures.h"
 #include "framework/resources/Image.h"
 #include "platform/engine/Headless.h"
 #include "tests/platform/engine/TemporaryHome.h"
@@ -22,11 +23,11 @@ Bytes Picture(std::initializer_list<uint32_t> numbers) {
 
 TEST_F(FontTextureTest, RunsFromTheUpperLeftCorner) {
     platform::Headless device;
-    auto image = PeltaPlugin::MakeFontTexture(Picture({2, 2, 0xFFFF0000, 0xFF0000FF, 0x80010203, 0}));
+    auto image = FontTextures::Decode(Picture({2, 2, 0xFFFF0000, 0xFF0000FF, 0x80010203, 0}));
     EXPECT_EQ(
         image->GetPixels(0, 0, 2, 2),
         (std::vector<platform::Color32>{{255, 0, 0, 255}, {0, 0, 255, 255}, {1, 2, 3, 128}, {0, 0, 0, 0}}));
-    EXPECT_EQ(PeltaPlugin::MakeFontTexture(Bytes()), nullptr);
+    EXPECT_EQ(FontTextures::Decode(Bytes()), nullptr);
 }
 
 TEST_F(FontTextureTest, DamagedSizesAreErrors) {
@@ -35,14 +36,14 @@ TEST_F(FontTextureTest, DamagedSizesAreErrors) {
         Picture({1}),       Picture({0, 1, 7}),      Picture({1, 0xFFFFFFFF, 7}),
         Picture({2, 1, 7}), Picture({65536, 65536}), Picture({0x7FFFFFFF, 0x7FFFFFFF, 7})};
     for (const Bytes& picture : pictures) {
-        EXPECT_THROW(PeltaPlugin::MakeFontTexture(picture), EOFException);
+        EXPECT_THROW(FontTextures::Decode(picture), EOFException);
     }
 }
 
 TEST_F(FontTextureTest, TheDeviceDrawsTextsInTheirColour) {
     platform::Headless device;
-    auto plain = PeltaPlugin::MakeFontTexture(u"社", int32_t(0xFF2040C0), 30),
-         bold = PeltaPlugin::MakeFontTextureBold(u"社", int32_t(0xFF2040C0), 30, 3, 2);
+    auto plain = FontTextures::Make(u"社", {int32_t(0xFF2040C0), 30}),
+         bold = FontTextures::Make(u"社", {int32_t(0xFF2040C0), 30, 3, 2});
     auto inked = [](Image& image) {
         std::vector<platform::Color32> pixels = image.GetPixels(0, 0, image.GetWidth(), image.GetHeight());
         return std::count(pixels.begin(), pixels.end(), platform::Color32{0x20, 0x40, 0xC0, 255});
