@@ -1,7 +1,7 @@
 // The larger pieces of the kit: the main menu's second list, the fans' table and an event's picture.
 #include <algorithm>
 
-#include "framework/graphics/Canvas.h"
+#include "framework/app/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/text/TextLayout.h"
 #include "game/app/MyFormBase.h"

@@ -1,6 +1,6 @@
 #include "game/sim/ExpoCrowd.h"
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
 #include "framework/text/Language.h"

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "framework/app/Config.h"
+#include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/storage/RecordStore.h"
 #include "game/catalogue/Registrars.h"
