@@ -1,18 +1,15 @@
 #include "game/screen/GameView.h"
 
-#include <algorithm>
-
-#include "framework/app/Canvas.h"
-#include "framework/app/LibraryFormBase.h"
-#include "framework/core/Rect.h"
+#include "framework/app/FormBase.h"
+#include "framework/app/IApplication.h"
+#include "framework/core/Config.h"
+#include "framework/core/Types.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/Image.h"
-#include "framework/resources/Seb.h"
 #include "framework/storage/JarInflater.h"
 #include "game/app/FormManager.h"
-#include "game/app/MyFormBase.h"
+#include "game/screen/GamePad.h"
 #include "game/screen/SurfaceManager.h"
-#include "game/screen/TouchEffectManager.h"
 
 namespace game {
 
@@ -20,35 +17,34 @@ using namespace pelta;
 
 namespace {
 
-// A button's picture: where it lies from the point that the button is drawn at, and in the sheet. Both count
-// in pixels of the sheet as it was designed, four of which are three of the game's.
-struct Picture {
-    int32_t X, Y;
-    Rect Part;
+// A control's picture: where it lies from the point that the control is drawn at, and in the sheet. Both
+// count in pixels of the sheet as it was designed, four of which are three of the game's.
+struct Part {
+    int32_t x, y;
+    Rect source;
 };
 constexpr float SheetScale = 0.75f;
 constexpr int32_t SheetWidth = 128;
-const Picture LeftArrow{-5, -8, {0, 57, 15, 20}}, RightArrow{-4, -8, {15, 57, 15, 20}},
-    LeftArrowPressed{-9, -12, {31, 57, 20, 26}}, RightArrowPressed{-6, -12, {52, 57, 20, 26}};
-
-const Picture& Arrow(int32_t value, bool pressed) {
-    if (value == Canvas::KEYID_LEFT) {
-        return pressed ? LeftArrowPressed : LeftArrow;
-    }
-    return pressed ? RightArrowPressed : RightArrow;
-}
-
-RectF Place(const Picture& picture, int32_t x, int32_t y) {
-    return RectF(float(x) + float(picture.X) * SheetScale, float(y) + float(picture.Y) * SheetScale,
-                 float(picture.Part.Width) * SheetScale, float(picture.Part.Height) * SheetScale);
-}
-
-// The sheet can come in a higher resolution.
-Rect Part(const Picture& picture, const Image& sheet) {
-    return picture.Part * sheet.GetWidth() / SheetWidth;
-}
+constexpr Part TEXTURES[] = {
+    {-5, -8, {0, 57, 15, 20}},    // arrows to the left and right
+    {-4, -8, {15, 57, 15, 20}},   //
+    {-9, -12, {31, 57, 20, 26}},  // the same, pressed
+    {-6, -12, {52, 57, 20, 26}},  //
+    {-11, -11, {1, 85, 22, 21}},  // minus and plus
+    {-11, -11, {24, 85, 22, 21}}, //
+    {-14, -14, {47, 85, 28, 28}}, // the same, pressed
+    {-14, -14, {76, 85, 28, 28}}, //
+    {0, 0, {70, 1, 7, 26}},       // the marker's left end, middle and right end
+    {0, 0, {78, 1, 8, 26}},       //
+    {0, 0, {87, 1, 7, 26}},       //
+    {-2, -13, {73, 57, 9, 23}},   // the knob of a slider
+};
 
 } // namespace
+
+GameView& GameView::GetInstance() {
+    return Deref(SurfaceManager::view_);
+}
 
 void GameView::Load(const JarInflater& jar) {
     if (std::optional<Bytes> sheet = jar.GetData(u"buttoneffect.png")) {
@@ -56,56 +52,38 @@ void GameView::Load(const JarInflater& jar) {
     }
 }
 
-void GameView::DrawArrow(Graphics& g, int32_t x, int32_t y, int32_t value, bool pressed) const {
+int32_t GameView::GetSideSoftWidth() const {
+    const GamePad& pad = Deref(SurfaceManager::gpad_);
+    return pad.GetMode() == GamePad::MODE_OVERLAP
+               ? ToInt(pad.GetScaleRatio() * GamePad::SOFT_W * pad.GetSideViewRatio() / GetScaleRatio() +
+                       0.01f)
+               : 0;
+}
+
+RectF GameView::GetImageRect(int32_t part) {
+    const Part& texture = At(TEXTURES, part);
+    return RectF(float(texture.x), float(texture.y), float(texture.source.Width),
+                 float(texture.source.Height)) *
+           SheetScale;
+}
+
+void GameView::DrawImage(Graphics& g, float x, float y, int32_t part) const {
+    const RectF place = GetImageRect(part);
+    DrawScaledImage(g, x, y, place.Width, place.Height, part);
+}
+
+// The sheet can come in a higher resolution.
+Rect GameView::GetSource(int32_t part) const {
+    return At(TEXTURES, part).source * Deref(buttons_).GetWidth() / SheetWidth;
+}
+
+void GameView::DrawScaledImage(Graphics& g, float x, float y, float width, float height, int32_t part) const {
     if (buttons_) {
-        const Picture& arrow = Arrow(value, pressed);
-        const RectF place = Place(arrow, x, y);
-        const Rect part = Part(arrow, *buttons_);
-        g.DrawScaledImage(buttons_, place.X, place.Y, place.Width, place.Height, part.X, part.Y, part.Width,
-                          part.Height);
+        const RectF place = GetImageRect(part);
+        const Rect source = GetSource(part);
+        g.DrawScaledImage(buttons_, x + place.X, y + place.Y, width, height, source.X, source.Y, source.Width,
+                          source.Height);
     }
-}
-
-TouchComponent* GameView::AddTouch(Graphics& g, int32_t id, int32_t x, int32_t y, int32_t width,
-                                   int32_t height, int32_t value, const TouchOption& option) {
-    GameView& view = Deref(SurfaceManager::view_);
-    const int32_t paintX = x + g.GetOriginX(), paintY = y + 3 + g.GetOriginY();
-    if (id == ID_DLGPAGE || id == ID_ARROWPRESS) {
-        view.DrawArrow(g, x, y + 3, value, view.CheckTouch(id, value));
-    }
-    x += g.GetOriginX();
-    y += g.GetOriginY();
-    int32_t right = x + width, bottom = y + height;
-    if (option && option->margin) {
-        const auto [marginLeft, marginRight, marginTop, marginBottom] = *option->margin;
-        x = std::max(0, x - marginLeft);
-        y = std::max(0, y - marginTop);
-        right = std::min(view.GetGameWidth(), right + marginRight);
-        bottom = std::min(view.GetGameHeight(), bottom + marginBottom);
-    }
-    TouchComponent* region = view.AddTouchComponent(id, x, y, right - x, bottom - y, value, option);
-    if (region) {
-        region->SetPaint(paintX, paintY);
-    }
-    return region;
-}
-
-TouchComponent* GameView::AddTouch(Graphics& g, int32_t id, const std::shared_ptr<Image>& image, int32_t x,
-                                   int32_t y, int32_t sourceX, int32_t sourceY, int32_t width, int32_t height,
-                                   int32_t value, const TouchOption& option) {
-    g.DrawImage(image, float(x), float(y), sourceX, sourceY, width, height);
-    return AddTouch(g, id, x, y, width, height, value, option);
-}
-
-TouchComponent* GameView::AddTouch(Graphics& g, int32_t id, int32_t x, int32_t y, const Seb& seb,
-                                   int32_t frame, int32_t value, const TouchOption& option) {
-    const Rect area = seb.GetBRect(frame);
-    return AddTouch(g, id, x + area.X, y + area.Y, area.Width, area.Height, value, option);
-}
-
-TouchComponent* GameView::AddTouch(int32_t id, int32_t value, const TouchOption& option) {
-    GameView& view = Deref(SurfaceManager::view_);
-    return view.AddTouchComponent(id, 0, 0, view.GetGameWidth(), view.GetGameHeight(), value, option);
 }
 
 void GameView::Draw(Graphics& g) {
@@ -114,40 +92,82 @@ void GameView::Draw(Graphics& g) {
     g.SetRenderRect(float(GetX()) * game, float(GetY()) * game, float(GetWidth()) * game,
                     float(GetHeight()) * game);
     FormManager::GetInstance().Draw(g);
-}
-
-void GameView::PressArrow(const TouchEvent& event) {
-    Canvas& canvas = Canvas::GetInstance();
-    const TouchComponent& region = event.component;
-    const int32_t key = int32_t(1u << (region.value & 31));
-    if (event.type == TouchEvent::TYPE_DOWN) {
-        canvas.KeyDown(key, true);
-        if (buttons_) {
-            const Picture& arrow = Arrow(region.value, true);
-            TouchEffectManager::GetInstance().AddEffect(
-                {this, Place(arrow, region.paintX, region.paintY), buttons_, Part(arrow, *buttons_),
-                 region.value == Canvas::KEYID_LEFT ? -10.0f : 10.0f});
-        }
-    } else if (event.type == TouchEvent::TYPE_LOST || event.type == TouchEvent::TYPE_CANCEL) {
-        canvas.KeyUp(key);
+    if (!FormManager::GetInstance().IsPause() && !Deref(SurfaceManager::gpad_).hide_) {
+        DrawDeveloperInfo(g);
     }
 }
 
-void GameView::OnTouchEvent(const TouchEvent& event) {
-    const std::shared_ptr<FormBase> top = FormManager::GetInstance().GetTopForm();
-    auto* form = dynamic_cast<MyFormBase*>(top.get());
-    if (!top || (form && !form->OnTouchEvent(event))) {
+// The last touch, and how many frames a second there are.
+void GameView::DrawDeveloperInfo(Graphics& g) const {
+    if (Deref(SurfaceManager::gpad_).visibleTouchRange_) {
+        g.SetColor(255, 0, 0);
+        g.DrawLine(0, float(lastTouchY), float(GetGameWidth()), float(lastTouchY));
+        g.DrawLine(float(lastTouchX), 0, float(lastTouchX), float(GetGameHeight()));
+    }
+    if (Config::SHOW_FPS) {
+        constexpr int32_t FontSize = 10;
+        const String fps = Text(FormManager::GetInstance().GetFps());
+        g.PushFont(FontSize);
+        const float width = g.StringWidthF(fps) + 3;
+        g.PushRenderMode(Graphics::OP_ADD, 128, 127);
+        g.FillRect(0, 0, width, FontSize + 1, Graphics::BLACK);
+        g.PopRenderMode();
+        g.DrawString(fps, width / 2, 0, Graphics::ANCHOR_CENTER, Graphics::WHITE);
+        g.PopFont();
+    }
+}
+
+void GameView::ClearMarker() {
+    if (GameView* view = SurfaceManager::view_) {
+        view->markComponentKey_ = -1;
+        view->markComponentFrame_ = 0;
+    }
+}
+
+bool GameView::CheckMarker(int32_t id, int32_t value) {
+    const GameView* view = SurfaceManager::view_;
+    return view && view->markComponentKey_ == TouchComponent::GetKey(id, value);
+}
+
+// A glow that spreads from the row's frame, over and over.
+void GameView::DrawMarker(Graphics& g, const Marker& marker) const {
+    float x = float(marker.x), y = float(marker.y), width = float(marker.width),
+          height = float(marker.height);
+    const bool large = marker.width >= 31 && marker.height >= 31;
+    if (large) {
+        x += 4, y += 3, width -= 8, height -= 6;
+    }
+    auto frame = [&](float grown) {
+        const float top = y - 3 - grown, high = height + 6 + 2 * grown;
+        DrawScaledImage(g, x - 3 - grown, top, 5, high, TEX_MARKER_LEFT);
+        DrawScaledImage(g, x + 2 - grown, top, width - 4 + 2 * grown, high, TEX_MARKER_CENTER);
+        DrawScaledImage(g, x + width - 2 + grown, top, 5, high, TEX_MARKER_RIGHT);
+    };
+    constexpr int32_t Strength[] = {255, 224, 192, 160, 128, 96};
+    const int32_t phase = markComponentFrame_ / (large ? 3 : 2) % 6;
+    g.PushRenderMode(Graphics::OP_ADD, Strength[phase], 255 - Strength[phase]);
+    frame(0);
+    if (phase > 0) {
+        frame(float(phase));
+    }
+    g.PopRenderMode();
+}
+
+void GameView::DrawMarkers(Graphics& g) {
+    if (markers_.empty()) {
         return;
     }
-    switch (event.component.id) {
-    case ID_DLGPAGE:
-    case ID_ARROWPRESS:
-        PressArrow(event);
-        break;
-    case ID_DLGCMD:
-        LibraryFormBase::OnTouchDlgCmd(*top, event);
-        break;
+    const float scale = g.GetScale(), game = 100 / IApplication::GetScreenScale();
+    g.PushOrigin(float(ToInt(float(GetX()) * game + 0.01f)), float(ToInt(float(GetY()) * game + 0.01f)),
+                 false);
+    for (const Marker& marker : markers_) {
+        g.Scale(marker.scale);
+        DrawMarker(g, marker);
     }
+    markers_.clear();
+    FormBase::CountUp(markComponentFrame_);
+    g.Scale(scale);
+    g.PopOrigin();
 }
 
 } // namespace game

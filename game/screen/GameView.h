@@ -2,6 +2,7 @@
 
 #include "framework/app/Canvas.h"
 #include "framework/app/SurfaceBase.h"
+#include "framework/core/Rect.h"
 
 namespace pelta {
 class Image;
@@ -37,11 +38,11 @@ public:
     static constexpr int32_t ID_BOTTOMBAR = 14;   // the main screen's bottom bar
     static constexpr int32_t ID_UNMARKER = 16;    // what isn't a marked row; the view adds it
     static constexpr int32_t ID_CAMERA = 17;
-    static constexpr int32_t ID_ARROW = 18;        // an arrow that turns pages
-    static constexpr int32_t ID_TRACKBAR = 19;     // a slider; its option has the cells of its drag
-    static constexpr int32_t ID_PLUS = 20;         // a plus button
-    static constexpr int32_t ID_MINUS = 21;        // a minus button
-    static constexpr int32_t ID_OVER = 22;         // sets its value while a finger rests on it
+    static constexpr int32_t ID_ARROW = 18;    // an arrow that turns pages
+    static constexpr int32_t ID_TRACKBAR = 19; // a slider; its option has the cells of its drag, in the view
+    static constexpr int32_t ID_PLUS = 20;     // a plus button
+    static constexpr int32_t ID_MINUS = 21;    // a minus button
+    static constexpr int32_t ID_OVER = 22;     // sets its value while a finger rests on it
     static constexpr int32_t ID_ARROWPRESS = 23;   // an arrow that presses for as long as the finger is down
     static constexpr int32_t ID_ARROWPRESS_L = 24; // the same, always pointing to the left
     static constexpr int32_t ID_ARROWPRESS_R = 25; // the same, always pointing to the right
@@ -80,6 +81,8 @@ public:
                              KEYID_USER3 = Keys::KEYID_USER3, KEYID_USER4 = Keys::KEYID_USER4,
                              KEYID_USER5 = Keys::KEYID_USER5, KEYID_USER6 = Keys::KEYID_USER6;
 
+    static GameView& GetInstance();
+
     void Load(const pelta::JarInflater& jar); // the pictures of its buttons
 
     // A region at the place where the context draws, for this frame; none while the screen may not register.
@@ -93,7 +96,8 @@ public:
                                            const std::shared_ptr<pelta::Image>& image, int32_t x, int32_t y,
                                            int32_t sourceX, int32_t sourceY, int32_t width, int32_t height,
                                            int32_t value = 0, const pelta::TouchOption& option = {});
-    // What a frame of an animation covers that is drawn at (x, y). Arrows stand in its middle.
+    // What a frame of an animation covers that is drawn at (x, y). An arrow is drawn in its middle; it points
+    // to the left for frames 0 and 3.
     static pelta::TouchComponent* AddTouch(pelta::Graphics& g, int32_t id, int32_t x, int32_t y,
                                            const pelta::Seb& seb, int32_t frame, int32_t value = 0,
                                            const pelta::TouchOption& option = {});
@@ -104,15 +108,86 @@ public:
         return AddTouch(id, 0, option);
     }
 
+    // What the top screen has for a type of value; of another value, its type counts.
+    static int32_t Get(int32_t type);
+    // Gives the top screen a value that has a type, and those that the region's option adds.
+    static void Set(int32_t value, const pelta::TouchComponent& region);
+    static constexpr int32_t Join(int32_t type, int32_t number) { return type | (number & 0xFFFF); }
+
+    // The marker of lists whose rows have FLAG_MARKER: it stands on the row that was tapped last. Any key
+    // takes it away.
+    static void ClearMarker();
+    static bool CheckMarker(int32_t id, int32_t value);
+
+    // How much of each side the soft keys take while they lie over the view.
+    int32_t GetSideSoftWidth() const;
+
     void Draw(pelta::Graphics& g) override;
+    void EndTouchRegist(pelta::Graphics& g) override;
     void OnTouchEvent(const pelta::TouchEvent& event) override;
+    void OnKeyDown(int32_t key) override { ClearMarker(); }
+    void RotateClear() override { ClearMarker(); }
+    int32_t GetMouseWheelMode() const override { return 1; }
     bool IsGameSurface() const override { return true; }
 
 private:
-    void DrawArrow(pelta::Graphics& g, int32_t x, int32_t y, int32_t value, bool pressed) const;
+    // Parts of the sheet with the controls.
+    static constexpr int32_t TEX_LEFT_ARW = 0, TEX_RIGHT_ARW = 1, TEX_LEFT_ARW_L = 2, TEX_RIGHT_ARW_L = 3,
+                             TEX_MINUS = 4, TEX_PLUS = 5, TEX_MINUS_L = 6, TEX_PLUS_L = 7,
+                             TEX_MARKER_LEFT = 8, TEX_MARKER_CENTER = 9, TEX_MARKER_RIGHT = 10,
+                             TEX_TRACK_BAR = 11;
+    struct Marker {
+        int32_t x, y, width, height;
+        float scale; // of what it lies on
+    };
+    struct Thumb {
+        int32_t top, length;
+    };
+    using Rect = pelta::Rect;
+
+    // Pictures
+    static pelta::RectF GetImageRect(int32_t part); // from the point that it is drawn at
+    Rect GetSource(int32_t part) const;             // in the sheet
+    void DrawImage(pelta::Graphics& g, float x, float y, int32_t part) const;
+    void DrawScaledImage(pelta::Graphics& g, float x, float y, float width, float height, int32_t part) const;
+    void DrawDeveloperInfo(pelta::Graphics& g) const;
+    void DrawMarker(pelta::Graphics& g, const Marker& marker) const;
+    void DrawMarkers(pelta::Graphics& g);
+
+    // Registration
+    pelta::TouchComponent* Regist(pelta::Graphics* g, int32_t id, Rect area, int32_t value,
+                                  pelta::TouchOption option);
+    Rect DrawControl(pelta::Graphics& g, int32_t id, const Rect& area, int32_t value,
+                     pelta::TouchOption& option);
+    Rect DrawScrollBar(pelta::Graphics& g, int32_t id, const Rect& area, int32_t value,
+                       pelta::TouchOption& option);
+    Rect DrawTrackBar(pelta::Graphics& g, const Rect& area, int32_t value,
+                      const pelta::TouchOption& option) const;
+    static std::optional<Thumb> DrawVerticalScroll(pelta::Graphics& g, const Rect& area, int32_t first,
+                                                   int32_t rows, int32_t shown, bool held);
+    void DrawHighlight(pelta::Graphics& g, int32_t id, const Rect& area, int32_t value,
+                       const pelta::TouchOption& option);
+    Rect Enlarge(int32_t id, const Rect& area, int32_t value, pelta::TouchOption& option);
+    void Separate(pelta::TouchComponent& region);
+    void ArrangeLists();
+
+    // Touches
     void PressArrow(const pelta::TouchEvent& event);
+    void HoldArrow(const pelta::TouchEvent& event);
+    void AddArrowEffect(const pelta::TouchComponent& region);
+    void ChooseRow(const pelta::TouchEvent& event);
+    void ChooseMainMenu(const pelta::TouchEvent& event);
+    void DragScrollBar(const pelta::TouchEvent& event);
+    void ScrollOn(const pelta::TouchEvent& event);
+    void SlideBottomBar(const pelta::TouchEvent& event);
+    void Unmark(const pelta::TouchEvent& event);
 
     std::shared_ptr<pelta::Image> buttons_;
+    int64_t markComponentKey_ = -1; // of the marked region; -1: none
+    int32_t markComponentFrame_ = 0;
+    std::vector<Marker> markers_;  // they come on top of all screens
+    bool addScrollMargin_ = false; // the rows beside the last scroll bar reach further to the right
+    int32_t loopFrame_ = 0;        // frames, for what blinks
 };
 
 } // namespace game

@@ -4,19 +4,22 @@
 
 namespace game {
 
+class GameBanner;
 class GamePad;
 class GameView;
 
-// The game's views and where they lie in the window.
+// The game's view, the key pad and the banner strip, and where they lie in the window.
 class SurfaceManager : public pelta::SurfaceManagerBase {
 public:
     static void Setup(); // makes them, and shows them on the canvas
     static inline GameView* view_ = nullptr;
     static inline GamePad* gpad_ = nullptr;
+    static inline GameBanner* gban_ = nullptr;
+
+    // Whether all keys fit below a square view.
+    static bool HasRoomForFullPad();
 
     void Draw(pelta::Graphics& g) override;
-    // Players don't see where the touch regions are.
-    void DrawComponents(pelta::Graphics& g) override {}
 
 protected:
     void AdjustSurfaceLayout() override;

@@ -18,10 +18,13 @@ struct TouchEffect {
     const pelta::SurfaceBase* surface_;
     pelta::RectF place; // in the surface's own pixels
     std::shared_ptr<pelta::Image> image;
-    pelta::Rect part;  // of the picture
-    float vx_ = 0;     // pixels that it moves in a second
-    int64_t time_ = 0; // when it began
+    pelta::Rect part;           // of the picture
+    float vx_ = 0, vy_ = 0;     // pixels a second
+    float ax_ = 0, ay_ = 0;     // by which that grows in a second; they slow it down to a stop at most
+    int64_t time_ = 0;          // when it began
+    int64_t lastFrameTime_ = 0; // when it moved last
 
+    bool Frame(int64_t now); // moves it on; true: it has ended
     void Draw(pelta::Graphics& g) const;
 };
 
@@ -30,9 +33,13 @@ class TouchEffectManager {
 public:
     static TouchEffectManager& GetInstance();
 
-    void AddEffect(TouchEffect effect);
+    // The effect, to be given a speed; it stays there until the next one comes.
+    TouchEffect& AddEffect(const pelta::SurfaceBase& surface, const pelta::RectF& place,
+                           std::shared_ptr<pelta::Image> image, const pelta::Rect& part);
     void Draw(pelta::Graphics& g);
+    void Frame();                                          // after each drawn frame
     void RemoveSurface(const pelta::SurfaceBase& surface); // its ripples, when its screen changes
+    void Clear() { effects.clear(); }
 
 private:
     std::vector<TouchEffect> effects;

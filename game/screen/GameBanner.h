@@ -1,0 +1,37 @@
+#pragma once
+
+#include "framework/app/SurfaceBase.h"
+#include "framework/core/JRandom.h"
+#include "framework/core/Text.h"
+
+namespace pelta {
+class Image;
+class JarInflater;
+} // namespace pelta
+
+namespace game {
+
+// The strip at the bottom of the screen that is kept for ads. Until one comes, it shows the game's own
+// banners in turn. With ads off there is no such strip.
+class GameBanner : public pelta::SurfaceBase {
+public:
+    void Draw(pelta::Graphics& g) override;
+    void OnTouchEvent(const pelta::TouchEvent& event) override;
+    bool IsGameSurface() const override { return false; }
+
+private:
+    static constexpr int32_t FRIEND = 0, AD_OFF = 1; // banners; all others open the maker's site
+
+    bool Visible() const;
+    void Load();
+    void Load(const pelta::JarInflater& jar);
+    void Unload();
+
+    std::shared_ptr<pelta::Image> image_;
+    int32_t current_ = -1; // the banner that shows; -1: none
+    int64_t currentBeginTime_ = 0;
+    pelta::JRandom random_;
+    pelta::String friendBanner_; // what friends are invited with
+};
+
+} // namespace game
