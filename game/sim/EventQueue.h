@@ -39,7 +39,11 @@ struct EventQueue : EventState {
         Incident = 31,
     };
     static void AddEvent(int32_t event, int32_t argument = 0, int32_t argument2 = 0);
+    // Tells the first one, if the office is free, and moves the scene of somebody who works alone.
     static void DoEvent();
+
+private:
+    static void PlayNext();
 };
 
 } // namespace game

@@ -1,23 +1,61 @@
 #pragma once
 
+#include "framework/text/Language.h"
 #include "game/state/TalkState.h"
 
 namespace game {
 
-// Fills the conversation's pages and the bar's messages.
+// What a talk leads to when the player leaves its last page, as TalkState::KaiwaNextAction has it.
+struct FollowUp {
+    enum Number : int32_t {
+        DeliverContract = 3,
+        OpenStage = 6,
+        LoseContract = 9,
+        TryPowerUp = 11,
+        OfferMove = 17,
+        FirstWeekSeen = 18,
+        ChooseDesigner = 21,
+        ChooseMusician = 22,
+        PaySalaries = 24,
+        ShowGenerations = 26,
+        NameOwnConsole = 27,
+        ShowFans = 28,
+        BeginSecondHalf = 30, // of an own console
+    };
+};
+
+// Fills the conversation's pages and the bar's messages. In a text "|" ends a line and "/" a page.
 struct Talk : TalkState {
+    // A text in the player's language, with texts and numbers for "<0>", "<1>" ...
+    template <class... More> static pelta::String Say(pelta::StringView text, const More&... more) {
+        pelta::String arguments;
+        ((pelta::AppendText(arguments, more), arguments += u'\t'), ...);
+        if constexpr (sizeof...(more) > 0) {
+            arguments.pop_back();
+        }
+        return pelta::Language::LT(text, arguments);
+    }
+
     // The secretary says it; then `back` is the screen.
     static void AddKaiwa(pelta::StringView text, int32_t back);
     // Without a speaker. Window 0 only fills the lines, for the screen that shows them itself.
     static void AddKaiwa(pelta::StringView text, int32_t back, int32_t window, int32_t width, int32_t height);
     static void AddKaiwa(pelta::StringView text, int32_t back, int32_t window, int32_t width, int32_t height,
                          pelta::StringView name, int32_t face, int32_t body);
+
     // A conversation of the talk table.
     static void AddKaiwaTalkData(pelta::StringView tag, pelta::StringView arguments);
     static int32_t GetTalkIndex(pelta::StringView tag); // -1: there is none
+    // Its pages as a text to be said.
+    static pelta::String GetTalkTexts(pelta::StringView tag, pelta::StringView arguments = {});
     static pelta::String GetHumanTalkName(int32_t speaker);
 
+    // One that finds no room among the sixteen is lost.
     static void AddMessage(pelta::StringView text, int32_t icon = -1);
+
+private:
+    static void AddLines(pelta::StringView paragraph, int32_t limit);
+    static pelta::String FindTalk(pelta::StringView tag, pelta::StringView arguments);
 };
 
 } // namespace game

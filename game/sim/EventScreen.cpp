@@ -1,0 +1,32 @@
+#include "game/sim/EventScreen.h"
+
+#include "game/screen/Pictures.h"
+#include "game/screen/Sounds.h"
+#include "game/sim/Talk.h"
+#include "game/state/FlowState.h"
+#include "game/state/KeyState.h"
+#include "game/state/ScreenNumber.h"
+
+namespace game {
+
+void EventScreen::Show(pelta::StringView text, int32_t picture) {
+    if (picture == GoodNews || picture == BadNews) {
+        Sounds::SoundPlay(1, picture == GoodNews ? 1 : 2);
+    }
+    Talk::AddKaiwa(text, ScreenNumber::Office, 0, 14, 3);
+    SetPicture(picture);
+    EventModoriForm = ScreenNumber::Office;
+    Open(ScreenNumber::Event);
+}
+
+void EventScreen::SetPicture(int32_t picture) {
+    EventGraphic = picture;
+    Pictures::EventGChange(4, picture);
+}
+
+void EventScreen::Open(int32_t screen) {
+    KeyState::KeyPress = 0;
+    FlowState::ModeForm = screen;
+}
+
+} // namespace game

@@ -1,0 +1,179 @@
+#include "game/sim/Talk.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "framework/core/JNumber.h"
+#include "framework/core/JRandom.h"
+#include "framework/core/StringUtil.h"
+#include "framework/graphics/Font.h"
+#include "game/state/FlowState.h"
+#include "game/state/KeyState.h"
+#include "game/state/ScreenNumber.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+constexpr StringView Secretary = u"-2";
+constexpr int32_t FullWidth = 12; // pixels of a kana or kanji
+
+// Where the first line of a paragraph ends, and where the next one begins.
+struct LineBreak {
+    size_t End, Next;
+};
+
+LineBreak FirstBreak(StringView paragraph, int32_t limit) {
+    const Font font = Font().Fitting();
+    const auto width = [&](size_t end) { return ToInt(font.PlainWidth(paragraph.substr(0, end)) + 0.01f); };
+    // The line is full at the first character that has the whole width before it.
+    const auto ends = std::views::iota(size_t(0), paragraph.size());
+    const auto found = std::ranges::partition_point(ends, [&](size_t end) { return width(end) < limit; });
+    if (found == ends.end()) {
+        return {paragraph.size(), paragraph.size()};
+    }
+    const size_t full = *found;
+    if (!Language::Japanese()) {
+        const size_t space = paragraph.rfind(u' ', full);
+        if (space != paragraph.npos && space > 0) {
+            return {space, space + 1};
+        }
+    }
+    size_t end = width(full) > limit ? full - 1 : full;
+    const bool insidePair = (paragraph[end] & 0xFC00) == 0xDC00;
+    end = std::max(end - insidePair, size_t(1));
+    return {end, end};
+}
+
+String Pages(const std::vector<String>& talk) {
+    String text;
+    for (size_t page = 2; page < talk.size(); ++page) {
+        text += (page > 2 ? u"/" : u"") + talk[page];
+    }
+    return StringUtil::Replace(StringUtil::Replace(text, u"<br>", u"|"), u"<po=m>", u"");
+}
+
+std::vector<String> Fields(StringView talk) {
+    return StringUtil::Split(talk, u"\t", false, false, false);
+}
+
+// What some of the packaged conversations add to their pages.
+String Addition(StringView tag) {
+    if (tag == u"設備変更_ｵﾌｨｽ以外") {
+        static JRandom random; // no rule depends on it
+        const Languages language = Language::GetLanguage();
+        const bool apart = language == Languages::German || language == Languages::Portuguese ||
+                           language == Languages::Spanish;
+        return (apart ? u" " : u"") + Talk::GetTalkTexts(Text(u"設備変更_ｵﾌｨｽ以外_0", random.NextInt(4)));
+    }
+    if (tag == u"ﾊﾞﾅﾅ到着_0" || tag == u"ﾊﾞﾅﾅ到着_1" || tag == u"ﾊﾞﾅﾅ到着_2") {
+        return u"/" + Talk::GetTalkTexts(u"ﾊﾞﾅﾅ到着_back");
+    }
+    if (tag == u"依頼達成") {
+        const String offer =
+            Language::LT(u"通知を'許可'していただくと<br>ゲーム内のお知らせが届いたり<br>ﾊﾞﾅﾅGETのチャン"
+                         u"スが増えるかもしれません");
+        return u"/" + StringUtil::Replace(offer, u"<br>", u"|");
+    }
+    return {};
+}
+
+} // namespace
+
+void Talk::AddKaiwa(StringView text, int32_t back) {
+    AddKaiwa(text, back, 1, 14, 4, Secretary, -2, -2);
+}
+
+void Talk::AddKaiwa(StringView text, int32_t back, int32_t window, int32_t width, int32_t height) {
+    AddKaiwa(text, back, window, width, height, {}, -1, -1);
+}
+
+void Talk::AddKaiwa(StringView text, int32_t back, int32_t window, int32_t width, int32_t height,
+                    StringView name, int32_t face, int32_t body) {
+    KaiwaNextNews = -1;
+    KaiwaName = name == Secretary ? Language::LT(u"筆野ふで子") : String(name);
+    KaiwaFaceG = face;
+    KaiwaBodyG = body;
+    KaiwaMoforiForm = back;
+    KaiwaPage = KaiwaMax = 0;
+    for (String& line : KaiwaLine) {
+        line.clear();
+    }
+    // Other languages are written smaller, and their words can't be broken anywhere.
+    const int32_t limit = FullWidth * (Language::Japanese() ? width : width + 2);
+    for (size_t begin = 0, end = 0; end != text.npos; begin = end + 1) {
+        end = text.find_first_of(u"|/", begin);
+        AddLines(text.substr(begin, end - begin), limit);
+        if (end != text.npos && text[end] == u'/') {
+            KaiwaMax = std::min((KaiwaMax + height - 1) / height * height, KaiwaLine.size());
+        }
+    }
+    // Screens that lay a description out in every frame must leave the arrow alone that is held there.
+    if (window == 1) {
+        KeyState::KeyPress = 0;
+        FlowState::ModeForm = ScreenNumber::Conversation;
+    }
+}
+
+// What finds no room in the longest of conversations isn't said.
+void Talk::AddLines(StringView paragraph, int32_t limit) {
+    do {
+        const LineBreak line = FirstBreak(paragraph, limit);
+        if (KaiwaMax < KaiwaLine.size()) {
+            KaiwaLine[KaiwaMax++] = paragraph.substr(0, line.End);
+        }
+        paragraph.remove_prefix(line.Next);
+    } while (!paragraph.empty());
+}
+
+void Talk::AddKaiwaTalkData(StringView tag, StringView arguments) {
+    const std::vector<String> talk = Fields(FindTalk(tag, arguments));
+    const int32_t speaker = JInteger::Parse(At(talk, 1));
+    AddKaiwa(Pages(talk) + Addition(tag), ScreenNumber::Office, 1, 14, 4, GetHumanTalkName(speaker), speaker,
+             speaker);
+}
+
+String Talk::GetTalkTexts(StringView tag, StringView arguments) {
+    return Pages(Fields(FindTalk(tag, arguments)));
+}
+
+String Talk::FindTalk(StringView tag, StringView arguments) {
+    const String& talk = At(talks_, GetTalkIndex(tag));
+    return arguments.empty() ? talk : StringUtil::Replace(talk, arguments);
+}
+
+int32_t Talk::GetTalkIndex(StringView tag) {
+    const auto talk = std::ranges::find_if(
+        talks_, [&](StringView each) { return each.substr(0, each.find(u'\t')) == tag; });
+    return talk == talks_.end() ? -1 : int32_t(talk - talks_.begin());
+}
+
+String Talk::GetHumanTalkName(int32_t speaker) {
+    switch (speaker) {
+    case -5:
+    case -3:
+        return Language::LT(u"ポコタン博士");
+    case -4:
+        return Language::LT(u"ゾルベ工務店");
+    case -2:
+        return Language::LT(u"筆野ふで子");
+    default:
+        return KaiwaHumanSetName[speaker];
+    }
+}
+
+void Talk::AddMessage(StringView text, int32_t icon) {
+    constexpr int32_t Shown = 96;
+    const auto free = std::ranges::find(MessageTime, 0);
+    if (free == MessageTime.end()) {
+        return;
+    }
+    const int32_t slot = int32_t(free - MessageTime.begin());
+    MessageText[slot] = text;
+    MessageTime[slot] = MessageMaxTime[slot] = Shown;
+    MessageGraph[slot] = icon;
+}
+
+} // namespace game
