@@ -27,7 +27,11 @@ struct LineBreak {
 
 LineBreak FirstBreak(StringView paragraph, int32_t limit) {
     const Font font = Font().Fitting();
-    const auto width = [&](size_t end) { return ToInt(font.PlainWidth(paragraph.substr(0, end)) + 0.01f); };
+    // Two units can make one character, which is whole or not there.
+    const auto whole = [&](size_t end) { return end - ((paragraph[end] & 0xFC00) == 0xDC00); };
+    const auto width = [&](size_t end) {
+        return ToInt(font.PlainWidth(paragraph.substr(0, whole(end))) + 0.01f);
+    };
     // The line is full at the first character that has the whole width before it.
     const auto ends = std::views::iota(size_t(0), paragraph.size());
     const auto found = std::ranges::partition_point(ends, [&](size_t end) { return width(end) < limit; });
@@ -41,9 +45,7 @@ LineBreak FirstBreak(StringView paragraph, int32_t limit) {
             return {space, space + 1};
         }
     }
-    size_t end = width(full) > limit ? full - 1 : full;
-    const bool insidePair = (paragraph[end] & 0xFC00) == 0xDC00;
-    end = std::max(end - insidePair, size_t(1));
+    const size_t end = std::max(whole(width(full) > limit ? full - 1 : full), size_t(1));
     return {end, end};
 }
 

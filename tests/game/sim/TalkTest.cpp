@@ -1,0 +1,107 @@
+// How conversations are cut into lines and pages, and what the bar below does with its messages.
+#include "game/sim/Talk.h"
+#include "framework/app/IApplication.h"
+#include "game/app/Main.h"
+#include "game/state/FlowState.h"
+#include "game/state/KeyState.h"
+#include "platform/engine/Headless.h"
+#include "tests/framework/text/Speak.h"
+#include "tests/platform/engine/TemporaryHome.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+
+class TalkTest : public platform::HomeTest, public Talk {
+protected:
+    TalkTest() {
+        device.Open([] { return std::make_unique<Main>(); });
+        device.Frames();
+    }
+    static std::vector<String> Lines() { return {KaiwaLine.begin(), KaiwaLine.begin() + KaiwaMax}; }
+    platform::Headless device;
+};
+
+TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
+    struct Case {
+        const char16_t* Language;
+        const char16_t* Text;
+        int32_t Width, Height;
+        std::vector<String> Lines;
+    };
+    const Case cases[] = {
+        {u"ja-JP", u"一二三四五六七八九十一二三四五", 14, 4, {u"一二三四五六七八九十一二三四", u"五"}},
+        {u"ja-JP", u"一二三四五六七八九十一二三四", 14, 4, {u"一二三四五六七八九十一二三四"}},
+        {u"ja-JP", u"ｱ二三四五六", 3, 4, {u"ｱ二三", u"四五六"}}, // half a character too wide
+        {u"ja-JP", u"一 二 三四", 3, 4, {u"一 二 ", u"三四"}},   // blanks are characters like others
+        {u"ja-JP", u"一|二/三", 14, 3, {u"一", u"二", u"", u"三"}},
+        {u"ja-JP", u"一/", 14, 4, {u"一", u"", u"", u"", u""}},
+        {u"ja-JP", u"一|二|三|/四", 14, 3, {u"一", u"二", u"三", u"", u"", u"", u"四"}},
+        {u"ja-JP", u"", 14, 4, {u""}},
+        // A pair of units that makes one character stays together.
+        {u"ja-JP", u"一二\U00020BB7三四", 3, 4, {u"一二\U00020BB7", u"三四"}},
+        {u"en-US",
+         u"Our game is the talk of the town today",
+         6,
+         4,
+         {u"Our game is the", u"talk of the town", u"today"}},
+        {u"en-US", u"Incomprehensibilities", 3, 4, {u"Incomprehe", u"nsibilitie", u"s"}},
+    };
+    for (const Case& c : cases) {
+        Speak(c.Language);
+        AddKaiwa(c.Text, 0, 0, c.Width, c.Height);
+        EXPECT_EQ(Lines(), c.Lines) << ToUtf8(c.Text);
+    }
+}
+
+TEST_F(TalkTest, OpensTheConversationOfASpeaker) {
+    Speak(u"ja-JP");
+    KeyState::KeyPress = 1;
+    AddKaiwa(u"説明", 0, 0, 15, 2);
+    EXPECT_EQ(KeyState::KeyPress, 1) << "a held arrow stops where texts are only laid out";
+    EXPECT_EQ(FlowState::ModeForm, 0);
+    EXPECT_EQ(KaiwaName, u"");
+    AddKaiwa(u"おはよう", 17);
+    EXPECT_EQ(KeyState::KeyPress, 0);
+    EXPECT_EQ(FlowState::ModeForm, 14);
+    EXPECT_EQ(KaiwaMoforiForm, 17);
+    EXPECT_EQ(KaiwaName, u"筆野ふで子");
+    EXPECT_EQ(KaiwaFaceG, -2);
+}
+
+TEST_F(TalkTest, EndsATextThatIsTooLong) {
+    String text;
+    for (int page = 0; page < 50; ++page) {
+        text += u"一|二/";
+    }
+    AddKaiwa(text, 0, 1, 14, 3);
+    EXPECT_EQ(KaiwaMax, 80);
+    EXPECT_EQ(FlowState::ModeForm, 14);
+}
+
+TEST_F(TalkTest, TellsPackagedConversations) {
+    Speak(u"ja-JP");
+    talks_ = {u"はじめ\t-3\tよく来た", u"荷物\t-4\t<0>が<br>届いたよ<po=m>\tまた来る"};
+    AddKaiwaTalkData(u"荷物", u"机");
+    EXPECT_EQ(Lines(), (std::vector<String>{u"机が", u"届いたよ", u"", u"", u"また来る"}));
+    EXPECT_EQ(KaiwaName, u"ゾルベ工務店");
+    EXPECT_EQ(KaiwaBodyG, -4);
+    EXPECT_EQ(GetTalkIndex(u"荷"), -1);
+    EXPECT_THROW(AddKaiwaTalkData(u"荷", u""), std::exception);
+}
+
+TEST_F(TalkTest, KeepsSixteenMessages) {
+    for (int32_t i = 0; i < 17; ++i) {
+        AddMessage(Text(i), i);
+    }
+    EXPECT_EQ(MessageText[15], u"15");
+    MessageTime[3] = 0;
+    AddMessage(u"新しい");
+    EXPECT_EQ(MessageText[3], u"新しい");
+    EXPECT_EQ(MessageTime[3], MessageMaxTime[3]);
+    EXPECT_EQ(MessageGraph[3], -1);
+}
+
+} // namespace
+} // namespace game
