@@ -1,13 +1,30 @@
 #pragma once
 
+#include "game/state/CompanyState.h"
 #include "game/state/EventState.h"
+#include "game/state/FanState.h"
+#include "game/state/GameState.h"
 
 namespace game {
 
 // What happens to games on sale, to fans, and in the press.
-struct SalesEvents : EventState {
+struct SalesEvents : EventState, GameState, SalesState, FanState, CompanyState {
     // Tells it, with the arguments in EventSuzi and EventSuzi2. False for the events of others.
     static bool Play(int32_t event);
+
+private:
+    static void ReportFirstWeek();
+    static void GainFans();
+    static void CelebrateMilestone();
+    static void FindBug();
+    static void RecallGame();
+    static void PresentGame(); // in a magazine or on television
+    static void ChangeGenerations();
+    static void RaiseLevel();
+    static void ReportResearch();
+    static void CelebrateFirstRelease();
+    // Visits the fans of each generation and sex, with their change that is pending.
+    template <class Visit> static void EachCell(const Visit& visit);
 };
 
 } // namespace game

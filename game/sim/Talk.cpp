@@ -27,10 +27,8 @@ struct LineBreak {
 
 LineBreak FirstBreak(StringView paragraph, int32_t limit) {
     const Font font = Font().Fitting();
-    // Two units can make one character, which is whole or not there.
-    const auto whole = [&](size_t end) { return end - ((paragraph[end] & 0xFC00) == 0xDC00); };
     const auto width = [&](size_t end) {
-        return ToInt(font.PlainWidth(paragraph.substr(0, whole(end))) + 0.01f);
+        return ToInt(font.PlainWidth(Talk::Beginning(paragraph, end)) + 0.01f);
     };
     // The line is full at the first character that has the whole width before it.
     const auto ends = std::views::iota(size_t(0), paragraph.size());
@@ -45,7 +43,7 @@ LineBreak FirstBreak(StringView paragraph, int32_t limit) {
             return {space, space + 1};
         }
     }
-    const size_t end = std::max(whole(width(full) > limit ? full - 1 : full), size_t(1));
+    const size_t end = Talk::Beginning(paragraph, width(full) > limit ? full - 1 : full).size();
     return {end, end};
 }
 
@@ -83,6 +81,11 @@ String Addition(StringView tag) {
 }
 
 } // namespace
+
+StringView Talk::Beginning(StringView text, size_t length) {
+    const bool insidePair = length < text.size() && (text[length] & 0xFC00) == 0xDC00;
+    return text.substr(0, length - insidePair);
+}
 
 void Talk::AddKaiwa(StringView text, int32_t back) {
     AddKaiwa(text, back, 1, 14, 4, Secretary, -2, -2);

@@ -36,6 +36,9 @@ struct Talk : TalkState {
         return pelta::Language::LT(text, arguments);
     }
 
+    // So many units of a text, but no half character at their end.
+    static pelta::StringView Beginning(pelta::StringView text, size_t length);
+
     // The secretary says it; then `back` is the screen.
     static void AddKaiwa(pelta::StringView text, int32_t back);
     // Without a speaker. Window 0 only fills the lines, for the screen that shows them itself.

@@ -14,7 +14,18 @@ struct FanState {
         return fans;
     }
 
-    static inline constinit Ints<6, 2> GameZinko{};    // 0 to 999 in each cell; the last row stays empty
+    // Notes what a report or an article changes. The other cells keep what is still pending.
+    static void Expect(const Ints<5, 2>& change) {
+        for (int32_t generation = 0; generation < 5; ++generation) {
+            for (int32_t sex = 0; sex < 2; ++sex) {
+                if (change[generation][sex] != 0) {
+                    ZinkoHenka[generation][sex] = change[generation][sex];
+                }
+            }
+        }
+    }
+
+    static inline constinit Ints<6, 2> GameZinko{};    // 0 to 999 in each cell; the last row has left
     static inline constinit int32_t KaishaFanMax = 0;  // all of them
     static inline constinit int32_t GameKakoZinko = 0; // as many were they at the start of the year
     // What an event changes; the fans' screen shows it and adds it to GameZinko.

@@ -30,6 +30,10 @@ struct GenreState {
 
     // By catalogue numbers, not rows: how a genre and a content go together, 0 to 5, and how often they have.
     static inline constinit pelta::Table<int8_t, 32, 128> KumiZyanruNaiyo{}, KumiKakoZyanruNaiyo{};
+    // Of two rows: 0 neutral, 1 good, 2 very good, 3 slightly off, 4 bad, 5 eccentric.
+    static int32_t Pairing(int32_t genre, int32_t content) {
+        return KumiZyanruNaiyo[ZyanruPoint[genre]][NaiyoPoint[content]];
+    }
     static inline constinit int32_t ZyanruNaiyoNextCheck = 0; // 1: look for new ones in the next tick
 };
 

@@ -1,0 +1,355 @@
+#include "game/sim/DevelopmentEvents.h"
+
+#include <algorithm>
+
+#include "framework/graphics/Font.h"
+#include "game/screen/Sounds.h"
+#include "game/sim/Chance.h"
+#include "game/sim/CrowdFaces.h"
+#include "game/sim/Development.h"
+#include "game/sim/EventQueue.h"
+#include "game/sim/EventScreen.h"
+#include "game/sim/Talk.h"
+#include "game/state/ContractState.h"
+#include "game/state/CursorState.h"
+#include "game/state/GenreState.h"
+#include "game/state/ScreenNumber.h"
+
+using namespace pelta;
+
+namespace game {
+
+bool DevelopmentEvents::Play(int32_t event) {
+    switch (event) {
+    case EventQueue::ProjectDone:
+        EndProject();
+        return true;
+    case EventQueue::PowerUp:
+        AskForPowerUp();
+        return true;
+    case EventQueue::ShopQueue:
+        QueueAtShops();
+        return true;
+    case EventQueue::Alpha:
+        FinishAlpha();
+        return true;
+    case EventQueue::Beta:
+        FinishBeta();
+        return true;
+    case EventQueue::PowerFailure:
+        FailPower();
+        return true;
+    case EventQueue::HighParameter:
+        PraiseParameter();
+        return true;
+    case EventQueue::Incident:
+        TellIncident();
+        return true;
+    default:
+        return false;
+    }
+}
+
+void DevelopmentEvents::EndProject() {
+    // A contract can be done in the very tick in which its time runs out; then it has been taken away by now.
+    if (KikakuSigotoNow < 1) {
+        return;
+    }
+    for (int32_t human = 0; human < HumanEnabled.size(); ++human) {
+        if (HumanEnabled[human] > 0) {
+            Development::CallBallEnd(human, 2);
+        }
+    }
+    switch (KikakuMode) {
+    case 5: {
+        const int32_t contract = ContractState::ZyuchuAnken[KikakuZyuchu];
+        Talk::AddKaiwa(Talk::Say(u"受注開発していた、|<0>が完成しました。さっそく納品しましょう。",
+                                 ContractState::AnkenName[contract]),
+                       ScreenNumber::Office);
+        TalkState::KaiwaNextAction = FollowUp::DeliverContract;
+        break;
+    }
+    case 7:
+        Talk::AddKaiwa(Talk::Say(u"自社ハード開発の前半工程が完了しました!!/これから後半工程に入ります。"),
+                       ScreenNumber::Office);
+        TalkState::KaiwaNextAction = FollowUp::BeginSecondHalf;
+        break;
+    case 8:
+        Talk::AddKaiwa(
+            Talk::Say(
+                u"ついに自社ハードが完成しました!!あとは名前をつければ出荷が開始されます。/"
+                u"自社ハードは販売終了がありませんし、ゲームソフトを発売すればハードの出荷数も延びます。"),
+            ScreenNumber::Office);
+        TalkState::KaiwaNextAction = FollowUp::NameOwnConsole;
+        break;
+    default:
+        CursorState::StatusX = 1; // on shipping it, not on giving it up
+        if (KikakuMode == 0 && KikakuPara[4] != 0) {
+            BeginBugRemoval();
+        } else {
+            CompleteGame();
+        }
+    }
+}
+
+void DevelopmentEvents::BeginBugRemoval() {
+    String text = KikakuSeries == -1
+                      ? Talk::Say(u"開発中のゲームが完成しました。")
+                      : Talk::Say(u"『<0>』の続編の開発が完了しました。", GameTitle[KikakuSeries]);
+    if (HelpTalk[5] == 0) {
+        HelpTalk[5] = 1;
+        text += Talk::Say(u"/これから開発中に発生していたバグ取り作業に入ります。/"
+                          u"バグは消すたびに研究データが手に入り、社員のﾚﾍﾞ"
+                          u"ﾙｱｯﾌﾟなどに使えます。/"
+                          u"また開発中のゲーム情報の画面からバグが残っていても出荷することができます。");
+    } else {
+        text += Talk::Say(u"/これからバグ取り作業に入りますが、途中でも出荷できます。");
+    }
+    KikakuMode = 1;
+    Talk::AddKaiwa(text, ScreenNumber::Office);
+}
+
+void DevelopmentEvents::CompleteGame() {
+    GameIndex = FreeGameRow();
+    GameTitle[GameIndex] = Title();
+    const String text = Announcement() + StrongestParameter() + Pairing();
+    NoteRecords();
+    RestStaff();
+    KikakuMode = 2;
+    Talk::AddKaiwa(text, ScreenNumber::Project);
+}
+
+// With all rows taken, the oldest game is forgotten, but never the one that is being continued.
+int32_t DevelopmentEvents::FreeGameRow() {
+    int32_t oldest = -1;
+    for (int32_t game = 0; game < GameEnabled.size(); ++game) {
+        if (GameEnabled[game] == 0) {
+            return game;
+        }
+        if (game != KikakuSeries && (oldest == -1 || GameDay[game] < GameDay[oldest])) {
+            oldest = game;
+        }
+    }
+    GameEnabled[oldest] = 0;
+    // Its sales would go on in the name of the new game.
+    std::ranges::replace(HanbaiGame, oldest, -1);
+    return oldest;
+}
+
+String DevelopmentEvents::Title() {
+    return KikakuSeries == -1 ? Talk::Say(u"ゲーム 第<0>作", KikakuProject + 1) : SequelTitle(KikakuSeries);
+}
+
+// The first title of the series, as much of it as the bars have room for, and a number.
+String DevelopmentEvents::SequelTitle(int32_t before) {
+    constexpr int32_t Room = 85;
+    const String number = NumberText(int64_t(GameSeriesTime[before] + 2));
+    const String first =
+        GameSeriesMoto[before].empty() ? Language::LT(u"続編のｹﾞｰﾑ") : GameSeriesMoto[before];
+    const Font font = Font().Fitting();
+    for (size_t length = first.size(); length > 0; --length) {
+        const String title = Text(Talk::Beginning(first, length), number);
+        if (font.PlainWidth(title) < Room) {
+            return title;
+        }
+    }
+    return first;
+}
+
+String DevelopmentEvents::Announcement() {
+    if (KikakuSeries != -1) {
+        return Talk::Say(u"開発中だった|『<0>』の続編が|ついに完成しました!!", GameTitle[KikakuSeries]);
+    }
+    return GameMax == 0 ? Talk::Say(u"記念すべき１作品目のゲームソフトがついに完成しました!!")
+                        : Talk::Say(u"<0>作品目のゲームソフトがついに完成しました!!", GameMax + 1);
+}
+
+String DevelopmentEvents::StrongestParameter() {
+    const auto strongest = std::max_element(KikakuPara.begin(), KikakuPara.begin() + 4);
+    const String& name = ParaName[strongest - KikakuPara.begin()];
+    if (*strongest <= 30) {
+        return Talk::Say(u"/今回は<0>が高いものの、全体は低調です…", name);
+    }
+    if (*strongest <= 60) {
+        return Talk::Say(u"/今回は<0>が高くて良い傾向です。", name);
+    }
+    return *strongest <= 100 ? Talk::Say(u"/今回は<0>が高く期待が持てるんじゃないでしょうか。", name)
+                             : Talk::Say(u"/今回は<0>が高く殿堂入りが期待できます!!", name);
+}
+
+String DevelopmentEvents::Pairing() {
+    switch (GenreState::Pairing(KikakuZyanru, KikakuNaiyo)) {
+    case 5:
+        return Talk::Say(u"/組み合わせの奇抜さはどこまで受け入れられるか不安ですね…");
+    case 4:
+        return Talk::Say(u"/組み合わせの悪さは売上げに影響が出てしまうかもしれません…");
+    case 2:
+        return Talk::Say(u"/組み合わせの良さは売上にも大きくプラスしそうですよ!!");
+    default:
+        return {};
+    }
+}
+
+void DevelopmentEvents::NoteRecords() {
+    NewParaBest.Fill(0);
+    for (int32_t para = 0; para < KaishaParaBest.size(); ++para) {
+        if (KikakuPara[para] > KaishaParaBest[para]) {
+            KaishaParaBest[para] = KikakuPara[para];
+            NewParaBest[para] = GameMax > 0; // the first game can't but be the best
+        }
+    }
+}
+
+void DevelopmentEvents::RestStaff() {
+    for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
+        if (const int32_t syain = ZisyaSyain[seat]; syain >= 0) {
+            HumanWait[SyainHuman[syain]] = 40;
+        }
+    }
+}
+
+void DevelopmentEvents::AskForPowerUp() {
+    if (KikakuSigotoNow < 1) {
+        return;
+    }
+    SyainIndex = HumanSyain[EventSuzi];
+    ChosenBomb = 0;
+    ChooseParameter();
+    ChosenData = 20;
+    ChosenHiyou = std::clamp(Shikin / 200 * 10, 500, 8000);
+
+    const String& name = ParaName[ChosenMode];
+    String text;
+    if (KikakuMode == 5) {
+        text = Talk::Say(u"社長。/<0>の|<1>アップに挑戦したいのですが。許可を頂けるでしょうか…",
+                         ContractState::AnkenName[ContractState::ZyuchuAnken[KikakuZyuchu]], name);
+    } else if (KikakuMode == 7 || KikakuMode == 8) {
+        text = Talk::Say(u"社長。/自社ハード開発の|<0>アップに挑戦したいのですが。許可を頂けるでしょうか…",
+                         name);
+    } else {
+        text = Talk::Say(u"社長。/開発中のゲームの|<0>アップに挑戦したいのですが。許可を頂けるでしょうか…",
+                         name);
+    }
+    Talk::AddKaiwa(text, ScreenNumber::Office, 1, 14, 4, SyainName[SyainIndex], SyainFaceG[SyainIndex],
+                   SyainBodyG[SyainIndex]);
+    TalkState::KaiwaNextAction = FollowUp::TryPowerUp;
+}
+
+// Work with targets is helped where it hasn't reached them; a game anywhere.
+void DevelopmentEvents::ChooseParameter() {
+    const bool contract = KikakuMode == 5;
+    if (!contract && KikakuMode != 7 && KikakuMode != 8) {
+        ChosenMode = Chance::Rndm(4);
+        return;
+    }
+    Ints<4> open{};
+    int32_t count = 0;
+    for (int32_t para = 0; para < 4; ++para) {
+        const int32_t target =
+            contract ? ContractState::ZyuchuPara[KikakuZyuchu][para] : KikakuNewHardPara[para];
+        if (target > KikakuPara[para]) {
+            open[count++] = para;
+        }
+    }
+    if (count > 0) {
+        ChosenMode = open[Chance::Rndm(count)];
+    }
+}
+
+void DevelopmentEvents::QueueAtShops() {
+    constexpr int32_t Force = 93, Robot = 94; // who come when the queue is long
+    int32_t& people = ExpoState::HumanDexMax;
+    people = EventSuzi;
+    for (int32_t person = 0; person < people; ++person) {
+        ExpoState::HumanDexTime[person] = Chance::Rndm(12);
+        const int32_t somebody = CrowdFaces::Anybody();
+        CrowdFaces::LookLike(person, person == 9 ? Force : person == 10 ? Robot : somebody);
+    }
+    // For such a game the robot brings its whole series.
+    if (people >= 12) {
+        for (int32_t person = 0; person < people; ++person) {
+            CrowdFaces::LookLike(person, Robot);
+        }
+        people = 11;
+    }
+    Sounds::SoundPlay(1, 1);
+    Talk::AddKaiwa(Talk::Say(u"行列ができてます!!/開発中のゲームの<0>に|期待する人々がゲームショップに|"
+                             u"列をなしているようです!!",
+                             ParaName[EventSuzi2]),
+                   ScreenNumber::Office, 0, 15, 3);
+    EventScreen::SetPicture(EventScreen::ShopQueue);
+    TalkState::KaiwaPage = 1; // the first one is the headline
+    EventScreen::Open(ScreenNumber::ShopQueue);
+}
+
+void DevelopmentEvents::FinishAlpha() {
+    InfoState::InfoLock = 1;
+    String text = Talk::Say(u"開発中のゲームのα版が完成しました。これから本格的に絵を入れていきましょう。/"
+                            u"キャラクターデザインは誰に頼みましょうか。");
+    if (GameMax == 0) {
+        text += Talk::Say(u"/社内のデザイナー経験者か外部の専門家が作れます。");
+    }
+    Talk::AddKaiwa(text, ScreenNumber::Office);
+    TalkState::KaiwaNextAction = FollowUp::ChooseDesigner;
+}
+
+void DevelopmentEvents::FinishBeta() {
+    InfoState::InfoLock = 1;
+    String text = Talk::Say(u"開発中のゲームのβ版が完成しました。最後に音楽を作りこみましょう。");
+    if (GameMax == 0) {
+        text += Talk::Say(u"/社内のサウンドクリエイター経験者か外部の専門家が作れます。");
+    }
+    Talk::AddKaiwa(text, ScreenNumber::Office);
+    TalkState::KaiwaNextAction = FollowUp::ChooseMusician;
+}
+
+void DevelopmentEvents::FailPower() {
+    String text;
+    if (KikakuSigotoNow < 1 || KikakuMode > 1) {
+        text = Talk::Say(
+            u"た、大変です!!|停電が発生しました…/しかし、|開発中のゲームもなく|特に影響はありませんでした…");
+    } else {
+        for (int32_t para = 0; para < 4; ++para) {
+            KikakuPara[para] = (70 - Chance::Rndm(20)) * KikakuPara[para] / 100;
+        }
+        text = Talk::Say(u"た、大変です!!|停電が発生して開発中のゲームのポイントが減少しました…");
+    }
+    EventActionMode = 6; // the lights go on again
+    EventScreen::Show(text, EventScreen::BadNews);
+}
+
+// From now on the work leans towards what has turned out well.
+void DevelopmentEvents::PraiseParameter() {
+    KikakuEventTime[9] = EventSuzi;
+    Sounds::SoundPlay(1, 0);
+    EventHyouzyou = 1;
+    EventScreen::Show(Talk::Say(u"開発中のゲームの|<0>がかなり高くなってきましたね!!/今後の開発は、|"
+                                u"更に<0>を掘り下げていきたいと思います。",
+                                ParaName[EventSuzi]),
+                      EventScreen::Idea);
+}
+
+// What it does to the game was done when it happened.
+void DevelopmentEvents::TellIncident() {
+    static constexpr StringView Bad[] = {
+        u"た、大変です!!|現在開発中のゲームに|よく似たものが発売されました/売上に悪影響がでそうです…",
+        u"た、大変です!!|ゲームの開発機材が故障してしまいました…/"
+        u"すぐに復旧したものの開発した|ポイントの一部が消えて"
+        u"しまいました…",
+    };
+    static constexpr StringView Good[] = {
+        u"現在開発中のゲームが|ﾊｰﾄﾞｰﾒｰｶｰの主力ﾀｲﾄﾙとして|援護されることになりました!!/"
+        u"発売後の売上大幅アップが|期待で"
+        u"きます。",
+        u"現在開発中のゲームが|今週発売のゲーム雑誌で大きく特集されました!!/"
+        u"発売後の売上大幅アップが|期待できます。",
+        u"開発中のゲームのアイデアが|急にあふれでてきました!!/ゲームのポイントが|全体的に大幅上昇しました!!",
+    };
+    if (EventSuzi == 7) {
+        EventScreen::Show(Talk::Say(At(Bad, EventSuzi2 - 1)), EventScreen::BadNews);
+    } else {
+        EventScreen::Show(Talk::Say(At(Good, EventSuzi2 - 1)), EventScreen::GoodNews);
+    }
+}
+
+} // namespace game
