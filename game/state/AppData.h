@@ -19,7 +19,8 @@ public:
     static constexpr int32_t SYSSAVEI_BGM_LEVEL = 3, SYSSAVEI_SE_LEVEL = 4, // 0 to 5
         SYSSAVEI_SCREEN_ORIENTATION = 11,                                   // -1: as the device is held
         SYSSAVEI_CURRENCY = 12, SYSSAVEI_PADMODE = 13, SYSSAVEI_QUALITY = 14;
-    static constexpr int32_t SYSSAVES_ERROR = 10; // the last errors, for the support
+    static constexpr int32_t SYSSAVEI_REVIEW = 18; // 1: the player will be asked for one, 2: was asked
+    static constexpr int32_t SYSSAVES_ERROR = 10;  // the last errors, for the support
 
     static AppData& GetInstance();
 
