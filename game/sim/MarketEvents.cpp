@@ -1,0 +1,85 @@
+#include "game/sim/MarketEvents.h"
+
+#include "game/screen/Paint.h"
+#include "game/sim/Awards.h"
+#include "game/sim/EventQueue.h"
+#include "game/sim/EventScreen.h"
+#include "game/sim/Talk.h"
+#include "game/state/ClockState.h"
+#include "game/state/ExpoState.h"
+#include "game/state/ScreenNumber.h"
+
+using namespace pelta;
+
+namespace game {
+
+bool MarketEvents::Play(int32_t event) {
+    switch (event) {
+    case EventQueue::NewConsole:
+        PrepareStage();
+        if (EventSuzi2 == 1) {
+            Awards::Hold();
+        } else {
+            PresentConsole();
+        }
+        return true;
+    case EventQueue::Expo:
+        InviteToExpo();
+        return true;
+    case EventQueue::ConsoleLeaves:
+        AnnounceEnd();
+        return true;
+    default:
+        return false;
+    }
+}
+
+void MarketEvents::PrepareStage() {
+    FormTime = HardHappyouMode = HardHappyouOpen = HardHappyouHand = 0;
+    AwardState::DexPanelMode = AwardState::DexPanelTime = 0;
+    HardHappyouMemo = Talk::Say(u"みなさん、こんにちは");
+    ExpoState::DexIndex = EventSuzi2; // what the stage shows
+}
+
+void MarketEvents::PresentConsole() {
+    HardIndex = EventSuzi;
+    HardEnabled[HardIndex] = 2;
+    HardDay[HardIndex] = ClockState::TimeDay;
+    Talk::AddKaiwa(
+        Talk::Say(
+            u"なんと、|<0>社が新しいハードを発表するという情報が入ってきました。/さっそく発表会場に足を運んで"
+            u"みましょう!!",
+            Paint::MakerName(HardMaker[HardIndex])),
+        ScreenNumber::Office);
+    TalkState::KaiwaNextAction = FollowUp::OpenStage;
+}
+
+void MarketEvents::InviteToExpo() {
+    ExpoState::GameDexHuman = 0;
+    StatusY = 0;
+    EventScreen::SetPicture(EventScreen::Expo);
+    const bool first = HelpTalk[2] == 0;
+    HelpTalk[2] = 1;
+    Talk::AddKaiwa(
+        first
+            ? Talk::Say(
+                  u"zorovoz事務局からブース出展の要請がきました!!/毎年zorovozには日本中の会社が出展して、自社"
+                  u"製品をアピールしています。/"
+                  u"わが社もいよいよ初出展をして、売上を倍増させるチャンスですね!!")
+            : Talk::Say(
+                  u"今年もzorovozの開催時期がやってまいりました。/会社を世の中にアピールする良い機会です。|"
+                  u"出展いたしますか？"),
+        ScreenNumber::ExpoBooth);
+}
+
+void MarketEvents::AnnounceEnd() {
+    String text = Talk::Say(u"ただ今入った情報によると、|<0>の販売が３ヶ月後をめどに終了するようです。",
+                            HardName[EventSuzi]);
+    if (HelpTalk[10] == 0) {
+        HelpTalk[10] = 1;
+        text += Talk::Say(u"/販売が終了したハードはゲームの開発ができなくなりますのでご注意下さい。");
+    }
+    Talk::AddKaiwa(text, ScreenNumber::Office);
+}
+
+} // namespace game
