@@ -9,16 +9,16 @@
 namespace game {
 
 void Applicants::Find() {
-    // By advertisement: how many look at it, how much better some are, and their grade. The chances are 1 for
-    // nothing more.
+    // By advertisement: how many people look at it, and of which grade they are, each with what is drawn on
+    // top.
     struct Reach {
-        int32_t People, MorePeople, Grade, MoreGrade;
+        int32_t People, PeopleDraw, Grade, GradeDraw;
     };
     static constexpr Reach reaches[] = {{2, 2, 0, 0}, {4, 2, 0, 0}, {4, 2, 1, 0},
                                         {5, 2, 2, 2}, {6, 3, 3, 2}, {7, 3, 4, 2}};
     const Reach& reach = pelta::At(reaches, BosyuKetteiIndex);
-    const int32_t people = reach.People + Chance::Rndm(reach.MorePeople);
-    const int32_t grade = reach.Grade + (reach.MoreGrade > 0 ? Chance::Rndm(reach.MoreGrade) : 0);
+    const int32_t people = reach.People + Chance::Rndm(reach.PeopleDraw);
+    const int32_t grade = reach.Grade + (reach.GradeDraw > 0 ? Chance::Rndm(reach.GradeDraw) : 0);
     KoyoListMax = 0;
     for (int32_t i = 0; i < people; ++i) {
         Draw(grade);

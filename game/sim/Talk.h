@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "framework/text/Language.h"
 #include "game/state/TalkState.h"
 
@@ -46,7 +48,8 @@ struct Talk : TalkState {
     static void AddKaiwa(pelta::StringView text, int32_t back, int32_t window, int32_t width, int32_t height,
                          pelta::StringView name, int32_t face, int32_t body);
 
-    // A conversation of the talk table.
+    // Conversations that come with the package: tag, speaker and pages, separated by tabs.
+    static inline std::vector<pelta::String> talks_{};
     static void AddKaiwaTalkData(pelta::StringView tag, pelta::StringView arguments);
     static int32_t GetTalkIndex(pelta::StringView tag); // -1: there is none
     // Its pages as a text to be said.

@@ -17,9 +17,6 @@ struct TalkState {
     static inline constinit int32_t KaiwaNextNews = -1;
     static inline constinit int32_t KaiwaNextShikin = 0, KaiwaNextShikinMode = 0;
 
-    // Conversations that come with the package: tag, speaker and pages, separated by tabs.
-    static inline std::vector<pelta::String> talks_{};
-
     // Speakers who are no staff.
     static inline constinit int32_t KaiwaHumanSetMax = 0, KaiwaHumanSetIndex = 0;
     static inline constinit Texts<16> KaiwaHumanSetName{};

@@ -1,15 +1,12 @@
-#include <gtest/gtest.h>
-
-#include "game/sim/Chance.h"
 #include "game/sim/ExpoCrowd.h"
-#include "game/state/TalkState.h"
+#include "tests/game/sim/Events.h"
 
 using namespace pelta;
 
 namespace game {
 namespace {
 
-class ExpoCrowdTest : public testing::Test, protected ExpoCrowd, protected TalkState {
+class ExpoCrowdTest : public EventsTest, protected ExpoCrowd {
 protected:
     ExpoCrowdTest() {
         Chance::Rnd.SetSeed(1);
