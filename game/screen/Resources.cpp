@@ -7,6 +7,7 @@
 #include "framework/resources/SoundOGG.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/storage/JarInflater.h"
+#include "framework/storage/Storage.h"
 
 namespace game {
 
@@ -16,22 +17,23 @@ namespace {
 
 constexpr StringView SoundFolder = u"sound";
 
-void Replace(Resources::Set& set, StringView folder) {
+void Load(Resources::Set& set, StringView archive) {
     if (set) {
         set->Dispose();
     }
     set = std::make_shared<ResourceManager>();
-    set->Load(folder);
+    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, false, archive);
+    set->Load(std::move(Deref(data)));
 }
 
 } // namespace
 
 void Resources::LoadCom() {
-    Replace(resCom_, u"com");
+    Load(resCom_, u"com.dat");
 }
 
 void Resources::LoadGame() {
-    Replace(resGame_, u"game");
+    Load(resGame_, u"game.dat");
 }
 
 void Resources::LoadSound() {

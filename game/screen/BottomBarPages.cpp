@@ -1,0 +1,352 @@
+// What the pages of the bottom bar tell.
+#include <algorithm>
+
+#include "framework/core/StringUtil.h"
+#include "framework/text/TextLayout.h"
+#include "game/app/MyFormBase.h"
+#include "game/screen/BottomBar.h"
+#include "game/screen/Counters.h"
+#include "game/screen/KeptText.h"
+#include "game/screen/Paint.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+constexpr int32_t TextColor = int32_t(0xFF1E1E1E), LabelColor = int32_t(0xFF3C64C8),
+                  WarningColor = int32_t(0xFFFF1E1E);
+constexpr int32_t SecondLine = 17;                     // below a page's top
+constexpr int32_t GameParameters = 4;                  // fun, originality, graphics, sound
+constexpr int32_t Bugs = 4, Expectation = 5, Fame = 6; // further values of a project
+
+// Phases of a project.
+enum Phase {
+    Making = 0,
+    Debugging = 1,
+    Ready = 2,
+    Contract = 5,
+    ConsoleFirstHalf = 7,
+    ConsoleSecondHalf = 8
+};
+
+// A text that becomes smaller where it needs more room than it has.
+void Label(Graphics& g, StringView text, int32_t x, int32_t y, int32_t width, int32_t color = LabelColor,
+           int32_t anchor = Graphics::ANCHOR_MIDDLE) {
+    TextLayout::Draw(g, text, float(x), float(y), float(width), 12, color, 0, anchor);
+}
+
+void Value(Graphics& g, StringView text, int32_t right, int32_t y, int32_t color = TextColor) {
+    g.DrawString(text, float(right), float(y), Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP, color);
+}
+
+void Divider(Graphics& g, int32_t x, int32_t top) {
+    g.FillRect(float(x), float(top), 1, 31, int32_t(0xFFBFCBDA));
+}
+
+int32_t Percent(int32_t part, int32_t whole) {
+    return whole == 0 ? 0 : int32_t(int64_t(part) * 100 / whole);
+}
+
+void ProgressBar(Graphics& g, int32_t x, int32_t y, int32_t percent) {
+    Paint::DrawImage(g, Pictures::imgMain, x, y, 134, 148, 52, 8);
+    Paint::DrawImage(g, Pictures::imgMain, x + 1, y, 135, 156, std::clamp(percent, 0, 100) / 2, 8);
+}
+
+const String& PercentText(int32_t percent) {
+    static KeptText text;
+    return text.Get({percent}, [percent] { return Text(percent, u'%'); });
+}
+
+// How much of all that is asked for has been reached.
+template <class Targets> int32_t Reached(const Targets& targets) {
+    int32_t reached = 0, asked = 0;
+    for (int32_t i = 0; i < GameParameters; ++i) {
+        if (targets[i] > 0) {
+            reached += ProjectState::KikakuPara[i];
+            asked += targets[i];
+        }
+    }
+    return Percent(reached, asked);
+}
+
+} // namespace
+
+void BottomBar::DrawPage(Graphics& g, int32_t page, int32_t top) {
+    enum { Project = 0, OnSale = 1, Year = 2, Console = 3 };
+    switch (InfoMode[page]) {
+    case Project:
+        DrawProject(g, top);
+        break;
+    case OnSale:
+        DrawGameOnSale(g, top, InfoList[page]);
+        break;
+    case Year:
+        DrawYear(g, top);
+        break;
+    case Console:
+        DrawConsole(g, top);
+        break;
+    }
+}
+
+// The company's year
+
+void BottomBar::DrawYear(Graphics& g, int32_t top) {
+    int32_t profit = 0;
+    for (const auto& category : SyusiList) {
+        profit += category[0][0] - category[1][0];
+    }
+    Label(g, u"年間販売", 8, top, 60);
+    Label(g, u"年間利益", 8, top + SecondLine, 60);
+    static KeptText copies, money;
+    Value(g, copies.Get({SyukkaList[0]}, [] { return MyFormBase::UNI(u"本", SyukkaList[0]); }), 134, top);
+    Value(g, money.Get({profit}, [profit] { return MyFormBase::YEN(u"万", profit); }), 134, top + SecondLine,
+          profit < 0 ? WarningColor : TextColor);
+    Divider(g, 140, top);
+    if (KikakuSigotoNow == 0) {
+        Label(g, u"新規開発なし", 152, top + 8, 71, TextColor,
+              Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    } else {
+        DrawProgress(g, top);
+    }
+}
+
+// Of the project, beside the company's figures.
+void BottomBar::DrawProgress(Graphics& g, int32_t top) {
+    constexpr int32_t Left = 146, Right = 230;
+    int32_t percent = 0;
+    switch (KikakuMode) {
+    case Making:
+        Label(g, KikakuSeries == -1 ? u"新作開発中" : u"続編開発中", Left, top, 60);
+        percent = Percent(KikakuSigotoNow, KikakuSigotoMax);
+        Value(g, PercentText(percent), Right, top);
+        ProgressBar(g, 149, top + 20, percent);
+        return;
+    case Debugging:
+    case Ready: {
+        static KeptText bugs;
+        Label(g, KikakuSeries == -1 ? u"新作開発中" : u"続編開発中", Left, top, 84);
+        Label(g, u"残ﾊﾞｸﾞ", 173, top + SecondLine, 30, WarningColor);
+        Value(g, bugs.Get({KikakuPara[Bugs]}, [] { return Text(KikakuPara[Bugs]); }), 227, top + SecondLine);
+        return;
+    }
+    case Contract: {
+        static KeptText weeks;
+        const int32_t left = ZyuchuSimekiri[KikakuZyuchu];
+        Label(g, u"受注", Left, top, 26);
+        Label(g, weeks.Get({left}, [left] { return Language::LT(u"納期 <0>週", left); }), 173, top, 57,
+              TextColor, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
+        percent = Reached(ZyuchuPara[KikakuZyuchu]);
+        break;
+    }
+    case ConsoleFirstHalf:
+    case ConsoleSecondHalf:
+        Label(g, KikakuMode == ConsoleFirstHalf ? u"ﾊｰﾄﾞ 前半工程" : u"ﾊｰﾄﾞ 後半工程", Left, top, 84);
+        percent = Reached(KikakuNewHardPara);
+        break;
+    default:
+        return;
+    }
+    g.DrawString(PercentText(percent), 158, float(top + SecondLine),
+                 Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP, TextColor);
+    ProgressBar(g, 178, top + 19, percent);
+}
+
+// A game on sale
+
+void BottomBar::DrawGameOnSale(Graphics& g, int32_t top, int32_t slot) {
+    const int32_t game = HanbaiGame[slot];
+    if (game < 0) {
+        return; // gone from the shops since the pages were listed
+    }
+    constexpr int32_t Over = 4;
+    static KeptText copies;
+    const int32_t sold = GameSyukka[game];
+    Paint::DrawImage(g, Pictures::imgMain, 6, top - 1, 0, 69, 14, 14);
+    DrawTitle(g, top, GameTitle[game]);
+    Value(
+        g,
+        copies.Get({sold},
+                   [sold] { return MyFormBase::Jp() ? MyFormBase::UNI(u"本", sold) : Paint::JG_hon(sold); }),
+        110, top + SecondLine);
+    Divider(g, 116, top);
+    if (GameEnabled[game] < Over) {
+        DrawSales(g, top, slot, 0);
+        DrawChart(g, top, slot);
+        DrawChartPlace(g, top, slot);
+    }
+}
+
+// A long title becomes smaller, but only as far as it can be read; then it is cut.
+void BottomBar::DrawTitle(Graphics& g, int32_t top, const String& title) {
+    constexpr int32_t Left = 26, Width = 87, SmallestFont = 8;
+    const auto small = MyFormBase::PushFontSize(g, SmallestFont);
+    if (g.StringWidth(title) > Width) {
+        g.ClipRect(Left, float(top), Width, 12, true);
+        g.DrawString(title, Left, float(top + 6), Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE, TextColor);
+        g.PopClip();
+    } else {
+        const auto normal = MyFormBase::PushFontSize(g, 12);
+        Label(g, title, Left, top, Width, TextColor);
+    }
+}
+
+// Twelve weeks, the latest one at the right, in the scale that holds the best of them.
+void BottomBar::DrawSales(Graphics& g, int32_t top, int32_t slot, int32_t least) {
+    constexpr int32_t Weeks = 12, Height = 31, Step = 9;
+    static constexpr int32_t Scales[] = {1000, 5000, 10000, 50000, 100000, 300000, 500000, 750000};
+    const auto& sales = HanbaiWeekly[slot];
+    const int32_t best = *std::max_element(sales.begin(), sales.begin() + Weeks);
+    const int32_t* scale = std::upper_bound(std::begin(Scales), std::end(Scales), best);
+    const int64_t whole = scale != std::end(Scales) ? *scale : std::max(best, 1'000'000);
+    for (int32_t week = 0; week < Weeks; ++week) {
+        if (sales[week] > 0) {
+            const int32_t height = std::max(int32_t(sales[week] * int64_t(Height) / whole), least);
+            Paint::DrawImage(g, Pictures::imgMain, 221 - Step * week, top + Height - height, 84, 183, 6,
+                             height);
+        }
+    }
+}
+
+// The places in the charts, the first one on top.
+void BottomBar::DrawChart(Graphics& g, int32_t top, int32_t slot) {
+    constexpr int32_t Weeks = 12, Step = 9;
+    const auto& places = HanbaiChart[slot];
+    for (int32_t week = 1; week < Weeks; ++week) {
+        if (places[week] > 0 && places[week - 1] > 0) {
+            const int32_t x = 224 - Step * week;
+            g.DrawLine(float(x), float(top - 1 + places[week]), float(x + Step),
+                       float(top - 1 + places[week - 1]), 1, int32_t(0xFF05FF05));
+        }
+    }
+    for (int32_t week = 0; week < Weeks; ++week) {
+        if (places[week] > 0) {
+            const float x = float(222 - Step * week), y = float(top - 2 + places[week]);
+            g.FillRect(x, y, 4, 3, int32_t(0xFF28B928));
+            g.FillRect(x + 1, y + 1, 2, 1, Graphics::WHITE);
+        }
+    }
+}
+
+void BottomBar::DrawChartPlace(Graphics& g, int32_t top, int32_t slot) {
+    constexpr int32_t Ended = 3, LastPlace = 30;
+    const int32_t game = HanbaiGame[slot], place = HanbaiChart[slot][1];
+    const bool listed = place != 0 && (EventCall[0] != 0 || TimeDay - GameDay[game] > 1);
+    static KeptText text;
+    const StringView label =
+        GameEnabled[game] == Ended ? u"販売終了"
+        : !listed                  ? u"ﾁｬｰﾄ --位"
+        : place > LastPlace
+            ? u"ﾁｬｰﾄ 圏外"
+            : StringView(text.Get({place}, [place] { return Language::LT(u"ﾁｬｰﾄ <0>位", place); }));
+    // A light shadow keeps it readable over the bars.
+    g.DrawString(label, 122, float(top) + 0.5f, Graphics::TopLeft, int32_t(0xFFF2F6F9));
+    g.DrawString(label, 122, float(top), Graphics::TopLeft, LabelColor);
+}
+
+// The own console
+
+void BottomBar::DrawConsole(Graphics& g, int32_t top) {
+    const int32_t console = HardPointIndex[MyHardPoint], sold = HardSyukka[console];
+    static KeptText units;
+    Paint::DrawImage(g, Pictures::imgMain, 6, top - 1, 98, 69, 14, 14);
+    DrawTitle(g, top, HardName[console]);
+    Value(g,
+          units.Get({sold},
+                    [sold] {
+                        return StringUtil::Replace(Language::LT(u"<0>台"), u"<0>",
+                                                   MyFormBase::UNI(u"", sold));
+                    }),
+          110, top + SecondLine);
+    Divider(g, 116, top);
+    DrawSales(g, top, MyHardHanbai, 1);
+}
+
+// The project
+
+void BottomBar::DrawProject(Graphics& g, int32_t top) {
+    switch (KikakuMode) {
+    case Making:
+    case Debugging:
+    case Ready:
+        DrawOwnGame(g, top);
+        break;
+    case Contract:
+        DrawContract(g, top);
+        break;
+    case ConsoleFirstHalf:
+    case ConsoleSecondHalf:
+        DrawOwnConsole(g, top);
+        break;
+    }
+}
+
+void BottomBar::DrawOwnGame(Graphics& g, int32_t top) {
+    const Pictures::Picture& sheet = Pictures::imgMain;
+    const int32_t percent = Percent(KikakuSigotoNow, KikakuSigotoMax), line = top + 18;
+    if (KikakuMode == Debugging) {
+        Paint::DrawImage(g, sheet, 4, line, 40, 180, 41, 11);
+    } else {
+        if (percent > 99) {
+            Paint::DrawImage(g, sheet, 8, line, 112, 139, 20, 11);
+        } else {
+            Counters::Draw(g, percent, 18, line);
+        }
+        Paint::DrawImage(g, sheet, 28, line, 101, 139, 11, 11);
+    }
+    Label(g, KikakuSeries == -1 ? u"新作" : u"続編", 8, top + 1, 36);
+
+    static KeptText expectation, fame;
+    Label(g, u"期待度", 52, top + SecondLine, 37);
+    Value(g, expectation.Get({KikakuPara[Expectation]}, [] { return Text(KikakuPara[Expectation]); }), 106,
+          top + SecondLine);
+    Label(g, u"知名度", 118, top + SecondLine, 38);
+    Value(g, fame.Get({KikakuPara[Fame]}, [] { return Text(KikakuPara[Fame]); }), 172, top + SecondLine);
+
+    for (int32_t i = 0; i < GameParameters; ++i) {
+        Paint::DrawImage(g, sheet, 48 + 47 * i, top - 2 + Counters::Shake(i), 132 + 18 * i, 111, 18, 18);
+        Counters::Draw(g, KikakuPara[i], 82 + 46 * i, top + 3, i);
+    }
+    Paint::DrawImage(g, sheet, 190, top + 15 + Counters::Shake(Bugs), 132 + 18 * Bugs, 111, 18, 18);
+    Counters::Draw(g, KikakuPara[Bugs], 220, top + 19, Bugs, Counters::Red);
+}
+
+void BottomBar::DrawContract(Graphics& g, int32_t top) {
+    static KeptText weeks;
+    const int32_t left = ZyuchuSimekiri[KikakuZyuchu];
+    Label(g, u"受注開発", 8, top, 56);
+    Label(g, u"納期", 8, top + SecondLine, 26);
+    Label(g, weeks.Get({left}, [left] { return Language::LT(u"<0>週", left); }), 34, top + SecondLine, 30,
+          TextColor, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
+    for (int32_t i = 0, y = top + 2; i < GameParameters; ++i) {
+        if (const int32_t target = ZyuchuPara[KikakuZyuchu][i]; target > 0) {
+            DrawTarget(g, i, y, KikakuPara[i], target);
+            y += SecondLine;
+        }
+    }
+}
+
+void BottomBar::DrawOwnConsole(Graphics& g, int32_t top) {
+    Label(g, u"ﾊｰﾄﾞ開発", 8, top, 56);
+    Label(g, KikakuMode == ConsoleFirstHalf ? u"前半工程" : u"後半工程", 8, top + SecondLine, 56);
+    for (int32_t i = 0, y = top + 2; i < GameParameters; ++i) {
+        if (const int32_t target = KikakuNewHardPara[i]; target > 0) {
+            DrawTarget(g, i, y, KikakuPara[i], target);
+            y += SecondLine;
+        }
+    }
+}
+
+// What a value is, and what it has to be.
+void BottomBar::DrawTarget(Graphics& g, int32_t parameter, int32_t y, int32_t value, int32_t target) {
+    Paint::DrawImage(g, Pictures::imgMain, 67, y - 5 + Counters::Shake(parameter), 132 + 18 * parameter, 111,
+                     18, 18);
+    Counters::Draw(g, value, 106, y, parameter);
+    Paint::DrawImage(g, Pictures::imgMain, 116, y, 109, 116, 11, 11);
+    Counters::Draw(g, target, 118 + 9 * Counters::Length(target), y);
+    ProgressBar(g, 166, y + 1, Percent(value, target));
+}
+
+} // namespace game

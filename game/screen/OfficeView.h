@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/office/Layout.h"
+#include "game/screen/Paint.h"
+
+namespace game {
+
+// The office with all that stands, walks and flies in it. Its origin lies 22 pixels below that of the square,
+// under the top bar.
+struct OfficeView : Layout {
+    static constexpr int32_t Top = 22;
+
+    // The balloons come in a second pass, so that nothing covers what people say.
+    static void Draw(pelta::Graphics& g);
+    static void DrawBalloons(pelta::Graphics& g);
+    // Somebody's word, with the balloon's tip at (x, y).
+    static void DrawBalloon(pelta::Graphics& g, int32_t x, int32_t y, int32_t word);
+
+private:
+    static void SortThings();
+    static bool IsSeen(int32_t thing, int32_t margin);
+    static int32_t LeftOf(int32_t thing) { return ObjecX[thing] + ObjecZX[thing]; }
+    static int32_t TopOf(int32_t thing) { return ObjecY[thing] + ObjecZY[thing]; }
+    static void DrawThing(pelta::Graphics& g, int32_t thing);
+    static void DrawPart(pelta::Graphics& g, int32_t thing, const Pictures::Picture& sheet);
+    static void DrawPerson(pelta::Graphics& g, int32_t thing);
+    static void DrawFlames(pelta::Graphics& g, int32_t chair);
+    static void DrawComputer(pelta::Graphics& g, int32_t thing);
+    static void DrawScreen(pelta::Graphics& g, int32_t human);
+
+    // OfficePoints.cpp: what a person's work throws up over the desk.
+    struct Place {
+        int32_t x, y;
+    };
+    static Place PointPlace(int32_t human, int32_t computer);
+    static void DrawPoint(pelta::Graphics& g, int32_t human, int32_t computer);
+    static void DrawPointIcon(pelta::Graphics& g, int32_t human, int32_t x, int32_t y);
+    static void DrawPointCount(pelta::Graphics& g, int32_t human, int32_t x, int32_t y);
+};
+
+} // namespace game
