@@ -38,11 +38,11 @@ void BottomBar::Draw(Graphics& g) {
         return;
     }
     const int32_t shown = ShownPage();
-    Paint::DrawScrollBarY(g, 233, 207, 26, 1, shown, InfoMax, dragged);
-    Paint::DrawImage(g, Pictures::imgMain, 233, 203, 54, 0, 6, 3);
-    Paint::DrawImage(g, Pictures::imgMain, 233, 234, 60, 0, 6, 3);
+    Paint::DrawScrollBarY(g, 232, 207, 26, 1, shown, InfoMax, dragged);
+    g.DrawImage(Pictures::imgMain, 231.5f, 203, 54, 0, 6, 3);
+    g.DrawImage(Pictures::imgMain, 231.5f, 234, 60, 0, 6, 3);
 
-    g.SetClip(0, 202, 232, 36);
+    g.SetClip(0, 202, 231, 36);
     DrawPages(g, shown);
     g.ClearClip();
 }

@@ -115,7 +115,7 @@ void BottomBar::DrawYear(Graphics& g, int32_t top) {
 
 // Of the project, beside the company's figures.
 void BottomBar::DrawProgress(Graphics& g, int32_t top) {
-    constexpr int32_t Left = 146, Right = 230;
+    constexpr int32_t Left = 146, Right = 229;
     int32_t percent = 0;
     switch (KikakuMode) {
     case Making:
@@ -309,7 +309,7 @@ void BottomBar::DrawOwnGame(Graphics& g, int32_t top) {
         Paint::DrawImage(g, sheet, 48 + 47 * i, top - 2 + Counters::Shake(i), 132 + 18 * i, 111, 18, 18);
         Counters::Draw(g, KikakuPara[i], 82 + 46 * i, top + 3, i);
     }
-    Paint::DrawImage(g, sheet, 190, top + 15 + Counters::Shake(Bugs), 132 + 18 * Bugs, 111, 18, 18);
+    Paint::DrawImage(g, sheet, 186, top + 15 + Counters::Shake(Bugs), 132 + 18 * Bugs, 111, 18, 18);
     Counters::Draw(g, KikakuPara[Bugs], 220, top + 19, Bugs, Counters::Red);
 }
 

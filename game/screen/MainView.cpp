@@ -1,5 +1,7 @@
 #include "game/screen/MainView.h"
 
+#include <algorithm>
+
 #include "framework/core/StringUtil.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/ResourceManager.h"
@@ -52,9 +54,7 @@ void MainView::Draw(Graphics& g) {
         ExpoHall::Draw(g);
         break;
     }
-    ModeFormZenkai = ModeForm;
-    MainModeZenkai = MainMode;
-    PaintNow = 0;
+    // Only the office runs fast, and not while a menu holds it.
     if (GameSpeed != 1 || ModeForm != 0 || MainMode != 0 || ModeMenu != 0) {
         sleepWait_ = 20;
     }
@@ -76,9 +76,6 @@ void MainView::DrawOffice(Graphics& g, const Square& square) {
         g.SetOrigin(0, 0);
         GameView::AddTouch(g, GameView::ID_KEYCLICK, 0, 0, square.ViewWidth, square.ViewHeight - 40,
                            GameView::KEYID_SOFT2);
-    }
-    if (ModeFormZenkai != ModeForm || MainModeZenkai != MainMode) {
-        RefreshEvent.Fill(-1);
     }
     DrawRoom(g, square);
     square.OriginTop(g);
@@ -146,8 +143,11 @@ void MainView::DrawNotices(Graphics& g) {
 }
 
 void MainView::DrawNotice(Graphics& g, int32_t notice, int32_t y) {
+    // A long one becomes smaller before it reaches the research data.
+    constexpr int32_t Widest = 180;
     const String& text = MessageText[notice];
-    const int32_t icon = MessageGraph[notice], width = g.StringWidth(text), iconWidth = icon >= 0 ? 18 : 0;
+    const int32_t icon = MessageGraph[notice], iconWidth = icon >= 0 ? 18 : 0;
+    const int32_t width = std::min(g.StringWidth(text), Widest - iconWidth);
     const int32_t left = 228 - width - iconWidth;
     if (ModeNoAlpha != 0) {
         g.SetColor(Graphics::WHITE);
@@ -159,7 +159,7 @@ void MainView::DrawNotice(Graphics& g, int32_t notice, int32_t y) {
         g.SetRenderMode();
     }
     g.SetColor(30, 30, 30);
-    g.DrawString(text, float(232 - width), float(y), Graphics::ANCHOR_MIDDLE);
+    g.DrawText(text, float(232 - width), float(y), float(width), Graphics::ANCHOR_MIDDLE);
     if (icon == 1 || icon == 2) {
         Paint::DrawImage(g, Pictures::imgMain, 214 - width, y - 7, 56 + 14 * icon, 69, 14, 14);
     }

@@ -94,7 +94,7 @@ void Paint::DrawFan(Graphics& g) {
     draw(u"女", 175, 91, 35);
     static constexpr StringView Ages[] = {u"小学生", u"中高生", u"大学生", u"社会人", u"熟年層"};
     for (int32_t i = 0; i < int32_t(std::size(Ages)); ++i) {
-        draw(Ages[i], 32, 107 + 17 * i, 48);
+        draw(Ages[i], 32, 107 + 17 * i, 58);
     }
 }
 

@@ -38,9 +38,7 @@ protected:
         Resources::LoadGame();
         Pictures::Load();
     }
-    ~SceneTest() override {
-        form->drawing = nullptr;
-    }
+    ~SceneTest() override { form->drawing = nullptr; }
 
     void Show(Drawing drawing, int frames = 1) {
         form->drawing = std::move(drawing);

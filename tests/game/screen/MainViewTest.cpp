@@ -1,0 +1,161 @@
+#include "game/screen/MainView.h"
+
+#include "game/catalogue/NewGame.h"
+#include "game/screen/GameView.h"
+#include "game/screen/SurfaceManager.h"
+#include "game/state/AwardState.h"
+#include "game/state/ConsoleState.h"
+#include "game/state/CursorState.h"
+#include "game/state/ExpoState.h"
+#include "game/state/GameState.h"
+#include "game/state/ProjectState.h"
+#include "tests/game/screen/Scene.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+
+class MainViewTest : public SceneTest {
+protected:
+    MainViewTest() {
+        NewGame::NewGamePara();
+        FlowState::GameStart = 1;
+        Pictures::EventGChange(0, 0);
+        Pictures::EventGChange(1, Pictures::DDFloorParts);
+    }
+    void Draw(int frames = 1) { Show(MainView::Draw, frames); }
+    std::vector<int32_t> Part(int32_t x, int32_t y, int32_t width, int32_t height) const {
+        return picture->GetARGBPixels(3 * x, 3 * y, 3 * width, 3 * height);
+    }
+    static bool CanTouch(int32_t kind) { return SurfaceManager::view_->GetComponentId(kind) != nullptr; }
+
+    static void Sell(int32_t slot, StringView title) {
+        SalesState::HanbaiGame[slot] = slot;
+        SalesState::HanbaiWeekly[slot].Fill(900);
+        GameState::GameTitle[slot] = title;
+        GameState::GameEnabled[slot] = 2;
+        InfoState::InfoMode[InfoState::InfoMax] = 1;
+        InfoState::InfoList[InfoState::InfoMax++] = slot;
+    }
+};
+
+TEST_F(MainViewTest, OpensTheMenuOnlyWhileNothingElseIsOpen) {
+    Draw();
+    EXPECT_TRUE(CanTouch(GameView::ID_KEYCLICK) && CanTouch(GameView::ID_BOTTOMBAR));
+    FlowState::ModeMenu = 1;
+    Draw();
+    EXPECT_FALSE(CanTouch(GameView::ID_KEYCLICK));
+    FlowState::GameStart = 0;
+    Draw();
+    EXPECT_FALSE(CanTouch(GameView::ID_BOTTOMBAR));
+}
+
+// Pages slide within the bar, also past a title that has to be cut, and from the frame of the key on.
+TEST_F(MainViewTest, PagesStayInsideTheBottomBar) {
+    InfoState::InfoMax = 0;
+    Sell(0, u"とてもとてもとてもとても長い名前のゲーム");
+    Sell(1, u"ゲーム");
+    Draw();
+    const auto office = Part(0, 150, 240, 49), rests = Part(0, 202, 230, 36);
+    InfoState::InfoIndex = 1;
+    for (int32_t key : {1, 3}) {
+        InfoState::InfoKeyFlag = key;
+        for (int32_t time = 7; time > 0; --time) {
+            InfoState::InfoTime = time;
+            Draw();
+            EXPECT_EQ(Part(0, 150, 240, 49), office) << key << " " << time;
+            EXPECT_NE(Part(0, 202, 230, 36), rests);
+        }
+    }
+}
+
+// While a version is being finished, its page stays; afterwards the player's comes back.
+TEST_F(MainViewTest, TheBottomBarKeepsToTheProjectWhileItIsLocked) {
+    InfoState::InfoMax = 2;
+    InfoState::InfoMode = {2, 0};
+    ProjectState::KikakuSigotoNow = 10;
+    InfoState::InfoIndex = 1;
+    Draw();
+    const auto project = Part(0, 202, 230, 36);
+    InfoState::InfoIndex = 0;
+    InfoState::InfoLock = 1;
+    Draw();
+    EXPECT_EQ(Part(0, 202, 230, 36), project);
+    ProjectState::KikakuSigotoNow = 0;
+    Draw();
+    EXPECT_EQ(InfoState::InfoLock, 0);
+    EXPECT_NE(Part(0, 202, 230, 36), project);
+}
+
+// The ones go first, and all stand still under an open menu.
+TEST_F(MainViewTest, DigitsHopWhenAValueRises) {
+    CompanyState::KaishaData = 55;
+    Draw();
+    const auto ones = Part(33, 24, 9, 16), tens = Part(23, 24, 9, 16);
+    auto& steps = ProjectState::ParaTime[6];
+    steps[0] = 1;
+    FlowState::ModeMenu = 1;
+    Draw();
+    EXPECT_EQ(Part(33, 24, 9, 16), ones);
+    FlowState::ModeMenu = 0;
+    Draw();
+    EXPECT_NE(Part(33, 24, 9, 16), ones);
+    EXPECT_EQ(Part(23, 24, 9, 16), tens);
+    Draw();
+    EXPECT_NE(Part(23, 24, 9, 16), tens);
+    Draw(8);
+    EXPECT_EQ(Part(33, 24, 9, 16), ones);
+    EXPECT_EQ(steps, (Ints<3>{}));
+}
+
+TEST_F(MainViewTest, ThePresenterPointsAtTheNewConsole) {
+    FlowState::MainMode = 3;
+    Pictures::EventGChange(4, 5);
+    Draw(6);
+    EXPECT_TRUE(CanTouch(GameView::ID_KEYCLICK));
+    const auto arm = Part(167, 131, 15, 5);
+    ConsoleState::HardHappyouOpen = 1;
+    Draw(4);
+    EXPECT_EQ(Part(167, 131, 15, 5), arm);
+    Draw();
+    EXPECT_EQ(ConsoleState::HardHappyouHand, 1);
+    EXPECT_NE(Part(167, 131, 15, 5), arm);
+}
+
+// The company's games and rival titles win alike.
+TEST_F(MainViewTest, AwardsNameTheirWinner) {
+    constexpr int32_t Own = 4, Rival = 2;
+    FlowState::MainMode = 3;
+    Pictures::EventGChange(4, 5);
+    ExpoState::DexIndex = 1;
+    AwardState::DexPanelMode = 3;
+    GameState::GameTitle[Own] = AwardState::TaisyoCorpName[Rival] = u"迷宮";
+    CompanyState::KaishaName = AwardState::TaisyoCorpMaker[Rival] = u"テスト社";
+    AwardState::DexZyusyoGame[0] = Own;
+    Draw(13);
+    const auto winner = Part(60, 78, 120, 40);
+    AwardState::DexZyusyoGame[0] = ~Rival;
+    Draw();
+    EXPECT_EQ(Part(60, 78, 120, 40), winner);
+    AwardState::DexZyusyoGame[0] = ~(Rival + 1);
+    Draw();
+    EXPECT_NE(Part(60, 78, 120, 40), winner);
+}
+
+TEST_F(MainViewTest, TheExpoCelebratesARecordForAWhile) {
+    FlowState::MainMode = 4;
+    Pictures::EventGChange(4, 4);
+    ExpoState::HumanDexMax = 0;
+    Draw();
+    const auto booth = Part(0, 205, 150, 35);
+    ExpoState::DexSaikoTime = 1;
+    Draw();
+    EXPECT_NE(Part(0, 205, 150, 35), booth);
+    Draw(60);
+    EXPECT_EQ(Part(0, 205, 150, 35), booth);
+    EXPECT_TRUE(CanTouch(GameView::ID_KEYCLICK));
+}
+
+} // namespace
+} // namespace game
