@@ -6,25 +6,18 @@
 #include "game/app/Main.h"
 #include "game/app/MyFormBase.h"
 #include "game/catalogue/NewGame.h"
-#include "game/office/Layout.h"
-#include "game/office/People.h"
 #include "game/screen/Pictures.h"
 #include "game/screen/Resources.h"
-#include "game/state/GameState.h"
 #include "game/state/TalkState.h"
 #include "platform/engine/Headless.h"
+#include "tests/game/office/Office.h"
 
 namespace game {
 namespace {
 
 struct Screen : MyFormBase {
     Screen() : MyFormBase(2) {}
-    void Draw(pelta::Graphics& g) override {
-        if (drawing) {
-            MainView::Draw(g);
-        }
-    }
-    bool drawing = true;
+    void Draw(pelta::Graphics& g) override { MainView::Draw(g); }
 };
 
 // The large office with all seats taken, two notices, and a game in the shops.
@@ -32,18 +25,17 @@ void FillOffice() {
     NewGame::NewGamePara();
     FlowState::GameStart = 1;
     CompanyState::KaishaOffice = 2;
-    CompanyState::KaishaZisyaMax = 9;
-    Layout::CallHikkosi(2, 0);
+    Layout::CallHikkosi(2, 1);
     Pictures::EventGChange(0, 2);
     Pictures::EventGChange(1, Pictures::DDFloorParts);
     for (int32_t staff = 1; staff < StaffState::SyainMax; ++staff) {
-        if (StaffState::SyainEnabled[staff] == 1 && StaffState::SyainSyurui[staff] == 0) {
-            People::CallSyain(0, staff, 0);
+        if (StaffState::SyainEnabled[staff] == 1 && StaffState::SyainSyurui[staff] == 0 &&
+            People::CallSyain(0, staff, 0) == 0) {
+            StaffState::SyainMyDesk[staff] = StaffState::ZisyaIndex;
+            OfficeState::DeskSyain[StaffState::ZisyaIndex] = staff;
         }
     }
-    for (int32_t i = 0; i < 600; ++i) {
-        People::StepPeople();
-    }
+    Office::Ticks(1500); // until they sit at their desks
     for (int32_t notice : {0, 1}) {
         TalkState::MessageText[notice] = u"新しいジャンルを覚えた";
         TalkState::MessageTime[notice] = 50;
@@ -59,32 +51,24 @@ void FillOffice() {
     GameState::GameEnabled[0] = 2;
 }
 
-// At 30 frames a second, 5 % of a core are 1.7 ms. What the program does for an empty screen is told beside
-// it.
+// At 30 frames a second, 5 % of a core are 1.7 ms.
 void LargeOffice(benchmark::State& state) {
     platform::Headless device;
     device.Open([] { return std::make_unique<Main>(); });
     device.Frames();
-    auto screen = std::make_shared<Screen>();
-    FormManager::GetInstance().ChangeCurrentForm(screen);
-    device.Frames(12, 0.05);
     Resources::LoadCom();
     Resources::LoadGame();
     Pictures::Load();
     FillOffice();
+    FormManager::GetInstance().ChangeCurrentForm(std::make_shared<Screen>());
+    device.Frames(12, 0.05);
 
     const auto frame = [&] { device.Frames(1, 1.0 / 30); };
-    const auto allocationsOf = [&] {
-        frame();
-        const size_t before = allocations;
-        frame();
-        return double(allocations - before);
-    };
     MeasureFrames(state, frame);
+    const size_t before = allocations;
+    frame();
+    state.counters["allocations"] = double(allocations - before);
     state.counters["people"] = double(std::ranges::count(PeopleState::HumanEnabled, 1));
-    const double full = allocationsOf();
-    screen->drawing = false;
-    state.counters["allocations"] = full - allocationsOf();
 }
 FRAME_BENCHMARK(LargeOffice);
 
