@@ -4,10 +4,26 @@
 #include <iterator>
 #include <vector>
 
+#include "game/menus/JobChange.h"
+#include "game/menus/LevelUp.h"
+#include "game/menus/SeatChange.h"
+#include "game/menus/SoloWork.h"
+#include "game/menus/StaffChoice.h"
+#include "game/menus/StaffList.h"
+#include "game/menus/Training.h"
+
 namespace game {
 
 // By number.
-static const std::vector<Screen> screens = {};
+static const std::vector<Screen> screens = {
+    {11, StaffList::Draw, StaffList::Key},
+    {19, StaffChoice::Draw, StaffChoice::Key},
+    {26, JobChange::Draw, JobChange::Key},
+    {27, LevelUp::Draw, LevelUp::Key, LevelUp::Step},
+    {33, SeatChange::Draw, SeatChange::Key, SeatChange::Step},
+    {43, SoloWork::Draw, SoloWork::Key, SoloWork::Step},
+    {47, Training::Draw, Training::Key, Training::Step},
+};
 
 const Screen* FindScreen(int32_t number) {
     const auto screen =

@@ -13,6 +13,8 @@ struct Screen {
     int32_t Number; // in FlowState::ModeForm
     void (*Draw)(pelta::Graphics& g);
     void (*Key)(); // KeyState::KeyFlag says which
+    // What moves by itself, in each update after the keys and before the events.
+    void (*Step)() = nullptr;
 };
 
 // None for a number that no screen has.

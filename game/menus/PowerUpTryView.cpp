@@ -1,0 +1,118 @@
+// How an attempt looks: the question, the stake, and the effort with its outcome.
+#include <algorithm>
+
+#include "framework/app/TouchOption.h"
+#include "framework/graphics/Graphics.h"
+#include "game/app/MyFormBase.h"
+#include "game/menus/PowerUpTry.h"
+#include "game/screen/GameView.h"
+#include "game/sim/Ability.h"
+
+namespace game {
+
+using namespace pelta;
+
+void PowerUpTry::Draw(Graphics& g) {
+    if (FormTime > 0) {
+        return DrawProgress(g);
+    }
+    DrawCost(g);
+    FormPageNow == Question ? DrawQuestion(g) : DrawStake(g);
+}
+
+void PowerUpTry::DrawCost(Graphics& g) {
+    Fill(g, Plate, 26, 98, 92, 15);
+    Text(g, Blue, u"挑戦費用", 28, 112);
+    Text(g, Dark,
+         MyFormBase::Jp() ? MyFormBase::UNI(u"万", ChosenHiyou, false) : MyFormBase::YEN(u"万", ChosenHiyou),
+         116, 112, 1);
+    Fill(g, Plate, 26, 156, 92, 6);
+    Fill(g, Plate, 26, 114, 92, 41);
+    DrawPerson(g, SyainIndex, Standing(6), 74, 122);
+    DrawJob(g, SyainJobType[SyainIndex], 54, 122);
+}
+
+void PowerUpTry::DrawQuestion(Graphics& g) {
+    DrawAbilityPanel(g, 122, 88);
+    g.SetColor(Dark);
+    for (int32_t ability = 0; ability < 4; ++ability) {
+        DrawString(g, pelta::Text(Ability::ParaData(SyainIndex, ability)), 208, 114 + 16 * ability, 1);
+    }
+    Fill(g, Highlight, 63 + 64 * StatusX, 177, 50, 14);
+    DrawHand(g, 107 + 60 * StatusX + KeyState::KeyAnimeT / 6 % 2, 180);
+    Text(g, Dark, u"はい", 88, 190, -1);
+    Text(g, Dark, u"いいえ", 152, 190, -1);
+    for (int32_t answer = 0; answer < 2; ++answer) {
+        GameView::AddTouch(g, GameView::ID_DLGSEL, 56 + 64 * answer, 163, 64, 32,
+                           GameView::VALUE_STATUSX | answer);
+    }
+}
+
+void PowerUpTry::DrawStake(Graphics& g) {
+    Text(g, Blue, u"成功率", 130, 112);
+    const int32_t chance = ChosenSuccessPer;
+    Text(g, chance < 21 ? Red : chance > 79 ? Gain : Dark, pelta::Text(chance, u"%"), 208, 112, 1);
+
+    DrawImage(g, Pictures::imgMain, 145, 121, 132, 129, 18, 18);
+    g.DrawRect(138, 120, 60, 20, Highlight);
+    g.SetColor(Dark);
+    for (int32_t data = ChosenData, x = 182; data > 0; data /= 10, x -= 8) {
+        DrawString(g, pelta::Text(data % 10), x, 136);
+    }
+    const int32_t sway = KeyState::KeyAnimeT / 6 % 2;
+    GameView::AddTouch(g, GameView::ID_ARROWPRESS, 128 - sway, 126, 10, 13, GameView::KEYID_LEFT,
+                       TouchOption::Create().Margin(50, 15, 50, 25));
+    GameView::AddTouch(g, GameView::ID_DLGPAGE, 204 + sway, 126, 10, 13, GameView::KEYID_RIGHT,
+                       TouchOption::Create().Margin(15, 50, 50, 25));
+    if (MyFormBase::Jp()) {
+        Text(g, Blue, u"使う研究ﾃﾞｰﾀ", 130, 160);
+    } else {
+        TextIn(g, Blue, u"使う研究ﾃﾞｰﾀ", 118, 148, 100, 12);
+    }
+
+    Fill(g, Highlight, 70, 177, 100, 14);
+    Text(g, Dark, u"挑戦スタート", 120, 190, -1);
+    GameView::AddTouch(g, GameView::ID_DLGCMD, 76, 177, 88, 14);
+}
+
+void PowerUpTry::DrawEffects(Graphics& g) {
+    // The explosion's cells in the event's picture, each with the last step that shows it.
+    static constexpr std::pair<int32_t, int32_t> cells[] = {{2, 0}, {5, 50}, {8, 100}};
+    for (const auto& [last, x] : cells) {
+        if (ChosenBomb > 0 && ChosenBomb <= last) {
+            DrawImage(g, Pictures::imgEvent, 40, 96, x, 0, 50, 50);
+            break;
+        }
+    }
+    if (FormTime < EffortEnds) {
+        DrawImage(g, Pictures::imgMain, 60, 91, 108 + 33 * (FormTime / 2 % 4), 175, 33, 65);
+    }
+}
+
+void PowerUpTry::DrawProgress(Graphics& g) {
+    const bool item = FormPageNow == ItemUse;
+    DrawImage(g, Pictures::imgMain, 138, 114, 134, 148, 52, 8);
+    DrawImage(g, Pictures::imgMain, 139, 114, 135, 156, std::clamp(2 * FormTime - 2, 0, 100) / 2, 8);
+    if (FormTime >= Outcome) {
+        const bool success = item || ChosenSuccessOK == 1;
+        Text(g, success ? Gain : Red,
+             item      ? u"完了!!"
+             : success ? u"成功!!"
+                       : u"失敗…",
+             164, item ? 144 : 140, -1);
+        if (success && !item && FormTime >= Done) {
+            DrawBalloon(g, 74, 112, Hooray);
+        }
+    } else if (!item) {
+        Text(g, Blue, u"  挑戦中…", 120, 190, -1);
+    }
+    if (FormTime <= 26) {
+        DrawBalloon(g, 74, 112, HereGoes);
+    }
+    if (FormUnload == 1 && KeyState::KeyAnimeT / 6 % 2 == 0) {
+        DrawImage(g, Pictures::imgMain, 210, 190, 60, 0, 6, 3);
+    }
+    GameView::AddTouch(GameView::ID_KEYCLICK);
+}
+
+} // namespace game

@@ -1,0 +1,166 @@
+#include "game/menus/SoloWork.h"
+
+#include <algorithm>
+
+#include "framework/text/Language.h"
+#include "game/menus/PowerUpTry.h"
+#include "game/menus/StaffTalk.h"
+#include "game/screen/Sounds.h"
+#include "game/sim/Actions.h"
+#include "game/sim/Chance.h"
+#include "game/state/ContractState.h"
+#include "game/state/HiringState.h"
+#include "game/state/ShopState.h"
+#include "game/state/TalkState.h"
+
+namespace game {
+
+using namespace pelta;
+
+void SoloWork::Open(Page page) {
+    GaichuParaPlus.Fill(0);
+    FormTime = FormUnload = GaichuSyurui = 0;
+    FormPageNow = page;
+    ModeForm = Number;
+}
+
+int32_t SoloWork::Room(int32_t para) {
+    const int32_t most = KikakuMode == 5 ? ContractState::ZyuchuPara[KikakuZyuchu][para]
+                         : IsGame()      ? 999
+                                         : KikakuNewHardPara[para];
+    return std::max(most - KikakuPara[para], 0);
+}
+
+void SoloWork::Step() {
+    if (FormPageNow <= ItemUse) {
+        PowerUpTry::Step();
+    }
+    // A parameter on which a point has landed jumps, and counts the point on its way up.
+    constexpr int32_t Counts = 4, Ends = 9;
+    for (int32_t para = 0; para < 5; ++para) {
+        int32_t& time = GaichuParaTime[para];
+        if (time > 0) {
+            ++time;
+            GaichuParaPlus[para] += time == Counts;
+            time %= Ends;
+        }
+    }
+}
+
+void SoloWork::Key() {
+    if (FormPageNow <= Stake) {
+        return PowerUpTry::Key();
+    }
+    if (KeyFlag != 7 || FormUnload != 1) {
+        return;
+    }
+    FormUnload = 0;
+    switch (FormPageNow) {
+    case ItemUse:
+        return EndItem();
+    case Production:
+        return EndProduction();
+    case Result:
+        return EndResult();
+    }
+}
+
+void SoloWork::ShowResult(int32_t para, int32_t word, StringView comment, bool bad) {
+    constexpr int32_t FramesBetween = 4;
+    FormTime = 0;
+    FormPageNow = Result;
+    KikakuUpPara = para;
+    KikakuUpTime = ChosenPoint;
+    KikakuUpRizumu = FramesBetween;
+    GaichuFuki = word;
+    GaichuComment = comment;
+    GaichuColorRed = bad;
+}
+
+void SoloWork::EndItem() {
+    enum Picture { GoodNews, BadNews, Idea };
+    constexpr int32_t Bugs = 4, TakeBugsOff = 8;
+    const int32_t kind = ShopState::ItemPoint[ShopState::ItemIndex];
+    const bool works = ChosenPoint != 0;
+    if (kind < Bugs) {
+        const String& name = ParaName[ChosenMode];
+        return ShowResult(
+            ChosenMode, works ? WellDone : OhDear,
+            works ? Language::LT(u"<0>が <1>ｱｯﾌﾟしました!!", pelta::Text(name, u"\t", ChosenPoint))
+                  : Language::LT(u"<0>は変化しませんでした…", name),
+            false);
+    }
+    Sounds::SoundPlay(1, works ? 1 : 2);
+    if (kind == Bugs) {
+        return works ? StaffTalk::ShowEvent(
+                           Language::LT(u"開発中のゲームのバグ数が|<0>減少しました!!", ChosenPoint), 15,
+                           GoodNews, TakeBugsOff)
+                     : StaffTalk::ShowEvent(Language::LT(u"開発中のゲームのバグ数は|変化しませんでした…"), 15,
+                                            BadNews);
+    }
+    if (works) {
+        EventState::EventHyouzyou = 1;
+        StaffTalk::ShowEvent(
+            Language::LT(u"次の開発ﾎﾟｲﾝﾄが出るときに|社員の<0>人が炎を出します!!", ChosenPoint), 15, Idea);
+    } else {
+        StaffTalk::ShowEvent(Language::LT(u"残念ながら|効果がありませんでした…"), 15, BadNews);
+    }
+}
+
+void SoloWork::EndProduction() {
+    GaichuUpEnd = 0;
+    if (FormX == 0) {
+        Actions::CommonCode(Actions::StartGame);
+    } else {
+        ModeForm = 0;
+    }
+    // What a specialist's name is worth comes on top of what the start has set.
+    if (SyainSyurui[SyainIndex] != 0) {
+        const int32_t specialist = SyainKyuryo[SyainIndex];
+        KikakuPara[5] = std::min(KikakuPara[5] + HiringState::GaichuKitai[specialist], 100);
+        KikakuPara[6] = std::min(KikakuPara[6] + HiringState::GaichuTimeido[specialist], 100);
+    }
+    for (int32_t para = 0; para < 5; ++para) {
+        KikakuPara[para] += GaichuParaPlus[para];
+    }
+    InfoState::InfoLock = 0;
+}
+
+void SoloWork::EndResult() {
+    constexpr int32_t Bugs = 4;
+    GaichuUpEnd = InfoState::InfoLock = 0;
+    const bool raised = UsesItem() || ChosenSuccessOK == 1;
+    KikakuPara[raised ? ChosenMode : Bugs] += ChosenPoint;
+    if (UsesItem()) {
+        ModeForm = 0;
+    } else if (raised) {
+        Thank();
+    } else {
+        Apologize();
+    }
+}
+
+void SoloWork::Thank() {
+    String text = Language::LT(u"チャンスを頂き|ありがとうございました。");
+    if (IsGame()) {
+        KikakuPara[5] = std::min(KikakuPara[5] + 20, 100);
+        text += Language::LT(u"|ゲームの完成が楽しみですね!!");
+    } else {
+        text += Language::LT(u"|この仕事の完成も早くなりそうですね!!");
+    }
+    StaffTalk::Answer(SyainIndex, text, 0);
+}
+
+void SoloWork::Apologize() {
+    static constexpr StringView apologies[] = {
+        u"わたしは悪くありません。|わたしの腕が悪いんです…||ごめんなさい。",
+        u"もうちょっとだったのですが…|力不足だったようです。ご迷惑をおかけしてごめんなさい…",
+        u"す、すみませんでした!!|この後頑張って挽回したいと思います。",
+    };
+    if (IsGame()) {
+        KikakuPara[5] = std::max(KikakuPara[5] - 15, 0);
+    }
+    StaffTalk::Answer(SyainIndex, Language::LT(apologies[Chance::Rndm(std::ssize(apologies))]), 0);
+}
+
+} // namespace game

@@ -1,0 +1,124 @@
+// Somebody at a desk of their own, and the points that fly from it.
+#include "framework/graphics/Graphics.h"
+#include "framework/text/Language.h"
+#include "game/menus/PowerUpTry.h"
+#include "game/menus/SoloWork.h"
+#include "game/office/Furniture.h"
+#include "game/screen/GameView.h"
+#include "game/state/CompanyState.h"
+#include "game/state/ShopState.h"
+
+namespace game {
+
+using namespace pelta;
+
+void SoloWork::Draw(Graphics& g) {
+    DrawWindow(g, 220, 151, 1, Language::LT(u"<0>さん", SyainName[SyainIndex]));
+    DrawBox(g, 17, 85, 222, 172);
+    DrawHeading(g);
+    if (FormTime > 0) {
+        DrawWorker(g);
+    }
+    if (FormPageNow <= ItemUse) {
+        return PowerUpTry::Draw(g);
+    }
+    DrawCounters(g);
+    DrawComment(g);
+    GameView::AddTouch(GameView::ID_KEYCLICK);
+    if (!IsProduction()) {
+        DrawBalloon(g, 74, 112, GaichuFuki);
+    }
+}
+
+void SoloWork::DrawHeading(Graphics& g) {
+    if (IsProduction()) {
+        static constexpr StringView stages[] = {u"企画をまとめ中", u"原画デザイン中", u"サウンド制作中"};
+        return Text(g, Blue, At(stages, FormX), 120, 82, -1);
+    }
+    const bool parameter = ChosenMode >= 0 && ChosenMode <= 3;
+    String text;
+    if (UsesItem()) {
+        text = Language::LT(u"<0>使用中", ShopState::ItemName[ShopState::ItemIndex]);
+    } else if (parameter) {
+        text = Language::LT(ParaName[ChosenMode]) + Language::LT(u"アップに挑戦");
+    }
+    if (parameter) {
+        DrawParameter(g, ChosenMode, 104 - g.StringWidth(text) / 2, 67);
+    }
+    Text(g, Blue, text, 126, 82, -1);
+}
+
+void SoloWork::DrawWorker(Graphics& g) {
+    constexpr int32_t X = 42, Y = 118;
+    const bool chance = FormPageNow <= ItemUse;
+    const Ints<14>& desk = Furniture::DeskImgData[CompanyState::KaishaDesk];
+    const Ints<14>& chair = Furniture::ChairImgData[CompanyState::KaishaChair];
+    const auto& desks = Pictures::imgBihin_[Pictures::IMG_BIHIN_DESK];
+    const auto& chairs = Pictures::imgBihin_[Pictures::IMG_BIHIN_CHAIR];
+    DrawImage(g, desks, X, Y - (CompanyState::KaishaOffice == 0 ? 7 : 9), desk[1], desk[0], desk[3], desk[2]);
+    if (chance) {
+        PowerUpTry::DrawEffects(g);
+    }
+    const int32_t left = X + chair[12], top = Y + chair[13];
+    DrawImage(g, chairs, left, top, 0, chair[0], chair[1], chair[2]);
+    const bool busy = chance ? FormTime < 53 : IsProduction() && KikakuUpTime > 0;
+    DrawHuman(g, 66, 120, SyainFaceG[SyainIndex], SyainBodyG[SyainIndex], 25 + (busy ? FormTime / 2 % 2 : 0));
+    DrawImage(g, chairs, left + chair[6], top + chair[7], chair[1] + 2 * chair[3], chair[0], chair[4],
+              chair[5]);
+}
+
+void SoloWork::DrawCounters(Graphics& g) {
+    constexpr int32_t Rising = 1, Falling = 2; // a point's flight
+    g.PushClip(0, 87, 240, 83);
+    for (int32_t point = 0; point < GaichuUpMode.size(); ++point) {
+        const int32_t para = GaichuUpPara[point], y = 116 + GaichuUpY[point];
+        if (GaichuUpMode[point] == Rising) {
+            DrawParameter(g, para, IsProduction() ? 56 : 96, y);
+        } else if (GaichuUpMode[point] == Falling) {
+            DrawParameter(g, para, IsProduction() ? 110 + 26 * para : 150, y);
+        }
+    }
+    if (IsProduction()) {
+        for (int32_t para = 0; para < 4; ++para) {
+            DrawCounter(g, para, 110 + 26 * para);
+        }
+    } else {
+        DrawCounter(g, KikakuUpPara, 150);
+    }
+    g.PopClip();
+}
+
+void SoloWork::DrawCounter(Graphics& g, int32_t para, int32_t x) {
+    static constexpr Ints<9> bounce{0, 0, 1, 2, 3, 3, 2, 1, 0};
+    constexpr int32_t Bugs = 4;
+    DrawParameter(g, para, x, 124 + bounce[GaichuParaTime[para]]);
+    const int32_t points = GaichuParaPlus[para];
+    const auto digit = [&](int32_t value, int32_t left) {
+        DrawImage(g, Pictures::imgMain, left, 144, 10 * value, para == Bugs ? 150 : 139, 10, 11);
+    };
+    digit(points % 10, x + 9);
+    if (points > 9) {
+        digit(points / 10, x);
+    }
+}
+
+void SoloWork::DrawComment(Graphics& g) {
+    if (!IsProduction()) {
+        if (FormUnload == 1) {
+            Text(g, GaichuColorRed == 1 ? Red : Dark, GaichuComment, 120, 189, -1);
+        }
+        return;
+    }
+    Text(g, Dark, GaichuComment, 120, 189, -1);
+    if (FormUnload == 1) {
+        Text(g, Blue, u"完了", 160, 116, -1);
+    } else if (KikakuUpKaisu > 1) {
+        Text(g, Blue, Language::LT(u"<0>回目", KikakuUpKaisu), 160, 116, -1);
+    }
+}
+
+void SoloWork::DrawParameter(Graphics& g, int32_t para, int32_t x, int32_t y) {
+    DrawImage(g, Pictures::imgMain, x, y, 132 + 18 * para, 111, 18, 18);
+}
+
+} // namespace game

@@ -1,0 +1,105 @@
+#include "game/menus/StaffCard.h"
+
+#include "framework/graphics/Graphics.h"
+#include "framework/text/Language.h"
+#include "game/app/MyFormBase.h"
+#include "game/screen/GameView.h"
+#include "game/sim/Ability.h"
+#include "game/state/HiringState.h"
+#include "game/state/KeyState.h"
+
+namespace game {
+
+using namespace pelta;
+
+void StaffCard::Draw(Graphics& g, int32_t syain) {
+    IsTurned() ? DrawBack(g, syain) : DrawFront(g, syain);
+}
+
+void StaffCard::DrawFront(Graphics& g, int32_t syain) {
+    Text(g, Dark, SyainName[syain], 70, 82, -1);
+    DrawAbilityPanel(g, 122, 88);
+    g.SetColor(Dark);
+    for (int32_t ability = 0; ability < 4; ++ability) {
+        DrawString(g, pelta::Text(Ability::ParaData(syain, ability)), 208, 112 + 16 * ability, 1);
+    }
+
+    const int32_t job = SyainJobType[syain];
+    Fill(g, Plate, 26, 98, 92, 15);
+    if (IsSpecialist(syain)) {
+        TextIn(g, Blue, HiringState::GaichuName[SyainKyuryo[syain]], 30, 100, 80, 12);
+    } else {
+        TextIn(g, Blue, JobTypeName[job], 28, 100, 60, 12, false);
+        DrawLevelHead(g, 92, 102);
+        DrawLevel(g, SyainJobLevel[syain][job], 106, 101);
+        Fill(g, Plate, 26, 156, 92, 6);
+        DrawImage(g, Pictures::imgMain, 27, 157, 0, 109, 24, 5);
+        const bool employed = SyainEnabled[syain] == 2; // applicants come fresh
+        DrawStamina(g, SyainTaikyu[syain], employed ? Stamina(syain) : SyainTaikyu[syain], 52, 157);
+    }
+
+    Fill(g, Plate, 26, 114, 92, 41);
+    DrawPerson(g, syain, Standing(), 74, 122);
+    DrawJob(g, job, 54, 122);
+}
+
+void StaffCard::DrawBack(Graphics& g, int32_t syain) {
+    constexpr int32_t Now = int32_t(0xFFA8FFA8), Never = int32_t(0xFFC8C8C8);
+    g.PushClip(0, 66, 240, 18);
+    DrawPerson(g, syain, 4, 34, 66);
+    g.PopClip();
+    const String title = Language::LT(u"<0> 職務履歴", SyainName[syain]);
+    if (MyFormBase::Jp()) {
+        Text(g, Dark, title, 120, 82, -1);
+    } else {
+        TextIn(g, Dark, title, 54, 68, 130, 14, false);
+    }
+    for (int32_t job = 0; job < JobTypeMax; ++job) {
+        const int32_t x = 24 + job % 2 * 96, y = 99 + job / 2 * 23;
+        const int32_t level = SyainJobLevel[syain][job];
+        if (job == SyainJobType[syain]) {
+            Fill(g, Now, x - 1, y - 1, 94, 18);
+        }
+        if (level == 0 && JobTypePoint[job] > 3) {
+            continue; // nobody hears of the higher jobs before somebody has one
+        }
+        Fill(g, Plate, x, y, 92, 16);
+        TextIn(g, level == 0 ? Never : Blue, JobTypeName[job], x + 2, y, 62, 16, false);
+        if (level > 0) {
+            DrawLevelHead(g, x + 66, y + 4);
+            DrawLevel(g, level, x + 80, y + 3);
+        }
+    }
+    DrawProfile(g, u"アイテムを使うと転職できます");
+}
+
+void StaffCard::DrawSalary(Graphics& g, int32_t syain) {
+    const bool jp = MyFormBase::Jp();
+    Text(g, Dark, MyFormBase::YEN(u"万", SyainKyuryo[syain], jp), jp ? 216 : 224, 82, 1);
+    Label(g, u"年俸", 136, 82, {142, 84, 0});
+}
+
+void StaffCard::DrawLine(Graphics& g, int32_t color, StringView text) {
+    TextIn(g, color, text, 30, 174, 180, 12);
+}
+
+void StaffCard::DrawChoice(Graphics& g, StringView caption, int32_t color) {
+    DrawButton(g, caption, color);
+    DrawHand(g, 145 - KeyState::KeyAnimeT / 2 % 3, 200);
+    GameView::AddTouch(g, GameView::ID_DLGCMD, 94, 197, 52, 14);
+}
+
+void StaffCard::DrawOffer(Graphics& g, StringView label, StringView caption) {
+    Label(g, label, 32, 186, {32, 178, 0});
+    Fill(g, Highlight, 130, 173, 76, 14);
+    const bool jp = MyFormBase::Jp();
+    Text(g, Dark, caption, jp ? 142 : 166, 186, jp ? 0 : -1);
+    DrawHand(g, 200, 176);
+    GameView::AddTouch(g, GameView::ID_DLGCMD, 130, 174, 76, 14);
+}
+
+void StaffCard::DrawProfile(Graphics& g, StringView text) {
+    TextIn(g, Blue, text, 20, 198, 200, 12);
+}
+
+} // namespace game

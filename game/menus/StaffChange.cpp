@@ -1,0 +1,97 @@
+#include "game/menus/StaffChange.h"
+
+#include <algorithm>
+
+#include "framework/graphics/Graphics.h"
+#include "framework/text/Language.h"
+#include "game/app/MyFormBase.h"
+#include "game/menus/StaffTalk.h"
+#include "game/sim/Actions.h"
+#include "game/sim/Ledger.h"
+#include "game/sim/Talk.h"
+
+namespace game {
+
+using namespace pelta;
+
+int32_t StaffChange::TakenSeats() {
+    const auto seats = std::span(ZisyaSyain.begin(), size_t(KaishaZisyaMax));
+    return int32_t(std::ranges::count_if(seats, [](int32_t syain) { return syain >= 0; }));
+}
+
+void StaffChange::OfferDismissal(Graphics& g, int32_t syain) {
+    static constexpr StringView pleas[] = {
+        u"せ、生活がかかってるんです…",    u"そうですか…私は用済みですか…", u"覚悟はできています…けど…",
+        u"解雇を再考すると良いと思います", u"ちょ、ちょっと待って下さい…",  u"まだやりたい仕事があるんです!!",
+    };
+    DrawLine(g, Blue, pleas[syain % std::ssize(pleas)]);
+    DrawChoice(g, u"解雇する", Red);
+}
+
+void StaffChange::Dismiss() {
+    constexpr int32_t LastOne = 7, Question = 200;
+    if (TakenSeats() <= 2) {
+        return StaffTalk::ShowMessage(LastOne, Number);
+    }
+    YesNoX = 1;
+    StaffTalk::ShowMessage(Question, Number);
+}
+
+void StaffChange::EndDismissal() {
+    if (KaikoMode != 1) {
+        return Close();
+    }
+    const auto end = KoyoList.begin() + KoyoListMax;
+    const auto applicant = std::find(KoyoList.begin(), end, KoyoSyainIndex);
+    BackToApplicants();
+    StatusX = applicant == end ? 0 : int32_t(applicant - KoyoList.begin());
+}
+
+void StaffChange::OfferJob(Graphics& g, int32_t syain) {
+    DrawProfile(g, SyainMemo[syain]);
+    DrawOffer(g, u"契約金", u"雇用する");
+    const bool jp = MyFormBase::Jp();
+    Text(g, Dark, MyFormBase::YEN(u"万", SyainKeiyaku[syain]), jp ? 98 : 116, jp ? 186 : 190, jp ? -1 : 1);
+}
+
+void StaffChange::Hire() {
+    KoyoSyainIndex = SyainIndex;
+    if (Shikin < SyainKeiyaku[SyainIndex]) {
+        return StaffTalk::ShowMessage(StaffTalk::NoMoney, Number);
+    }
+    if (TakenSeats() >= KaishaZisyaMax) {
+        ListSeats();
+        Open(StaffChoice::Dismiss);
+        KaikoMode = 1;
+        return Talk::AddKaiwa(
+            Language::LT(u"人数がいっぱいです。|<0>さんを雇うには、今いる誰かを解雇しないといけま"
+                         u"せん…/誰を解雇しましょう。",
+                         SyainName[KoyoSyainIndex]),
+            Number);
+    }
+    Ledger::Calcu(-SyainKeiyaku[SyainIndex], Ledger::Salaries);
+    Actions::CommonCode(Actions::Hire, SyainIndex);
+}
+
+void StaffChange::EndHiring() {
+    constexpr int32_t Question = 152;
+    YesNoX = 0;
+    StaffTalk::ShowMessage(Question, Number);
+}
+
+void StaffChange::ShowOwnStaff() {
+    ListSeats();
+    Open(LookAtStaff);
+    Talk::AddKaiwa(Language::LT(u"現在の自社で雇用している社員を表示します。"), Number);
+}
+
+void StaffChange::IntroduceStaff(Graphics& g, int32_t) {
+    DrawLine(g, Blue, u"自社の社員の情報です");
+}
+
+void StaffChange::BackToApplicants() {
+    Open(StaffChoice::Hire);
+    Talk::AddKaiwa(Language::LT(u"他にも誰か雇いますか？"), Number);
+}
+
+} // namespace game

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/menus/StaffCard.h"
+#include "game/state/FlowState.h"
+#include "game/state/HiringState.h"
+#include "game/state/KeyState.h"
+
+namespace game {
+
+// The player turns over the cards of some people and chooses one of them for something.
+struct StaffChoice : StaffCard, FlowState, HiringState, KeyState {
+    static constexpr int32_t Number = 19;
+    enum Purpose { // in FormPageNow
+        RaiseLevel,
+        Dismiss,
+        Hire,
+        UseItem,
+        Train,
+        Planner,
+        Designer,
+        Musician,
+        LookAtStaff, // while there are applicants
+    };
+
+    static void Draw(pelta::Graphics& g);
+    static void Key();
+
+    static void Open(Purpose purpose); // with the first card
+    static void ListSeats();           // all employees, for the choices among them
+    static void Close() { ModeForm = 0; }
+
+private:
+    struct Page;
+    static const Page& Now();
+    static int32_t People();
+    static int32_t Person();
+};
+
+} // namespace game

@@ -1,0 +1,119 @@
+#include "game/menus/StaffPaint.h"
+
+#include "framework/app/TouchOption.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/text/Balloon.h"
+#include "framework/text/TextLayout.h"
+#include "game/app/MyFormBase.h"
+#include "game/office/Words.h"
+#include "game/screen/GameView.h"
+#include "game/state/KeyState.h"
+
+namespace game {
+
+using namespace pelta;
+
+void StaffPaint::Text(Graphics& g, int32_t color, StringView text, int32_t x, int32_t y, int32_t mode) {
+    g.SetColor(color);
+    DrawString(g, text, x, y, mode);
+}
+
+void StaffPaint::Label(Graphics& g, StringView text, int32_t x, int32_t y, Place elsewhere) {
+    g.SetColor(Blue);
+    if (MyFormBase::Jp()) {
+        DrawString(g, text, x, y);
+    } else {
+        DrawStringS(g, text, elsewhere.x, elsewhere.y, elsewhere.mode);
+    }
+}
+
+void StaffPaint::TextIn(Graphics& g, int32_t color, StringView text, int32_t x, int32_t y, int32_t width,
+                        int32_t height, bool centred) {
+    TextLayout::Draw(g, text, float(x), float(y), float(width), float(height), color, 0,
+                     Graphics::ANCHOR_MIDDLE | (centred ? Graphics::ANCHOR_CENTER : 0));
+}
+
+void StaffPaint::Fill(Graphics& g, int32_t color, int32_t x, int32_t y, int32_t width, int32_t height) {
+    g.SetColor(color);
+    FillRect(g, x, y, width, height);
+}
+
+void StaffPaint::DrawPageArrows(Graphics& g, int32_t left, int32_t right, int32_t y, bool single) {
+    const int32_t sway = KeyState::KeyAnimeT / 2 % 3;
+    const auto option = [single] {
+        return TouchOption::Create(single ? TouchOption::FLAG_CANCEL_COMPONENT : 0).Margin(35, 35, 30, 30);
+    };
+    GameView::AddTouch(g, GameView::ID_ARROWPRESS, left - sway, y, 4, 8, GameView::KEYID_LEFT, option());
+    GameView::AddTouch(g, GameView::ID_DLGPAGE, right + sway, y, 4, 8, GameView::KEYID_RIGHT, option());
+}
+
+void StaffPaint::DrawHand(Graphics& g, int32_t x, int32_t y) {
+    DrawImage(g, Pictures::imgMain, x, y, 66, 0, 16, 10);
+}
+
+void StaffPaint::DrawButton(Graphics& g, StringView caption, int32_t color) {
+    Fill(g, Highlight, 88, 197, 64, 14);
+    TextIn(g, color, caption, 88, 197, 64, 14);
+}
+
+// The fifth level has a mark of its own above the digits.
+void StaffPaint::DrawLevel(Graphics& g, int32_t level, int32_t x, int32_t y) {
+    DrawImage(g, Pictures::imgMain, x, y, 10 * level, 139 - 11 * (level / 5), 10, 11);
+}
+
+void StaffPaint::DrawLevelHead(Graphics& g, int32_t x, int32_t y) {
+    DrawImage(g, Pictures::imgMain, x, y, 73, 84, 13, 10);
+}
+
+void StaffPaint::DrawAbility(Graphics& g, int32_t ability, int32_t x, int32_t y) {
+    DrawImage(g, Pictures::imgMain, x, y, 54 + 15 * ability, 95, 14, 14);
+}
+
+void StaffPaint::DrawAbilityPanel(Graphics& g, int32_t x, int32_t width) {
+    static constexpr StringView names[] = {u"ﾌﾟﾛｸﾞﾗﾑ", u"ｼﾅﾘｵ", u"ｸﾞﾗﾌｨｯｸ", u"ｻｳﾝﾄﾞ"};
+    constexpr int32_t Edge = int32_t(0xFFA4FFE2), Name = int32_t(0xFF527DEC);
+    Fill(g, Panel, x, 98, width, 64);
+    const auto small = MyFormBase::PushFontSize(g, 10);
+    for (int32_t ability = 0; ability < 4; ++ability) {
+        const int32_t y = 102 + 16 * ability;
+        DrawAbility(g, ability, x + 2, y - 2);
+        TextIn(g, Edge, names[ability], x + 19, y + 1, 45, 10, false);
+        TextIn(g, Name, names[ability], x + 18, y, 45, 10, false);
+    }
+}
+
+void StaffPaint::DrawChange(Graphics& g, int32_t ability, int32_t change, int32_t drop) {
+    const int32_t y = 99 + 16 * ability;
+    g.PushClip(20, float(y), 200, 15);
+    Text(g,
+         change > 0   ? Gain
+         : change < 0 ? Red
+                      : Dark,
+         pelta::Text(change > 0 ? u"+" : u"", change), 190, y + drop);
+    g.PopClip();
+}
+
+void StaffPaint::DrawJob(Graphics& g, int32_t job, int32_t x, int32_t y) {
+    DrawImage(g, Pictures::imgJobType, x, y, job % 4 * 42, job / 4 * 30, 42, 30);
+}
+
+void StaffPaint::DrawStamina(Graphics& g, int32_t most, int32_t now, int32_t x, int32_t y) {
+    const int32_t end = most / 10 * 2;
+    DrawImage(g, Pictures::imgMain, x, y, 0, 115, end + 1, 5);
+    DrawImage(g, Pictures::imgMain, x + end, y, 65, 115, 1, 5);
+    DrawImage(g, Pictures::imgMain, x, y, 0, 120, now / 10 * 2 + 1, 5);
+}
+
+void StaffPaint::DrawPerson(Graphics& g, int32_t syain, int32_t pose, int32_t x, int32_t y) {
+    DrawHuman(g, x, y, SyainFaceG[syain], SyainBodyG[syain], pose, false);
+}
+
+int32_t StaffPaint::Standing(int32_t frames) {
+    return 8 + KeyState::KeyAnimeT / frames % 2;
+}
+
+void StaffPaint::DrawBalloon(Graphics& g, int32_t x, int32_t y, int32_t word) {
+    Balloon(Words::fukiList[word], Balloon::COLOR_BLUE).Draw(g, float(x), float(y));
+}
+
+} // namespace game

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "game/screen/Paint.h"
+#include "game/state/PeopleState.h"
+#include "game/state/StaffState.h"
+
+namespace game {
+
+// What the screens of the staff look like: their colours, texts and buttons, and how a person's level,
+// abilities and stamina are shown.
+struct StaffPaint : Paint, PeopleState, StaffState {
+    static constexpr int32_t Dark = int32_t(0xFF1E1E1E), Blue = int32_t(0xFF3C64C8),
+                             Red = int32_t(0xFFFF1E1E), Gain = int32_t(0xFF1E1EFF), Row = int32_t(0xFF46325A),
+                             Highlight = int32_t(0xFF9FBDFF), Plate = int32_t(0xFFFFF5FF),
+                             Panel = int32_t(0xFFF1F8F0);
+
+    static void Text(pelta::Graphics& g, int32_t color, pelta::StringView text, int32_t x, int32_t y,
+                     int32_t mode = 0);
+    // In languages that need more room, small and at a place of its own.
+    struct Place {
+        int32_t x, y, mode;
+    };
+    static void Label(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y, Place elsewhere);
+    // In the middle of a box or, by its anchor, at its left edge. It shrinks to the box.
+    static void TextIn(pelta::Graphics& g, int32_t color, pelta::StringView text, int32_t x, int32_t y,
+                       int32_t width, int32_t height, bool centred = true);
+    static void Fill(pelta::Graphics& g, int32_t color, int32_t x, int32_t y, int32_t width, int32_t height);
+
+    // Arrows that turn pages. With a single page they show, but can't be touched.
+    static void DrawPageArrows(pelta::Graphics& g, int32_t left, int32_t right, int32_t y,
+                               bool single = false);
+    static void DrawHand(pelta::Graphics& g, int32_t x, int32_t y);
+    static void DrawButton(pelta::Graphics& g, pelta::StringView caption, int32_t color = Dark);
+
+    static void DrawLevel(pelta::Graphics& g, int32_t level, int32_t x, int32_t y);
+    static void DrawLevelHead(pelta::Graphics& g, int32_t x, int32_t y);
+    static void DrawAbility(pelta::Graphics& g, int32_t ability, int32_t x, int32_t y); // its icon
+    // The panel in which the values of the four abilities stand.
+    static void DrawAbilityPanel(pelta::Graphics& g, int32_t x, int32_t width);
+    // By how much an ability changes. The text slides down into its row.
+    static void DrawChange(pelta::Graphics& g, int32_t ability, int32_t change, int32_t drop);
+    static void DrawJob(pelta::Graphics& g, int32_t job, int32_t x, int32_t y);
+    static void DrawStamina(pelta::Graphics& g, int32_t most, int32_t now, int32_t x, int32_t y);
+    static void DrawPerson(pelta::Graphics& g, int32_t syain, int32_t pose, int32_t x, int32_t y);
+    static int32_t Standing(int32_t frames = 7); // a pose that changes after so many
+
+    // What people say, by the number of the word.
+    enum Word : int32_t {
+        ISee = 9,
+        DoMyBest = 16,
+        Hooray = 21,
+        HereGoes = 22,
+        Dejected = 23,
+        Excited = 26,
+        Moved = 34,
+        WellDone = 40,
+        OhDear = 43,
+    };
+    static void DrawBalloon(pelta::Graphics& g, int32_t x, int32_t y, int32_t word);
+
+    static int32_t Stamina(int32_t syain) { return HumanTairyoku[SyainHuman[syain]]; }
+    static constexpr int32_t Exhausted = 20; // with so little stamina people refuse to be trained
+};
+
+} // namespace game
