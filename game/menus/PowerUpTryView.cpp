@@ -67,7 +67,7 @@ void PowerUpTry::DrawStake(Graphics& g) {
     if (MyFormBase::Jp()) {
         Text(g, Blue, u"使う研究ﾃﾞｰﾀ", 130, 160);
     } else {
-        TextIn(g, Blue, u"使う研究ﾃﾞｰﾀ", 118, 148, 100, 12);
+        TextIn(g, Blue, u"使う研究ﾃﾞｰﾀ", 122, 148, 96, 12);
     }
 
     Fill(g, Highlight, 70, 177, 100, 14);

@@ -37,7 +37,7 @@ void RoleChoice::DrawBadges(Graphics& g, int32_t syain) {
         Fill(g, paper, x, 69, 32, 14);
         Text(g, ink, text, x + 16, jp ? 82 : 84, -1);
     };
-    if (KikakuDevSyain[1][FormPageNow - Planner] == syain) {
+    if (!IsTurned() && KikakuDevSyain[1][FormPageNow - Planner] == syain) {
         badge(u"前回", 150, Gain, Graphics::WHITE);
     }
     if (IsSpecialist(syain)) {

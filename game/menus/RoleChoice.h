@@ -10,7 +10,7 @@ namespace game {
 // Who plans a game, draws it and writes its music: employees who know the job, and specialists for a fee.
 struct RoleChoice : StaffChoice, CompanyState, GenreState, ProjectState {
     static void Offer(pelta::Graphics& g, int32_t syain);
-    static void DrawBadges(pelta::Graphics& g, int32_t syain); // on both sides of the card
+    static void DrawBadges(pelta::Graphics& g, int32_t syain);
     static void Choose();
     static void CallOff();      // back to the proposal
     static void AskToAbandon(); // once the planning is done

@@ -85,7 +85,7 @@ void StaffCard::DrawLine(Graphics& g, int32_t color, StringView text) {
 
 void StaffCard::DrawChoice(Graphics& g, StringView caption, int32_t color) {
     DrawButton(g, caption, color);
-    DrawHand(g, 145 - KeyState::KeyAnimeT / 2 % 3, 200);
+    DrawHand(g, 148 - KeyState::KeyAnimeT / 2 % 3, 200);
     GameView::AddTouch(g, GameView::ID_DLGCMD, 94, 197, 52, 14);
 }
 

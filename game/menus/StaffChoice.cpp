@@ -73,11 +73,13 @@ void StaffChoice::Draw(Graphics& g) {
     DrawBox(g, 17, 85, 219, 195);
     DrawPageArrows(g, 30, 206, 49, People() == 1);
     StaffCard::Draw(g, syain);
-    if (!IsTurned()) {
-        page.Offer(g, syain);
-    }
     if (FormPageNow >= Planner && FormPageNow <= Musician) {
         RoleChoice::DrawBadges(g, syain);
+    } else if (!IsTurned()) {
+        DrawSalary(g, syain);
+    }
+    if (!IsTurned()) {
+        page.Offer(g, syain);
     }
 }
 

@@ -44,9 +44,10 @@ void Training::DrawCourses(Graphics& g) {
 }
 
 void Training::DrawCourse(Graphics& g, int32_t course, int32_t y) {
-    const bool jp = MyFormBase::Jp();
-    Text(g, Row, EduName[course], jp ? 27 : 23, y);
-    DrawString(g, MyFormBase::YEN(u"万", EduHiyou[course]), jp ? 128 : 133, y, 1);
+    constexpr int32_t Left = 25, Right = 132;
+    const String price = MyFormBase::YEN(u"万", EduHiyou[course]);
+    Text(g, Row, price, Right, y, 1);
+    TextIn(g, Row, EduName[course], Left, y - 12, Right - Left - 4 - g.StringWidth(price), 12, false);
 }
 
 // One to three arrows for each ability, and the stamina that it costs.

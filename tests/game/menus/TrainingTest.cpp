@@ -1,0 +1,113 @@
+#include "game/state/EventState.h"
+#include "game/state/GenreState.h"
+#include "tests/game/menus/Company.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+
+class TrainingTest : public CompanyTest {
+protected:
+    enum { Gambling = 8 };
+
+    void Open() {
+        Shikin = 100'000;
+        GenreState::NaiyoEnabled.Fill(2); // nothing to be found
+        constexpr int32_t Choice = 4;
+        OpenChoice(Choice, {ZisyaSyain[2], employee});
+        Press(Right);
+        Press(Select);
+        EXPECT_EQ(ModeForm, 47);
+    }
+    void Choose(int32_t course) {
+        const int32_t entry = int32_t(std::find(List.begin(), List.end(), course) - List.begin());
+        FormX = entry / 6;
+        StatusY = entry % 6;
+        Press(Select);
+    }
+    // Trains, and gives back what it has brought.
+    Ints<4> Train(int32_t course) {
+        const Ints<5> before = SyainEduPara[employee];
+        Stamina() = 100;
+        Choose(course);
+        Steps(108);
+        Press(Select);
+        EXPECT_EQ(SyainEduPara[employee][2], before[2]) << "the player hasn't seen all of it";
+        Steps(1);
+        Press(Select);
+        EXPECT_EQ(Stamina(), 100 - EduPlus[course][4]);
+        EXPECT_EQ(FormPageNow, 0);
+        Ints<4> gain;
+        for (int32_t ability = 0; ability < 4; ++ability) {
+            gain[ability] = SyainEduPara[employee][ability] - before[ability];
+        }
+        return gain;
+    }
+    int32_t& Stamina() { return HumanTairyoku[SyainHuman[employee]]; }
+};
+
+TEST_F(TrainingTest, ListsWhatTheOfficeGets) {
+    Open();
+    EXPECT_EQ(ListMax, 5);
+    Press(Up);
+    Press(Select);
+    EXPECT_EQ(FormPageNow, 0) << "nothing stands in the last row";
+    Press(Back);
+    EXPECT_EQ(ModeForm, 19);
+    EXPECT_EQ(FormPageNow, 4);
+    EXPECT_EQ(StatusX, 1);
+    KaishaOffice = 1;
+    Press(Select);
+    EXPECT_EQ(ListMax, 11);
+    Press(Left);
+    EXPECT_EQ(FormX, 1);
+}
+
+TEST_F(TrainingTest, RefusesThePoorAndTheTired) {
+    Open();
+    Shikin = EduHiyou[0] - 1;
+    Choose(0);
+    ExpectMessage(52, 47);
+    Shikin = 10'000;
+    Stamina() = 20;
+    Choose(0);
+    ExpectTalk(47, u"体力の限界");
+    EXPECT_EQ(Shikin, 10'000);
+}
+
+TEST_F(TrainingTest, TrainsUpToACeiling) {
+    constexpr int32_t Movies = 2;
+    Open();
+    SyainPara[employee].Fill(100);
+    SyainSuperMax[employee] = 0;
+    SyainEduPara[employee] = {0, 0, 44, 50};
+    EXPECT_EQ(Train(Movies), (Ints<4>{0, 0, 4, 0}));
+    EXPECT_EQ(SyainEduPara[employee][2], 48);
+    EXPECT_EQ(Train(Movies), (Ints<4>{0, 0, 0, 0}));
+    EXPECT_EQ(Shikin, 100'000 - 2 * EduHiyou[Movies]);
+
+    // The company's third training is three times as good.
+    SyainSuperMax[employee] = 1;
+    EduSuperRnd[Movies] = 1'000'000;
+    EXPECT_EQ(Train(Movies), (Ints<4>{0, 0, 12, 12}));
+    EXPECT_EQ(SyainSuperMax[employee], 0);
+    EXPECT_EQ(Train(Movies), (Ints<4>{0, 0, 0, 0}));
+}
+
+TEST_F(TrainingTest, FindsContents) {
+    Open();
+    const int32_t content = 5, job = SyainJobType[employee];
+    GenreState::NaiyoEnabled[content] = 0;
+    GenreState::NaiyoPara[content] = {EduPoint[1], job, 2};
+    SyainJobLevel[employee][job] = 1;
+    Train(1);
+    EXPECT_EQ(GenreState::NaiyoEnabled[content], 0);
+    SyainJobLevel[employee][job] = 2;
+    Train(1);
+    EXPECT_EQ(GenreState::NaiyoEnabled[content], 2);
+    EXPECT_NE(EduNewNaiyo.find(GenreState::NaiyoName[content]), String::npos);
+}
+
+} // namespace
+} // namespace game
