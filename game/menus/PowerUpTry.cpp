@@ -83,6 +83,7 @@ void PowerUpTry::Start() {
     ChosenSuccessPer += Chance::Rndm(11) - 5;
     ChosenSuccessOK = Chance::Rndm(100) < ChosenSuccessPer;
     ChosenPoint = Points();
+    FormUnload = 0;
     FormTime = 1;
 }
 
