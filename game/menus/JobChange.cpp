@@ -9,6 +9,7 @@
 #include "game/menus/StaffPaint.h"
 #include "game/menus/StaffTalk.h"
 #include "game/sim/Ability.h"
+#include "game/sim/Talk.h"
 
 namespace game {
 
@@ -49,8 +50,7 @@ bool JobChange::IsOpen(int32_t job) {
 void JobChange::Draw(Graphics& g) {
     const int32_t job = SyainJobType[SyainIndex];
     Look::DrawWindow(g, 220, 170, 11, Language::LT(u"<0>さん 転職", SyainName[SyainIndex]));
-    Look::Text(g, Look::Dark,
-               Language::LT(u"<0> Lv.<1>から", Text(JobTypeName[job], u"\t", SyainJobLevel[SyainIndex][job])),
+    Look::Text(g, Look::Dark, Talk::Say(u"<0> Lv.<1>から", JobTypeName[job], SyainJobLevel[SyainIndex][job]),
                120, 82, -1);
     DrawAbilities(g);
     DrawJobs(g);

@@ -96,10 +96,8 @@ void LevelUp::Draw(Graphics& g) {
     if (FormTime >= SalaryShows) {
         DrawSalaryRise(g);
     } else {
-        Text(g, Blue,
-             Language::LT(u"<0> Lv.<1>になります",
-                          pelta::Text(JobTypeName[job], u"\t", Level(SyainIndex) + 1)),
-             120, 186, -1);
+        Text(g, Blue, Talk::Say(u"<0> Lv.<1>になります", JobTypeName[job], Level(SyainIndex) + 1), 120, 186,
+             -1);
     }
     if (since >= 0) {
         DrawButton(g, u"了解");
@@ -122,9 +120,8 @@ void LevelUp::DrawAbilities(Graphics& g) {
 
 void LevelUp::DrawSalaryRise(Graphics& g) {
     const int32_t salary = SyainKyuryo[SyainIndex];
-    const String text =
-        Language::LT(u"年俸 20%ｱｯﾌﾟ <0> → <1>", pelta::Text(MyFormBase::YEN(u"万", salary), u"\t",
-                                                            MyFormBase::YEN(u"万", salary * 120 / 100)));
+    const String text = Talk::Say(u"年俸 20%ｱｯﾌﾟ <0> → <1>", MyFormBase::YEN(u"万", salary),
+                                  MyFormBase::YEN(u"万", salary * 120 / 100));
     const bool jp = MyFormBase::Jp();
     const auto font = MyFormBase::PushFontSize(g, jp ? 12 : 11);
     g.PushClip(20, 172, 200, 15);

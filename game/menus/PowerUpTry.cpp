@@ -138,10 +138,8 @@ void PowerUpTry::Step() {
 
 void PowerUpTry::Succeed() {
     People::CallFuki(SyainHuman[SyainIndex], Hooray, 40, 0, 1);
-    ShowResult(
-        ChosenMode, WellDone,
-        Language::LT(u"<0>が <1>ｱｯﾌﾟしました!!", pelta::Text(ParaName[ChosenMode], u"\t", ChosenPoint)),
-        false);
+    ShowResult(ChosenMode, WellDone, Talk::Say(u"<0>が <1>ｱｯﾌﾟしました!!", ParaName[ChosenMode], ChosenPoint),
+               false);
 }
 
 void PowerUpTry::Fail() {
@@ -158,7 +156,7 @@ void PowerUpTry::FailForOthers() {
     const String& para = ParaName[ChosenMode];
     String text = Language::LT(u"<0>アップの挑戦は|失敗に終わりました。|", para);
     if (ChosenPoint > 0) {
-        text += Language::LT(u"<0>が <1>減りました…", pelta::Text(para, u"\t", ChosenPoint));
+        text += Talk::Say(u"<0>が <1>減りました…", para, ChosenPoint);
     }
     FormTime = 0;
     StaffTalk::ShowEvent(text, 16, BadNews, TakePointsOff);

@@ -11,6 +11,7 @@
 #include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
 #include "game/sim/Ledger.h"
+#include "game/sim/Talk.h"
 #include "game/state/GameState.h"
 #include "game/state/SceneState.h"
 #include "game/state/TalkState.h"
@@ -171,8 +172,8 @@ String RoleChoice::DesignersReply() {
     }
     switch (Chance::Rndm(3)) {
     case 0:
-        return Language::LT(u"あら、ついにこの日が来ましたか!!<0>発展のために『<1>』の絵を頑張ります。",
-                            pelta::Text(KaishaName, u"\t", content));
+        return Talk::Say(u"あら、ついにこの日が来ましたか!!<0>発展のために『<1>』の絵を頑張ります。",
+                         KaishaName, content);
     case 1:
         return Language::LT(
             u"『<0>』のゲームですね、これは面白そうだ!!/気合いを入れて描きますのでお楽しみに。", content);

@@ -8,6 +8,7 @@
 #include "game/screen/Sounds.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
+#include "game/sim/Talk.h"
 #include "game/state/ContractState.h"
 #include "game/state/HiringState.h"
 #include "game/state/ShopState.h"
@@ -84,11 +85,10 @@ void SoloWork::EndItem() {
     const bool works = ChosenPoint != 0;
     if (kind < Bugs) {
         const String& name = ParaName[ChosenMode];
-        return ShowResult(
-            ChosenMode, works ? WellDone : OhDear,
-            works ? Language::LT(u"<0>が <1>ｱｯﾌﾟしました!!", pelta::Text(name, u"\t", ChosenPoint))
-                  : Language::LT(u"<0>は変化しませんでした…", name),
-            false);
+        return ShowResult(ChosenMode, works ? WellDone : OhDear,
+                          works ? Talk::Say(u"<0>が <1>ｱｯﾌﾟしました!!", name, ChosenPoint)
+                                : Language::LT(u"<0>は変化しませんでした…", name),
+                          false);
     }
     Sounds::SoundPlay(1, works ? 1 : 2);
     if (kind == Bugs) {
