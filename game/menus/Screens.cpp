@@ -4,8 +4,13 @@
 #include <iterator>
 #include <vector>
 
+#include "game/menus/Conversation.h"
+#include "game/menus/EventWindow.h"
+#include "game/menus/FanChange.h"
+#include "game/menus/FanGenerations.h"
 #include "game/menus/JobChange.h"
 #include "game/menus/LevelUp.h"
+#include "game/menus/Message.h"
 #include "game/menus/SeatChange.h"
 #include "game/menus/SoloWork.h"
 #include "game/menus/StaffChoice.h"
@@ -17,12 +22,17 @@ namespace game {
 // By number.
 static const std::vector<Screen> screens = {
     {11, StaffList::Draw, StaffList::Key},
+    {14, Conversation::Draw, Conversation::Key, Conversation::Step}, // somebody speaks
+    {15, Message::Draw, Message::Key},
     {19, StaffChoice::Draw, StaffChoice::Key},
+    {25, EventWindow::Draw, EventWindow::Key, EventWindow::Step},
     {26, JobChange::Draw, JobChange::Key},
     {27, LevelUp::Draw, LevelUp::Key, LevelUp::Step},
     {33, SeatChange::Draw, SeatChange::Key, SeatChange::Step},
     {43, SoloWork::Draw, SoloWork::Key, SoloWork::Step},
     {47, Training::Draw, Training::Key, Training::Step},
+    {49, FanChange::Draw, FanChange::Key, FanChange::Step},
+    {53, FanGenerations::Draw, FanGenerations::Key, FanGenerations::Step},
 };
 
 const Screen* FindScreen(int32_t number) {

@@ -1,0 +1,198 @@
+#include "game/menus/EventWindow.h"
+
+#include "framework/core/StringUtil.h"
+#include "framework/text/TextLayout.h"
+#include "game/app/MyFormBase.h"
+#include "game/menus/FanChange.h"
+#include "game/menus/FollowUps.h"
+#include "game/menus/Ink.h"
+#include "game/office/Layout.h"
+#include "game/screen/GameView.h"
+#include "game/screen/Paint.h"
+#include "game/sim/EventScreen.h"
+#include "game/sim/Ledger.h"
+#include "game/state/GrowthState.h"
+#include "game/state/ProjectState.h"
+#include "game/state/ScreenNumber.h"
+
+namespace game {
+
+using namespace pelta;
+
+void EventWindow::Key() {
+    if (KeyFlag == 2 || KeyFlag == 4) {
+        if (Asks()) {
+            EventYesNo = (EventYesNo + 1) % 2;
+        }
+    } else if (KeyFlag == 7 && EventTextTime >= 17) { // the text can be read by now
+        if (OnLastPage()) {
+            End();
+        } else {
+            TurnPage();
+        }
+        KeyTime = -999;
+    }
+}
+
+void EventWindow::TurnPage() {
+    EventTextTime = 0;
+    ++KaiwaPage;
+    if (EventNextLoad == KaiwaPage) {
+        EventScreen::SetPicture(EventNextGraph);
+    }
+}
+
+void EventWindow::End() {
+    EventStringCenter = EventNextLoad = KaiwaPage = 0;
+    if (EventNextShikin != 0) {
+        Ledger::Calcu(EventNextShikin, EventNextShikinMode);
+        EventNextShikin = 0;
+    }
+    FollowUp();
+    EventActionMode = 0;
+    EventYesNo = -1;
+    EventHyouzyou = 0;
+    if (FanChange::IsPending()) {
+        FanChange::Open(ModeForm);
+    }
+}
+
+void EventWindow::FollowUp() {
+    constexpr int32_t ConsoleScreen = 21, ClientPicture = 7;
+    enum Action {
+        None,
+        OfferMove = 2,
+        Congratulate = 3,
+        LeaveLicence = 5,
+        LightsOn = 6,
+        FailPowerUp = 7,
+        AddBugs = 8
+    };
+    switch (EventActionMode) {
+    case None:
+        ModeForm = EventModoriForm;
+        return;
+    case OfferMove:
+        return Move();
+    case Congratulate:
+        return Talk::AddKaiwa(Talk::Say(u"殿堂入りおめでとうございます。発売が楽しみですね。|"
+                                        u"これでこのゲームの続編も開発可能になりました。"),
+                              ScreenNumber::Office);
+    case LeaveLicence:
+        Pictures::EventGChange(4, ClientPicture);
+        ModeForm = ConsoleScreen;
+        return;
+    case LightsOn:
+        EventCall[3] = 0;
+        ModeForm = ScreenNumber::Office;
+        return;
+    case FailPowerUp:
+        ProjectState::KikakuPara[GrowthState::ChosenMode] -= GrowthState::ChosenPoint;
+        InfoState::InfoLock = 0;
+        ModeForm = EventModoriForm;
+        return;
+    case AddBugs:
+        ProjectState::KikakuPara[4] -= GrowthState::ChosenPoint;
+        ModeForm = EventModoriForm;
+        return;
+    }
+}
+
+void EventWindow::Move() {
+    ModeForm = ScreenNumber::Office;
+    if (EventYesNo != 0) {
+        return;
+    }
+    int32_t& office = CompanyState::KaishaOffice;
+    Ledger::Calcu(-OfficeState::OfficeHikkosiHiyou[office], Ledger::Others);
+    office = (office + 1) % 3;
+    Pictures::EventGChange(0, office);
+    Layout::CallHikkosi(office, 1);
+    Talk::AddKaiwa(Talk::Say(u"新しい事務所に引っ越しました。"), ScreenNumber::Office);
+    KaiwaNextAction = FollowUps::TellOfLargerOffice;
+}
+
+// A question with a short text shows it at once.
+void EventWindow::Step() {
+    const bool atOnce = EventYesNo >= 0 && KaiwaMax <= 2 * PageLines;
+    EventTextTime += atOnce ? 50 : 1;
+}
+
+void EventWindow::Draw(Graphics& g) {
+    Paint::DrawWindow(g, 218, 170, 11, u"イベント");
+    Paint::DrawEvent(g, 20, 72, EventGraphic);
+    g.PushClip(20, 158, 200, float(std::min(2 * EventTextTime, 49)));
+    g.SetColor(Graphics::WHITE);
+    Paint::FillRect(g, 20, 158, 200, 49);
+    DrawText(g);
+    g.PopClip();
+    if (Asks()) {
+        DrawAnswers(g);
+    } else {
+        DrawPageMark(g);
+        GameView::AddTouch(GameView::ID_KEYCLICK);
+    }
+}
+
+void EventWindow::DrawText(Graphics& g) {
+    constexpr int32_t Tagged = 2;
+    lowMark_ = false;
+    if (EventStringCenter != Tagged) {
+        return DrawLines(g);
+    }
+    const auto draw = [&g](StringView text, float y, int32_t color) {
+        TextLayout::Draw(g, text, 20, y, 200, 43, color, 3,
+                         Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    };
+    const String plain =
+        StringUtil::Replace(StringUtil::Replace(eventString_, u"<co=0c45fb>", u""), u"</co>", u"");
+    draw(plain, 162, Ink::SpeechShadow);
+    draw(eventString_, 161, Ink::Speech);
+}
+
+void EventWindow::DrawLines(Graphics& g) {
+    constexpr int32_t Left = 22, SmallFont = 10;
+    const bool japanese = Language::Japanese();
+    if (!japanese) {
+        g.PushFont(SmallFont);
+    }
+    int32_t width = 0;
+    for (int32_t line = 0; line < PageLines; ++line) {
+        width = std::max(width, g.StringWidth(Line(line)));
+    }
+    const bool centred = EventStringCenter == 1;
+    const int32_t x = centred ? 120 : !japanese && width / 2 >= 98 ? Left : 120 - width / 2;
+    for (int32_t line = 0; line < PageLines; ++line) {
+        const int32_t y = 172 + 16 * line;
+        g.SetColor(Ink::SpeechShadow);
+        Paint::DrawString(g, Line(line), x, y + 1, centred ? -1 : 0);
+        g.SetColor(Ink::Speech);
+        Paint::DrawString(g, Line(line), x, y, centred ? -1 : 0);
+    }
+    // The mark that there is more stands below a text that reaches its place.
+    lowMark_ = x <= Left && x + g.StringWidth(Line(PageLines - 1)) >= MarkX;
+    if (!japanese) {
+        g.PopFont();
+    }
+}
+
+void EventWindow::DrawPageMark(Graphics& g) {
+    if (EventTextTime > 16 && KeyAnimeT / 3 % 2 == 0) {
+        Paint::DrawImage(g, Pictures::imgMain, MarkX, lowMark_ ? 209 : 200, 60, 0, 6, 3);
+    }
+}
+
+void EventWindow::DrawAnswers(Graphics& g) {
+    g.SetColor(Ink::Answer);
+    Paint::FillRect(g, 63 + 64 * EventYesNo, 191, 50, 14);
+    Paint::DrawImage(g, Pictures::imgMain, 107 + 60 * EventYesNo + KeyAnimeT / 6 % 2, 194, 66, 0, 16, 10);
+    g.SetColor(Ink::Text);
+    Paint::DrawString(g, u"はい", 88, 204, -1);
+    Paint::DrawString(g, u"いいえ", 152, 204, -1);
+    for (const int32_t answer : {0, 1}) {
+        GameView::AddTouch(g, GameView::ID_DLGSEL, 56 + 64 * answer, 183, 64, 32,
+                           GameView::VALUE_EVENTYESNO | answer);
+    }
+}
+
+} // namespace game

@@ -1,0 +1,69 @@
+#include "game/menus/FanGenerations.h"
+
+#include "game/app/MyFormBase.h"
+#include "game/menus/FanTable.h"
+#include "game/menus/Ink.h"
+#include "game/screen/GameView.h"
+#include "game/screen/Paint.h"
+#include "game/sim/Talk.h"
+
+namespace game {
+
+using namespace pelta;
+
+constexpr int32_t MovedAt = 32; // frames
+
+void FanGenerations::Open(int32_t back) {
+    constexpr int32_t Screen = 53;
+    FormTime = FormUnload = 0;
+    ZinkoBackForm = back;
+    ModeForm = Screen;
+}
+
+void FanGenerations::Key() {
+    if (KeyFlag == 7 && FormUnload == 1) {
+        FormUnload = ModeForm = 0;
+    }
+}
+
+void FanGenerations::Step() {
+    if (++FormTime >= MovedAt) {
+        FormUnload = 1;
+    }
+}
+
+void FanGenerations::Draw(Graphics& g) {
+    Paint::DrawWindow(g, 218, 170, 11, u"ファンの世代交代");
+    Paint::DrawFan(g);
+    const int32_t fans = CountFans();
+    if (FormTime < MovedAt) {
+        FanTable::DrawHeadline(g, Talk::Say(u"<0>のファン 流入中", CompanyState::KaishaName));
+        if (FormTime < 28 && FormTime / 4 % 2 == 0) {
+            g.SetColor(Ink::Label);
+            Paint::DrawString(g, u"世代交代がおきています", 120, 210, -1);
+        }
+    } else {
+        FanTable::DrawTotal(g, fans);
+        FanTable::DrawGrowth(g, fans, Text(fans));
+    }
+    DrawRows(g);
+    GameView::AddTouch(GameView::ID_KEYCLICK);
+}
+
+// At first the rows stand where they stood before, and the new one waits above the table. The oldest fans
+// leave below it.
+void FanGenerations::DrawRows(Graphics& g) {
+    const int32_t shift = FormTime < 10 ? -17 : std::min(FormTime - 27, 0);
+    g.PushClip(0, 106, 240, 84);
+    for (int32_t generation = 0; generation < GameZinko.size(); ++generation) {
+        for (const int32_t sex : {0, 1}) {
+            const int32_t fans = GameZinko[generation][sex], y = shift + 17 * generation;
+            g.SetColor(Ink::Text);
+            Paint::DrawString(g, Text(fans), 98 + 66 * sex, 119 + y, 1);
+            FanTable::DrawBar(g, fans, 101 + 66 * sex, 110 + y);
+        }
+    }
+    g.PopClip();
+}
+
+} // namespace game

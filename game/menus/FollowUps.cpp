@@ -1,0 +1,264 @@
+#include "game/menus/FollowUps.h"
+
+#include "game/app/MyFormBase.h"
+#include "game/menus/ExpoOpening.h"
+#include "game/menus/FanChange.h"
+#include "game/menus/FanGenerations.h"
+#include "game/menus/Message.h"
+#include "game/menus/OwnConsoleLaunch.h"
+#include "game/menus/ProjectEnd.h"
+#include "game/screen/Pictures.h"
+#include "game/screen/Sounds.h"
+#include "game/sim/Actions.h"
+#include "game/sim/Chance.h"
+#include "game/sim/EventScreen.h"
+#include "game/sim/Ledger.h"
+#include "game/state/ConsoleState.h"
+#include "game/state/ContractState.h"
+#include "game/state/CursorState.h"
+#include "game/state/FanState.h"
+#include "game/state/FlowState.h"
+#include "game/state/HiringState.h"
+#include "game/state/OfficeState.h"
+#include "game/state/SceneState.h"
+#include "game/state/ScreenNumber.h"
+#include "game/state/ShopState.h"
+#include "game/state/StaffState.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+constexpr int32_t ListScreen = 16, ConsoleScreen = 21, DeliveryScreen = 52;
+constexpr int32_t Music = 0, OfficeMusic = -1, StageMusic = 4;
+constexpr int32_t StagePicture = 5, SoloPicture = 6, ClientPicture = 7;
+
+// Contracts
+
+int32_t Job() {
+    return ContractState::ZyuchuAnken[ProjectState::KikakuZyuchu];
+}
+
+void ClientSays(StringView text, int32_t back) {
+    Talk::AddKaiwa(text, back, 1, 14, 4, Talk::Say(u"クライアント"), ContractState::AnkenFace[Job()],
+                   ContractState::AnkenBody[Job()]);
+}
+
+void DeliverContract() {
+    static constexpr StringView thanks[] = {
+        u"ごくろうであった。|次からも頑張ってくれ。",
+        u"ありがとうございました。|またよろしくお願いします!!",
+        u"おお、さすが<0>ですね。出来栄えに満足しています。今後もよろしく。",
+    };
+    const StringView words = thanks[Chance::Rndm(std::ssize(thanks))];
+    CursorState::FormTime = ContractState::AnkenGetData[Job()] + Chance::Rndm(5); // research data
+    Pictures::EventGChange(4, ClientPicture);
+    ClientSays(Talk::Say(words, CompanyState::KaishaName), DeliveryScreen);
+}
+
+void LoseContract() {
+    ClientSays(Talk::Say(u"間に合ってないじゃないか!!|もうお宅の会社には頼まないからね!!"),
+               ScreenNumber::Office);
+    TalkState::KaiwaNextAction = FollowUps::TellLostTrust;
+    CompanyState::KaishaNinki = std::max(CompanyState::KaishaNinki - 12, 0);
+    ContractState::ZyuchuEnabled[ProjectState::KikakuZyuchu] = 0;
+    ProjectEnd::Abandon();
+}
+
+void TellLostTrust() {
+    EventScreen::Show(Talk::Say(u"受注開発に失敗しました…|会社の信用が下がりました…"), EventScreen::BadNews);
+}
+
+// Licences
+
+void BackToConsoles() {
+    EventState::EventModoriForm = ConsoleScreen;
+    EventState::EventActionMode = 5;
+}
+
+void GrantLicense() {
+    const int32_t console = ConsoleState::HardIndex;
+    ConsoleState::HardLicenseHave[console] = 1;
+    Ledger::Calcu(-ConsoleState::HardLicenseNedan[console], Ledger::Equipment);
+    EventScreen::Show(Talk::Say(u"おめでとうございます!!|<0>でゲーム開発ができるようになりました!!",
+                                ConsoleState::HardName[console]),
+                      EventScreen::GoodNews);
+    BackToConsoles();
+}
+
+void RefuseLicense() {
+    EventScreen::Show(Talk::Say(u"ライセンス交渉に失敗しました…実績を積んで将来また交渉に行きましょう。"),
+                      EventScreen::BadNews);
+    BackToConsoles();
+}
+
+// Staff
+
+void HireAfterDismissal() {
+    const int32_t syain = HiringState::KoyoSyainIndex;
+    Ledger::Calcu(-StaffState::SyainKeiyaku[syain], Ledger::Salaries);
+    Actions::CommonCode(Actions::Hire, syain);
+}
+
+void PaySalaries() {
+    for (int32_t seat = 1; seat < CompanyState::KaishaZisyaMax; ++seat) {
+        if (const int32_t syain = StaffState::ZisyaSyain[seat]; syain >= 0) {
+            Ledger::Calcu(-StaffState::SyainKyuryo[syain], Ledger::Salaries);
+        }
+    }
+    Talk::AddMessage(Talk::Say(u"社員の年俸が引かれました"));
+    FlowState::ModeForm = ScreenNumber::Office;
+}
+
+void RefreshStaff() {
+    int32_t& weeks = EventState::EventCall[25]; // in which more research data comes
+    weeks = std::min(weeks + 5, 5);
+    EventScreen::Show(
+        Talk::Say(u"全社員の体力が回復しました|更にしばらく研究データが|多く入るようになります!!"),
+        EventScreen::GoodNews);
+}
+
+void LoseMorale() {
+    if (ProjectState::KikakuEventTime[0] > 0) { // people have queued for the game that was given up
+        EventState::NewsTalk[46] = 1;
+    }
+    EventScreen::Show(Talk::Say(u"『やる気がさがるなぁ…』|社員全員の気力が急激にダウンしました…"),
+                      EventScreen::BadNews);
+}
+
+// The office
+
+void OfferMove() {
+    Talk::AddKaiwa(
+        Talk::Say(u"<0>かけて|オフィスを移転しますか？",
+                  MyFormBase::YEN(u"万円", OfficeState::OfficeHikkosiHiyou[CompanyState::KaishaOffice])),
+        ScreenNumber::Office, 0, 14, 3);
+    EventState::EventYesNo = 0;
+    EventState::EventActionMode = 2;
+    EventScreen::SetPicture(EventScreen::Idea);
+    FlowState::ModeForm = ScreenNumber::Event;
+}
+
+void TellOfLargerOffice() {
+    EventScreen::Show(Talk::Say(u"会社の規模が拡大し|雇える社員も増えました!!"), EventScreen::GoodNews);
+}
+
+// The seller of items
+
+void SellerSays(StringView text, int32_t back) {
+    const int32_t seller = TalkState::KaiwaHumanSetIndex;
+    Talk::AddKaiwa(text, back, 1, 14, 4, TalkState::KaiwaHumanSetName[seller],
+                   TalkState::KaiwaHumanSetFaceG[seller], TalkState::KaiwaHumanSetBodyG[seller]);
+}
+
+void AskWhatElseToBuy() {
+    CursorState::ListMax = 0;
+    for (int32_t item = 0; item < ShopState::ItemMax; ++item) {
+        const bool usedUp = ShopState::ItemHeruka[item] == 1;
+        if (usedUp || ShopState::ItemHave[item] == 0) {
+            CursorState::List[CursorState::ListMax++] = item;
+        }
+    }
+    if (ShopState::ItemKounyuMax != 0) {
+        CursorState::StatusX = 0;
+        CursorState::FormPageNow = 1;
+        SellerSays(Talk::Say(u"他にも何か購入しますか？"), ScreenNumber::ItemSeller);
+    } else {
+        SellerSays(
+            Talk::Say(
+                u"おっと、次の営業に行く時間になってしまいました。/またのご利用を|お待ちしております。"),
+            ScreenNumber::Office);
+    }
+}
+
+// The stage and the expo
+
+void OpenStage() {
+    Sounds::SoundPlay(Music, StageMusic);
+    Pictures::EventGChange(4, StagePicture);
+    FlowState::MainMode = 3;
+}
+
+void BackToOffice() {
+    Sounds::SoundPlay(Music, OfficeMusic);
+    FlowState::MainMode = 0;
+}
+
+void CloseExpo() {
+    BackToOffice();
+    FlowState::ModeForm = ScreenNumber::Office;
+}
+
+// Somebody wants to make the game better.
+void TryPowerUp() {
+    InfoState::InfoLock = 1;
+    CursorState::StatusX = CursorState::FormTime = CursorState::FormPageNow = 0;
+    SceneState::GaichuSyurui = 0;
+    Pictures::EventGChange(4, SoloPicture);
+    FlowState::ModeForm = ScreenNumber::SoloWork;
+}
+
+// Fans
+
+void ShowAdvertising() {
+    CursorState::FormPageX[ListScreen] = CursorState::FormX;
+    if (FanChange::Limit() != 0) {
+        FanChange::Open(ListScreen);
+    } else if (EventState::HelpTalk[14] != 0) {
+        FlowState::ModeForm = ListScreen;
+    } else {
+        EventState::HelpTalk[14] = 1;
+        Talk::AddKaiwa(
+            Talk::Say(u"しかしファンの数は変化ありませんでした…この宣伝方法ではこれ以上自社ファンが増え"
+                      u"ないようです。/他の方法で自社ファン拡大を目指しましょう!!"),
+            ListScreen);
+    }
+}
+
+struct Rule {
+    int32_t Number;
+    void (*Run)();
+};
+
+constexpr Rule rules[] = {
+    {FollowUps::GrantLicense, GrantLicense},
+    {FollowUps::ChoosePlanner, [] { Actions::CommonCode(Actions::ChoosePlanner); }},
+    {FollowUps::DeliverContract, DeliverContract},
+    {FollowUps::RefuseLicense, RefuseLicense},
+    {FollowUps::HireAfterDismissal, HireAfterDismissal},
+    {FollowUps::OpenStage, OpenStage},
+    {FollowUps::LeaveStage, BackToOffice},
+    {FollowUps::LoseContract, LoseContract},
+    {FollowUps::TellLostTrust, TellLostTrust},
+    {FollowUps::TryPowerUp, TryPowerUp},
+    {FollowUps::AskWhatElseToBuy, AskWhatElseToBuy},
+    {FollowUps::RefreshStaff, RefreshStaff},
+    {FollowUps::OpenExpo, ExpoOpening::Open},
+    {FollowUps::CloseExpo, CloseExpo},
+    {FollowUps::OfferMove, OfferMove},
+    {FollowUps::FirstWeekSeen, [] { EventState::EventCall[0] = 1; }},
+    {FollowUps::ShowAdvertising, ShowAdvertising},
+    {FollowUps::ChooseDesigner, [] { Actions::CommonCode(Actions::ChooseDesigner); }},
+    {FollowUps::ChooseMusician, [] { Actions::CommonCode(Actions::ChooseMusician); }},
+    {FollowUps::LoseMorale, LoseMorale},
+    {FollowUps::PaySalaries, PaySalaries},
+    {FollowUps::TellOfLargerOffice, TellOfLargerOffice},
+    {FollowUps::ShowGenerations, [] { FanGenerations::Open(FlowState::ModeForm); }},
+    {FollowUps::NameOwnConsole, OwnConsoleLaunch::Launch},
+    {FollowUps::ShowFans, [] { FanChange::Open(ScreenNumber::Office); }},
+    {FollowUps::AskForOwnConsole, [] { Message::Ask(Message::StartOwnConsole, FlowState::ModeForm, 0); }},
+    {FollowUps::BeginSecondHalf, [] { Actions::CommonCode(Actions::FinishOwnConsole); }},
+};
+
+} // namespace
+
+void FollowUps::Run(int32_t number) {
+    const Rule* rule = std::ranges::find(rules, number, &Rule::Number);
+    if (rule != std::end(rules)) {
+        rule->Run();
+    }
+}
+
+} // namespace game

@@ -1,0 +1,190 @@
+#include "game/menus/Message.h"
+
+#include "framework/app/IApplication.h"
+#include "game/menus/FollowUps.h"
+#include "game/menus/Ink.h"
+#include "game/menus/ProjectEnd.h"
+#include "game/office/People.h"
+#include "game/screen/GameView.h"
+#include "game/screen/Paint.h"
+#include "game/sim/Actions.h"
+#include "game/sim/Chance.h"
+#include "game/sim/EventQueue.h"
+#include "game/state/CompanyState.h"
+#include "game/state/HiringState.h"
+#include "game/state/Saves.h"
+#include "game/state/ScreenNumber.h"
+
+namespace game {
+
+using namespace pelta;
+
+static_assert(Message::Saved == Saves::CaptionSaved && Message::SaveRefused == Saves::CaptionRefused);
+
+void Message::Tell(int32_t caption, int32_t back) {
+    ModeCaption = caption;
+    ModeFormBack = back;
+    ModeForm = ScreenNumber::Message;
+}
+
+void Message::Ask(int32_t caption, int32_t back, int32_t answer) {
+    YesNoX = answer;
+    Tell(caption, back);
+}
+
+void Message::Key() {
+    const bool select = KeyFlag == 7, back = KeyFlag == 6;
+    if (KeyFlag == 2 || KeyFlag == 4) {
+        YesNoX = 1 - YesNoX;
+    } else if (select || (back && !IsQuestion())) {
+        KeyNext107 = 1; // letting go of the key doesn't count on the next screen
+        if (IsQuestion() && YesNoX == 0) {
+            SayYes();
+        } else {
+            ModeForm = ModeFormBack;
+            KeyTime = -999;
+        }
+    }
+}
+
+void Message::SayYes() {
+    switch (ModeCaption) {
+    case EndGame:
+        return Deref(IApplication::GetCurrentApp()).Terminate();
+    case EndHiring:
+        ModeForm = ScreenNumber::Office;
+        return;
+    case GiveUpProject:
+        return GiveUp();
+    case ShipWithBugs:
+        ModeForm = ScreenNumber::Office;
+        return EventQueue::AddEvent(EventQueue::ProjectDone);
+    case StartOwnConsole:
+        return Actions::CommonCode(Actions::StartOwnConsole);
+    case Dismiss:
+        return DismissEmployee();
+    case AskForLicense:
+        return RequestLicense();
+    }
+}
+
+void Message::GiveUp() {
+    ProjectEnd::Abandon();
+    for (int32_t seat = 1; seat < CompanyState::KaishaZisyaMax; ++seat) {
+        if (const int32_t syain = ZisyaSyain[seat]; syain >= 0) {
+            PeopleState::HumanTairyoku[SyainHuman[syain]] = 0;
+        }
+    }
+    Talk::AddKaiwa(Talk::Say(u"現在開発中のゲームを中止しました…"), ScreenNumber::Office);
+    TalkState::KaiwaNextAction = FollowUps::LoseMorale;
+}
+
+void Message::DismissEmployee() {
+    static constexpr StringView farewells[] = {
+        u"…そうですか…残念ですが、明日から職探しをします。/さようなら。",
+        u"いままで一生懸命働いてきたのに…/次の会社ではヒット作を作って見せます!!",
+        u"ちょうどやめようと思ってたんですよ。さようなら。",
+        u"今までありがとうございました。とても楽しい職場でしたので、他の方々にもよろしくお伝えください。",
+        u"大変お世話になりました…/残念ではありますが、私の役割が終わったのだと思います。/"
+        u"今後は１ファンとして発売されるゲームを遊んでいきたいと思います。",
+    };
+    People::CallSyain(1, SyainIndex, 0);
+    Talk::AddKaiwa(Talk::Say(farewells[Chance::Rndm(std::ssize(farewells))]), ScreenNumber::Office, 1, 14, 4,
+                   SyainName[SyainIndex], SyainFaceG[SyainIndex], SyainBodyG[SyainIndex]);
+    if (HiringState::KaikoMode == 1) {
+        TalkState::KaiwaNextAction = FollowUps::HireAfterDismissal;
+    }
+}
+
+// Its maker looks at the company's funds, and the licence has to be paid from them, too.
+void Message::RequestLicense() {
+    constexpr int32_t ConsoleScreen = 21;
+    const int32_t funds = CompanyState::Shikin;
+    if (funds < HardLicenseNedan[HardIndex]) {
+        return Tell(NoMoney, ModeFormBack);
+    }
+    EventState::HelpTalk[13] = 1;
+    String text =
+        Talk::Say(u"こんにちは、|この度は『<0>』のライセンス申請ありがとうございます。", HardName[HardIndex]);
+    const bool rich = funds >= HardLiceShikin[HardIndex];
+    for (const StringView more :
+         rich ? std::array<StringView, 2>{u"/ふむふむ。資本力についても問題ないようですね。",
+                                          u"/さっそくライセンスの許可と開発機材をお渡ししますので、/"
+                                          u"当社ハードの普及に貢献できるようなゲームソフト"
+                                          u"の開発をよろしくお願いします。|頑張ってくださいね!!"}
+              : std::array<StringView, 2>{u"/せっかくお越し頂いたのですが、当社では資本に余裕のあるゲーム会社"
+                                          u"だけ集める戦略ですので、もう少し成長"
+                                          u"させてから改めてお越しください。",
+                                          u"/また次の機会が宜しくお願いします。/それではさようなら。"}) {
+        text += Talk::Say(more);
+    }
+    Talk::AddKaiwa(text, ConsoleScreen, 1, 14, 4, Talk::Say(u"ライセンス担当者"), 0, 0);
+    TalkState::KaiwaNextAction = rich ? FollowUps::GrantLicense : FollowUps::RefuseLicense;
+}
+
+void Message::Draw(Graphics& g) {
+    Paint::DrawWindow(g, 200, 110, 0, u"メッセージ");
+    Paint::DrawBox(g, 26, 90, 213, 148);
+    DrawText(g);
+    g.SetColor(Ink::Button);
+    if (!IsQuestion()) {
+        Paint::FillRect(g, 101, 155, 38, 14);
+        g.SetColor(Graphics::BLACK);
+        Paint::DrawString(g, u"了解", 120, 168, -1);
+        GameView::AddTouch(GameView::ID_DLGCMD);
+        return;
+    }
+    Paint::FillRect(g, 63 + 64 * YesNoX, 155, 50, 14);
+    g.SetColor(Graphics::BLACK);
+    Paint::DrawString(g, u"はい", 88, 168, -1);
+    Paint::DrawString(g, u"いいえ", 152, 168, -1);
+    for (const int32_t answer : {0, 1}) {
+        GameView::AddTouch(g, GameView::ID_DLGSEL, 56 + 64 * answer, 147, 64, 32,
+                           GameView::VALUE_YESNOX | answer);
+    }
+}
+
+void Message::DrawText(Graphics& g) {
+    struct Text {
+        int32_t Caption;
+        StringView First, Second;
+    };
+    static constexpr Text texts[] = {
+        {NoConnection, u"通信を許可し電波状況", u"を確認して下さい"},
+        {NothingToLoad, u"ロードできるデータ", u"がありません"},
+        {LastEmployee, u"最後の一人は", u"解雇できません"},
+        {NewMagazine, u"ピコゲーマガジン最新号", u"が発行されました"},
+        {Saving, u"ゲームセーブ中"},
+        {Saved, u"ゲームセーブ完了"},
+        {NoMoney, u"資金が足りません"},
+        {ConsoleInWork, u"自社ハードを開発中です"},
+        {FanLetter, u"ファンレターが届きました"},
+        {SaveRefused, u"セーブできませんでした", u"ゲームは続けられます"},
+        {EndGame, u"ゲームを終了します"},
+        {EndHiring, u"雇用を終了します"},
+        {GiveUpProject, u"本当にこのゲームの", u"開発を中止しますか"},
+        {ShipWithBugs, u"まだバグがありますが", u"出荷しますか？"},
+        {StartOwnConsole, u"新ハードの開発を", u"開始しますか？"},
+        {Dismiss, u"<0>さんを", u"解雇しますか"},
+        {AskForLicense, u"<0>の", u"ライセンス交渉に向かいます"},
+    };
+    const Text* text = std::ranges::find(texts, ModeCaption, &Text::Caption);
+    if (text == std::end(texts)) {
+        return;
+    }
+    String first = Talk::Say(text->First);
+    if (ModeCaption == Dismiss) {
+        first = Talk::Say(text->First, SyainName[SyainIndex]);
+    } else if (ModeCaption == AskForLicense) {
+        first = Talk::Say(text->First, HardName[HardIndex]);
+    }
+    g.SetColor(Ink::Text);
+    if (text->Second.empty()) {
+        Paint::DrawString(g, first, 120, IsQuestion() ? 126 : 125, -1);
+    } else {
+        Paint::DrawString(g, first, 120, 117, -1);
+        Paint::DrawString(g, text->Second, 120, IsQuestion() && ModeCaption != AskForLicense ? 135 : 133, -1);
+    }
+}
+
+} // namespace game

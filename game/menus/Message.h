@@ -1,0 +1,53 @@
+#pragma once
+
+#include "game/state/ConsoleState.h"
+#include "game/state/CursorState.h"
+#include "game/state/FlowState.h"
+#include "game/state/KeyState.h"
+#include "game/state/StaffState.h"
+
+namespace pelta {
+class Graphics;
+} // namespace pelta
+
+namespace game {
+
+// A short notice, or a question that is answered with yes or no.
+struct Message : FlowState, CursorState, KeyState, StaffState, ConsoleState {
+    // FlowState::ModeCaption. From EndGame on they are questions.
+    enum Caption : int32_t {
+        NoConnection = 3,
+        NothingToLoad = 4,
+        LastEmployee = 7,
+        NewMagazine = 8,
+        Saving = 50,
+        Saved = 51,
+        NoMoney = 52,
+        ConsoleInWork = 60,
+        FanLetter = 61,
+        SaveRefused = 149,
+        EndGame = 150,
+        EndHiring = 152,
+        GiveUpProject = 153,
+        ShipWithBugs = 154,
+        StartOwnConsole = 155,
+        Dismiss = 200,       // StaffState::SyainIndex
+        AskForLicense = 201, // for ConsoleState::HardIndex
+    };
+    static void Tell(int32_t caption, int32_t back);
+    // The answer that is chosen at first: 0 yes, 1 no.
+    static void Ask(int32_t caption, int32_t back, int32_t answer);
+
+    static void Draw(pelta::Graphics& g);
+    static void Key();
+
+private:
+    static bool IsQuestion() { return ModeCaption >= EndGame; }
+    static void DrawText(pelta::Graphics& g);
+    static void SayYes();
+    static void GiveUp();
+    static void DismissEmployee();
+    static void RequestLicense();
+};
+
+} // namespace game

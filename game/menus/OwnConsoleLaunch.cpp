@@ -1,0 +1,107 @@
+#include "game/menus/OwnConsoleLaunch.h"
+
+#include <numeric>
+
+#include "game/menus/ProjectEnd.h"
+#include "game/sim/Talk.h"
+#include "game/state/ClockState.h"
+#include "game/state/CursorState.h"
+#include "game/state/FanState.h"
+#include "game/state/FlowState.h"
+#include "game/state/GenreState.h"
+#include "game/state/StaffState.h"
+
+namespace game {
+
+using namespace pelta;
+
+void OwnConsoleLaunch::Launch() {
+    constexpr int32_t NameScreen = 57;
+    const int32_t slot = FreeSlot();
+    MyHardHanbai = slot;
+    HanbaiGame[slot] = OwnConsole;
+    HanbaiTime[slot] = 0;
+    HanbaiWeekly[slot].Fill(0);
+    HanbaiChart[slot].Fill(0);
+    HanbaiEvent[slot].Fill(0);
+
+    MyHardMaxSyukka = MostUnits();
+    MyHardEnabled = 1;
+    MyHardNinkiLong = 100;
+    MyHardBonus = MyHardMaxSyukka / 15'000;
+    MyHardNinki = MyHardLong = MyHardBonus + 200;
+    MyHardKingaku = 0;
+    ++KaishaHardMax;
+    EnterMarket();
+
+    ProjectEnd::Close();
+    CursorState::StatusX = 1;
+    FlowState::ModeForm = NameScreen;
+}
+
+// The console before this one makes room, and if that isn't enough, the game that has sold for the longest
+// time does: a finished console can't wait.
+int32_t OwnConsoleLaunch::FreeSlot() {
+    std::ranges::replace(HanbaiGame, OwnConsole, -1);
+    if (std::ranges::find(HanbaiGame, -1) == HanbaiGame.end()) {
+        EndOldestSale();
+    }
+    return int32_t(std::ranges::find(HanbaiGame, -1) - HanbaiGame.begin());
+}
+
+void OwnConsoleLaunch::EndOldestSale() {
+    int32_t& oldest =
+        *std::ranges::min_element(HanbaiGame, {}, [](int32_t game) { return GameState::GameDay[game]; });
+    Talk::AddMessage(Talk::Say(u"<0>の販売終了", GameState::GameTitle[oldest]));
+    InfoState::InfoIndex = 0; // the bar may show it
+    GameState::GameEnabled[oldest] = 4;
+    GameState::GameHanbai[oldest] = -1;
+    oldest = -1;
+}
+
+int32_t OwnConsoleLaunch::MostUnits() {
+    static constexpr Ints<4> byCPU{0, 1'500'000, 4'000'000, 5'000'000};
+    static constexpr Ints<5> byMedia{0, 1'000'000, 2'000'000, 4'000'000, 5'000'000};
+    // Of all levels that there could be, those that the company has.
+    const auto known = [](const auto& enabled, const auto& level, int32_t count) {
+        int32_t sum = 0;
+        for (int32_t row = 0; row < count; ++row) {
+            sum += enabled[row] > 1 ? level[row] : 0;
+        }
+        return count == 0 ? 0 : sum * 30'000 / (count * 50) * 100;
+    };
+    int32_t levels = 0;
+    for (int32_t seat = 1; seat <= 8; ++seat) {
+        if (const int32_t syain = StaffState::ZisyaSyain[seat]; syain >= 0) {
+            levels += std::accumulate(StaffState::SyainJobLevel[syain].begin(),
+                                      StaffState::SyainJobLevel[syain].end(), 0);
+        }
+    }
+    const int64_t units = 2'000'000 + byCPU[KikakuCPU] + byMedia[KikakuMedia] + FanState::KaishaFanMax * 700 +
+                          known(GenreState::ZyanruEnabled, GenreState::ZyanruLevel, GenreState::ZyanruMax) +
+                          known(GenreState::NaiyoEnabled, GenreState::NaiyoLevel, GenreState::NaiyoMax) +
+                          levels * 30'000 / 320 * 100;
+
+    // People buy a handheld of somebody who has made many consoles, most of all in December.
+    int64_t percent = 100;
+    if (KikakuKeitai == 1 && KaishaHardMax <= 2) {
+        percent = 60;
+    } else if (KikakuKeitai == 1 && KaishaHardMax >= 7) {
+        percent = 80 + (ClockState::Month() == 12 ? 4 : 2) * KaishaHardMax;
+    }
+    return int32_t(std::min<int64_t>(units * percent / 100, INT32_MAX));
+}
+
+void OwnConsoleLaunch::EnterMarket() {
+    const int32_t console = HardPointIndex[MyHardPoint];
+    const bool best = KikakuCPU == 3 && KikakuMedia == 4;
+    HardIndex = console;
+    HardEnabled[console] = 2;
+    HardName[console] = Text(Talk::Say(u"自社ハード"), KaishaHardMax);
+    HardGraph[console] = best && KikakuKeitai == 0 ? 28 : best && KikakuKeitai == 1 ? 27 : KikakuKeitai + 25;
+    HardLicenseHave[console] = 1;
+    HardDay[console] = ClockState::TimeDay;
+    HardSyukka[console] = 0;
+}
+
+} // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/state/CompanyState.h"
+#include "game/state/ConsoleState.h"
+#include "game/state/GameState.h"
+#include "game/state/ProjectState.h"
+
+namespace game {
+
+// The company's own console is ready, gets its place on the market, and its name next.
+struct OwnConsoleLaunch : ConsoleState, SalesState, ProjectState, CompanyState {
+    static void Launch();
+
+private:
+    static int32_t FreeSlot();
+    static void EndOldestSale();
+    static int32_t MostUnits(); // that can ever be built
+    static void EnterMarket();
+};
+
+} // namespace game

@@ -1,0 +1,81 @@
+#include "game/menus/EventWindow.h"
+
+#include "game/menus/FanChange.h"
+#include "game/sim/EventScreen.h"
+#include "game/state/CompanyState.h"
+#include "game/state/GrowthState.h"
+#include "game/state/OfficeState.h"
+#include "game/state/ProjectState.h"
+#include "tests/game/menus/ScreenTest.h"
+
+using namespace pelta;
+
+namespace game {
+namespace {
+
+class EventWindowTest : public ScreenTest, protected EventWindow, protected FanState {
+protected:
+    static void Frames(int32_t count) {
+        for (; count > 0; --count) {
+            EventWindow::Step();
+        }
+    }
+    static void Read() {
+        Frames(17);
+        Press(Select);
+    }
+};
+
+TEST_F(EventWindowTest, EveryPageCanBeReadBeforeItTurns) {
+    EventScreen::Show(u"いち|に|さん|よん", EventScreen::Idea);
+    Frames(16);
+    Press(Select);
+    EXPECT_EQ(KaiwaPage, 0);
+    Frames(1);
+    Press(Select);
+    EXPECT_EQ(KaiwaPage, 1);
+    Press(Select);
+    EXPECT_EQ(ModeForm, 25);
+    Read();
+    EXPECT_EQ(ModeForm, 0);
+}
+
+TEST_F(EventWindowTest, TakesBackWhatFailedAndClosesAtOnce) {
+    ProjectState::KikakuPara = {50, 40, 30, 20, 10};
+    GrowthState::ChosenMode = 1;
+    GrowthState::ChosenPoint = 6;
+    for (const int32_t action : {7, 8}) {
+        EventScreen::Show(u"失敗", EventScreen::BadNews);
+        EventActionMode = action;
+        Read();
+        EXPECT_EQ(ModeForm, 0) << action;
+    }
+    EXPECT_EQ(ProjectState::KikakuPara[1], 34);
+    EXPECT_EQ(ProjectState::KikakuPara[4], 4);
+}
+
+// Fans that come or go are shown before whatever the event leads to.
+TEST_F(EventWindowTest, ShowsChangedFansAndThenGoesOn) {
+    GameZinko[2][1] = 995;
+    GameZinko[0][0] = 3;
+    ZinkoHenka[2][1] = 20;
+    ZinkoHenka[0][0] = -20;
+    EventScreen::Show(u"記事", EventScreen::GoodNews);
+    EventActionMode = 5;
+    Read();
+    EXPECT_EQ(ModeForm, 49);
+    for (int32_t frame = 0; frame < 61; ++frame) {
+        FanChange::Step();
+        Press(Select);
+    }
+    EXPECT_EQ(GameZinko[2][1], 995);
+    FanChange::Step();
+    Press(Select);
+    EXPECT_EQ(GameZinko[2][1], 999);
+    EXPECT_EQ(GameZinko[0][0], 0);
+    EXPECT_EQ(ZinkoHenka[0][0], 0);
+    EXPECT_EQ(ModeForm, 21);
+}
+
+} // namespace
+} // namespace game

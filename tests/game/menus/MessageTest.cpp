@@ -1,0 +1,73 @@
+#include "game/menus/Message.h"
+
+#include "game/menus/FollowUps.h"
+#include "game/state/CompanyState.h"
+#include "game/state/EventState.h"
+#include "game/state/PeopleState.h"
+#include "game/state/ProjectState.h"
+#include "tests/game/menus/ScreenTest.h"
+
+using namespace pelta;
+
+namespace game {
+namespace {
+
+class MessageTest : public ScreenTest, protected Message, protected CompanyState {};
+
+TEST_F(MessageTest, ANoticeLeadsBackAndAQuestionWantsAnAnswer) {
+    Tell(NoMoney, 40);
+    Press(Back);
+    EXPECT_EQ(ModeForm, 40);
+    Ask(EndHiring, 40, 0);
+    Press(Back);
+    EXPECT_EQ(ModeForm, 15);
+    Press(Left);
+    Press(Select);
+    EXPECT_EQ(ModeForm, 40) << "no";
+    Ask(EndHiring, 40, 0);
+    Press(Select);
+    EXPECT_EQ(ModeForm, 0) << "yes";
+}
+
+TEST_F(MessageTest, GivingAGameUpCostsEverybodysSpirit) {
+    KaishaZisyaMax = 5;
+    ZisyaSyain = {0, 7, -1, -1, -1};
+    SyainHuman[7] = 2;
+    PeopleState::HumanTairyoku[2] = 80;
+    ProjectState::KikakuSigotoNow = 60;
+    ProjectState::KikakuEventTime[0] = 5;
+    Ask(GiveUpProject, 17, 0);
+    Press(Select);
+    EXPECT_EQ(ProjectState::KikakuSigotoNow, 0);
+    EXPECT_EQ(PeopleState::HumanTairyoku[2], 0);
+    Listen();
+    EXPECT_EQ(ModeForm, 25);
+    EXPECT_EQ(EventState::NewsTalk[46], 1) << "the magazine writes about those who queued";
+}
+
+TEST_F(MessageTest, AsksForALicenceWithTheMoneyForIt) {
+    struct Case {
+        int32_t Funds, Screen, FollowUp;
+    };
+    HardIndex = 4;
+    HardLicenseNedan[4] = 500;
+    HardLiceShikin[4] = 2000;
+    for (const Case& each :
+         {Case{499, 15, 0}, {1999, 14, FollowUps::RefuseLicense}, {2000, 14, FollowUps::GrantLicense}}) {
+        Shikin = each.Funds;
+        TalkState::KaiwaNextAction = 0;
+        Ask(AskForLicense, 21, 0);
+        Press(Select);
+        EXPECT_EQ(ModeForm, each.Screen) << each.Funds;
+        EXPECT_EQ(TalkState::KaiwaNextAction, each.FollowUp) << each.Funds;
+    }
+    Shikin = 499;
+    Ask(AskForLicense, 21, 0);
+    Press(Select);
+    EXPECT_EQ(ModeCaption, NoMoney);
+    Press(Select);
+    EXPECT_EQ(ModeForm, 21);
+}
+
+} // namespace
+} // namespace game

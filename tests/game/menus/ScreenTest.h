@@ -1,0 +1,55 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "framework/resources/ResourceManager.h"
+#include "game/app/Main.h"
+#include "game/menus/Screens.h"
+#include "game/screen/Resources.h"
+#include "game/sim/Chance.h"
+#include "game/sim/Talk.h"
+#include "game/state/FlowState.h"
+#include "game/state/KeyState.h"
+#include "platform/engine/Headless.h"
+#include "tests/platform/engine/TemporaryHome.h"
+
+namespace game {
+
+// The screens without the forms around them.
+class ScreenTest : public platform::HomeTest {
+protected:
+    enum Key { Right = 2, Left = 4, Back = 6, Select = 7 };
+
+    ScreenTest() {
+        device.Open([] { return std::make_unique<Main>(); });
+        device.Frames();
+        Resources::resGame_ = std::make_shared<pelta::ResourceManager>(); // no pictures
+        Chance::Rnd.SetSeed(1);
+    }
+
+    static void Press(int32_t key) {
+        KeyState::KeyFlag = key;
+        FindScreen(FlowState::ModeForm)->Key();
+    }
+    // Hears what is being said to its end; all of it.
+    static pelta::String Listen() {
+        const pelta::String text = Spoken();
+        const int32_t pages = (TalkState::KaiwaMax + 3) / 4;
+        for (int32_t i = 0; i < 2 * pages; ++i) {
+            EXPECT_EQ(FlowState::ModeForm, 14);
+            Press(Select);
+        }
+        return text;
+    }
+    static pelta::String Spoken() {
+        pelta::String text;
+        for (int32_t line = 0; line < TalkState::KaiwaMax; ++line) {
+            text += TalkState::KaiwaLine[line];
+        }
+        return text;
+    }
+
+    platform::Headless device;
+};
+
+} // namespace game
