@@ -1,0 +1,226 @@
+#include "game/menus/MarketResearch.h"
+
+#include "framework/app/TouchOption.h"
+#include "framework/text/TextLayout.h"
+#include "game/app/MyFormBase.h"
+#include "game/menus/BestSeller.h"
+#include "game/menus/FanTable.h"
+#include "game/menus/Ink.h"
+#include "game/menus/PageArrows.h"
+#include "game/screen/GameView.h"
+#include "game/screen/Paint.h"
+#include "game/sim/Talk.h"
+#include "game/state/ExpoState.h"
+#include "game/state/GenreState.h"
+
+namespace game {
+
+using namespace pelta;
+
+void MarketResearch::Key() {
+    if (KeyFlag == 2 || KeyFlag == 4) {
+        FormX = (FormX + (KeyFlag == 2 ? 1 : Pages - 1)) % Pages;
+        StatusY = 0;
+    } else if (FormX == Company) {
+        CompanyKey();
+    } else if (FormX == Market) {
+        MarketKey();
+    }
+}
+
+void MarketResearch::CompanyKey() {
+    constexpr int32_t RecordScreen = 20;
+    if (KeyFlag == 1 || KeyFlag == 3) {
+        StatusY = 1 - StatusY;
+    } else if (KeyFlag == 7) {
+        FormY = 0;
+        StatusX = StatusY; // the best sellers or the accounts
+        ModeForm = RecordScreen;
+    }
+}
+
+// The cursor runs over all rows, also where fewer consoles are on sale.
+void MarketResearch::MarketKey() {
+    const int32_t lastTop = std::max(HardListMax - Rows, 0);
+    if (KeyFlag == 1) {
+        if (StatusY > 0) {
+            --StatusY;
+        } else if (FormY > 0) {
+            --FormY;
+        } else {
+            StatusY = Rows - 1;
+            FormY = lastTop;
+        }
+    } else if (KeyFlag == 3) {
+        if (StatusY < Rows - 1) {
+            ++StatusY;
+        } else if (FormY < lastTop) {
+            ++FormY;
+        } else {
+            StatusY = FormY = 0;
+        }
+    } else if (KeyFlag == 7 && FormY + StatusY < HardListMax) {
+        ShowConsole();
+    }
+}
+
+void MarketResearch::ShowConsole() {
+    constexpr int32_t ConsoleScreen = 21, Information = 1;
+    StatusX = FormY + StatusY;
+    FormPageNow = Information;
+    ModeForm = ConsoleScreen;
+}
+
+void MarketResearch::Draw(Graphics& g) {
+    Paint::DrawWindow(g, 218, 170, 11, Text(Talk::Say(u"市場リサーチ "), FormX + 1, u"/", int32_t(Pages)));
+    Paint::DrawBox(g, 18, 85, 219, 195);
+    PageArrows::Draw(g, 30, 206, 50);
+    switch (FormX) {
+    case Company:
+        return DrawCompany(g);
+    case Fans:
+        return DrawFans(g);
+    case Market:
+        return DrawMarket(g);
+    }
+}
+
+void MarketResearch::DrawCompany(Graphics& g) {
+    g.SetColor(Ink::Text);
+    Paint::DrawString(g, Talk::Say(u"<0> 会社情報", KaishaName), 120, 82, -1);
+    DrawAchievements(g);
+    DrawExpoRecord(g);
+    DrawFinances(g);
+}
+
+void MarketResearch::DrawAchievements(Graphics& g) {
+    const auto known = [](const auto& enabled, int32_t count) {
+        return Talk::Say(u"<0>個", int32_t(std::count_if(enabled.begin(), enabled.begin() + count,
+                                                         [](int32_t state) { return state > 1; })));
+    };
+    const auto games = [](int32_t count) { return Language::Japanese() ? Text(count, u"本") : Text(count); };
+    const struct {
+        StringView Label;
+        String Value;
+        int32_t Left, Right, Y;
+    } entries[] = {
+        {u"会社人気", Text(KaishaNinki), 30, 120, 108},
+        {u"発売ｹﾞｰﾑ", games(GameMax), 30, 120, 127},
+        {u"殿堂入り", games(KaishaDendou), 30, 120, 146},
+        {u"ﾌｧﾝの数", Text(KaishaFanMax), 130, 208, 108},
+        {u"ｼﾞｬﾝﾙ", known(GenreState::ZyanruEnabled, GenreState::ZyanruMax), 148, 208, 127},
+        {u"内容", known(GenreState::NaiyoEnabled, GenreState::NaiyoMax), 148, 208, 146},
+    };
+    for (const auto& entry : entries) {
+        g.SetColor(Ink::Label);
+        Paint::DrawString(g, entry.Label, entry.Left, entry.Y);
+        g.SetColor(Ink::Text);
+        Paint::DrawString(g, entry.Value, entry.Right, entry.Y, 1);
+    }
+    Paint::DrawImage(g, Pictures::imgMain, 130, 115, 70, 69, 14, 14);
+    Paint::DrawImage(g, Pictures::imgMain, 130, 134, 84, 69, 14, 14);
+}
+
+void MarketResearch::DrawExpoRecord(Graphics& g) {
+    const int32_t visitors = ExpoState::GameDexSaiko;
+    if (Language::Japanese()) {
+        g.SetColor(Ink::Label);
+        Paint::DrawString(g, u"zorovoz記録", 32, 210);
+        g.SetColor(Ink::Text);
+        Paint::DrawString(g, MyFormBase::YEN(u"人", visitors), 208, 210, 1);
+    } else {
+        g.SetColor(Ink::Label);
+        Paint::DrawStringS(g, u"zorovoz記録", 22, 210);
+        g.SetColor(Ink::Text);
+        Paint::DrawStringS(g, Talk::Say(u"<0>人", MyFormBase::UNI(u"人", visitors)), 218, 210, 1);
+    }
+}
+
+// Both rows lead to the record that they sum up.
+void MarketResearch::DrawFinances(Graphics& g) {
+    const int32_t left = Language::Japanese() ? 104 : 119;
+    g.SetColor(Ink::Row);
+    Paint::FillRect(g, left, 152 + 19 * StatusY, 210 - left, 14);
+    g.SetColor(Ink::Label);
+    Paint::DrawString(g, u"最高売上数", 30, 165);
+    Paint::DrawString(g, u"今期の利益", 30, 184);
+
+    int32_t profit = 0;
+    for (const auto& category : SyusiList) {
+        profit += category[0][0] - category[1][0];
+    }
+    g.SetColor(Ink::Text);
+    Paint::DrawString(g, Paint::JG_hon(BestSeller::Copies()), 208, 165, 1);
+    g.SetColor(profit < 0 ? Graphics::RED : Ink::Text);
+    Paint::DrawString(g, MyFormBase::YEN(u"万", profit), 208, 184, 1);
+    Paint::DrawImage(g, Pictures::imgMain, 210 - KeyAnimeT / 2 % 3, 155 + 19 * StatusY, 66, 0, 16, 10);
+    for (const int32_t row : {0, 1}) {
+        GameView::AddTouch(g, GameView::ID_DLGSEL, 104, 147 + 19 * row, 106, 24,
+                           GameView::VALUE_STATUSY | row);
+    }
+}
+
+void MarketResearch::DrawFans(Graphics& g) {
+    FanTable::DrawTotal(g, KaishaFanMax);
+    Paint::DrawFan(g);
+    FanTable::DrawGrowth(g, KaishaFanMax, Text(KaishaFanMax));
+    for (int32_t generation = 0; generation < 5; ++generation) {
+        for (const int32_t sex : {0, 1}) {
+            const int32_t fans = GameZinko[generation][sex];
+            g.SetColor(Ink::Text);
+            Paint::DrawString(g, Text(fans), 98 + 66 * sex, 119 + 17 * generation, 1);
+            FanTable::DrawBar(g, fans, 101 + 66 * sex, 110 + 17 * generation);
+        }
+    }
+}
+
+void MarketResearch::DrawMarket(Graphics& g) {
+    GameView::AddTouch(g, GameView::ID_VSCROLLBAR, 219, 86, 3, 108, GameView::VALUE_FORMY,
+                       TouchOption::Create({HardListMax, Rows}));
+    g.SetColor(Ink::Text);
+    Paint::DrawString(g, u"発売中のゲーム機 市場シェア", 120, 82, -1);
+    g.SetColor(Ink::Row);
+    Paint::FillRect(g, 25, 93 + 16 * StatusY, 187, 14);
+    for (int32_t row = 0; row < Rows; ++row) {
+        const bool filled = FormY + row < HardListMax;
+        if (filled) {
+            DrawConsole(g, row);
+        }
+        GameView::AddTouch(g, GameView::ID_SLIST, 25, 93 + 16 * row, 187, 14, GameView::VALUE_STATUSY | row,
+                           filled ? TouchOption::Create(TouchOption::FLAG_MARKER).Margin(25, 0, 3, 2)
+                                  : TouchOption());
+    }
+    DrawExperience(g);
+}
+
+void MarketResearch::DrawConsole(Graphics& g, int32_t row) {
+    const int32_t console = HardList[FormY + row], y = 93 + 16 * row;
+    int64_t sold = HardSyukka[console], all = 0, most = 0;
+    for (int32_t i = 0; i < HardListMax; ++i) {
+        all += HardSyukka[HardList[i]];
+        most = std::max<int64_t>(most, HardSyukka[HardList[i]]);
+    }
+    g.SetColor(70, 50, 90);
+    g.PushClip(0, 0, 98, 240);
+    Paint::DrawString(g, HardName[console], 26, y + 13);
+    g.PopClip();
+    Paint::DrawString(g, MyFormBase::UNI(u"万", sold / 10'000, false), 143, y + 13, 1);
+    g.SetColor(Ink::Text);
+    Paint::DrawString(g, Text(all == 0 ? 0 : sold * 100 / all, u"%"), 211, y + 13, 1);
+    FanTable::DrawBarOfLength(g, int32_t(std::max<int64_t>(most == 0 ? 0 : sold * 38 / most, 3)), 147, y + 3);
+}
+
+// How often the company has already made something for the console that is chosen.
+void MarketResearch::DrawExperience(Graphics& g) {
+    String games = Talk::Say(u"<0>回", 0);
+    if (FormY + StatusY < HardListMax) {
+        games = Talk::Say(u"<0>回", HardDevelop[HardList[FormY + StatusY]]);
+        g.SetColor(Ink::Text);
+        Paint::DrawString(g, games, 210, 210, 1);
+    }
+    g.SetColor(Ink::Label);
+    g.DrawString(u"過去開発", 200 - g.StringWidthF(games), 210,
+                 Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM);
+}
+
+} // namespace game

@@ -1,0 +1,20 @@
+#include "game/menus/PageArrows.h"
+
+#include "framework/app/TouchOption.h"
+#include "game/screen/GameView.h"
+#include "game/state/KeyState.h"
+
+namespace game {
+
+using namespace pelta;
+
+void PageArrows::Draw(Graphics& g, int32_t left, int32_t right, int32_t y, bool single) {
+    const int32_t swing = KeyState::KeyAnimeT / 2 % 3;
+    const auto option = [single] {
+        return TouchOption::Create(single ? TouchOption::FLAG_CANCEL_COMPONENT : 0).Margin(35, 35, 30, 30);
+    };
+    GameView::AddTouch(g, GameView::ID_ARROWPRESS, left - swing, y, 4, 8, GameView::KEYID_LEFT, option());
+    GameView::AddTouch(g, GameView::ID_DLGPAGE, right + swing, y, 4, 8, GameView::KEYID_RIGHT, option());
+}
+
+} // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+
+namespace pelta {
+class Graphics;
+} // namespace pelta
+
+namespace game {
+
+// The arrows in the title of a screen with several pages, which press the left and the right key.
+struct PageArrows {
+    // With a single page they are only shown.
+    static void Draw(pelta::Graphics& g, int32_t left, int32_t right, int32_t y, bool single = false);
+};
+
+} // namespace game

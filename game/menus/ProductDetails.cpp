@@ -1,0 +1,120 @@
+#include "game/menus/ProductDetails.h"
+
+#include "framework/resources/Image.h"
+#include "framework/text/TextLayout.h"
+#include "game/app/MyFormBase.h"
+#include "game/menus/Ink.h"
+#include "game/menus/MagazineReview.h"
+#include "game/menus/PageArrows.h"
+#include "game/screen/GameView.h"
+#include "game/screen/Paint.h"
+#include "game/sim/Talk.h"
+#include "game/state/ClockState.h"
+#include "game/state/GenreState.h"
+#include "game/state/ProjectState.h"
+
+namespace game {
+
+using namespace pelta;
+
+void ProductDetails::Key() {
+    if (KeyFlag == 2) {
+        StatusX = StatusX + 1 < ListMax ? StatusX + 1 : 0;
+    } else if (KeyFlag == 4) {
+        StatusX = StatusX > 0 ? StatusX - 1 : ListMax - 1;
+    } else if (FormPageNow == Sequel && (KeyFlag == 6 || KeyFlag == 7)) {
+        ChooseForSequel();
+    } else if (FormPageNow == Details && (KeyFlag == 6 || KeyFlag == 7)) {
+        Leave();
+    }
+}
+
+void ProductDetails::Leave() {
+    constexpr int32_t ListScreen = 16, Games = 5;
+    ModeForm = ModeFormBack;
+    if (ModeForm == ListScreen) {
+        FormPageNow = Games;
+    }
+}
+
+void ProductDetails::ChooseForSequel() {
+    constexpr int32_t ProposalScreen = 45, SeriesRow = 1;
+    if (KeyFlag == 7) {
+        ProjectState::KikakuSeries = Game();
+        ProjectState::KikakuZyanru = GameZyanru[Game()];
+        ProjectState::KikakuNaiyo = GameNaiyo[Game()];
+    }
+    StatusY = SeriesRow;
+    ModeForm = ProposalScreen;
+}
+
+void ProductDetails::Draw(Graphics& g) {
+    GameIndex = Game();
+    const String title = Talk::Say(FormPageNow == Details ? u"製品詳細 " : u"どの続編か選択 ");
+    Paint::DrawWindow(g, 218, 170, 11, Text(title, StatusX + 1, u"/", ListMax));
+    Paint::DrawBox(g, 18, 85, 220, 195);
+    PageArrows::Draw(g, 30, 206, 49, ListMax == 1);
+    GameView::AddTouch(g, GameView::ID_KEYCLICK, 0, 85, 240, 110);
+    DrawTitle(g);
+    DrawConsole(g);
+    DrawKind(g);
+    DrawFigures(g);
+    DrawRelease(g);
+}
+
+void ProductDetails::DrawTitle(Graphics& g) {
+    const String copies = Paint::JG_hon(GameSyukka[Game()]);
+    g.SetColor(Ink::Text);
+    g.DrawString(copies, 222, 76, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
+    g.DrawText(GameTitle[Game()], 20, 76, 197 - g.StringWidthF(copies), Graphics::ANCHOR_MIDDLE);
+}
+
+void ProductDetails::DrawConsole(Graphics& g) {
+    if (const Paint::Picture& console = Paint::Hardware(GameHardGraph[Game()])) {
+        g.DrawImage(console, 28, 106);
+    }
+    MagazineReview::DrawHonour(g, Game(), 41, 96);
+    g.SetColor(Ink::Text);
+    Paint::DrawString(g, GameHardName[Game()], 68, 186, -1);
+}
+
+void ProductDetails::DrawKind(Graphics& g) {
+    const auto draw = [&g](int32_t icon, StringView name, int32_t y) {
+        Paint::DrawImage(g, Pictures::imgMain, 120, y, icon, 69, 14, 14);
+        TextLayout::Draw(g, name, 140, float(y), 70, 12, Ink::Text, 0, Graphics::ANCHOR_MIDDLE);
+    };
+    draw(70, GenreState::ZyanruName[GameZyanru[Game()]], 95);
+    draw(84, GenreState::NaiyoName[GameNaiyo[Game()]], 114);
+}
+
+void ProductDetails::DrawFigures(Graphics& g) {
+    const int32_t revenue = GameUriage[Game()];
+    const auto draw = [&g](StringView label, StringView value, int32_t y) {
+        g.SetColor(Ink::Label);
+        Paint::DrawString(g, label, 120, y);
+        g.SetColor(Ink::Text);
+        Paint::DrawString(g, value, 210, y, 1);
+    };
+    draw(u"雑誌ﾚﾋﾞｭｰ", Talk::Say(u"<0>点", GameCrossTen[Game()]), 145);
+    draw(u"製作費", MyFormBase::YEN(u"万", GameSeisaku[Game()]), 164);
+    draw(revenue > 999'999 ? u"売上" : u"売上額", MyFormBase::YEN(u"万", revenue), 183);
+}
+
+void ProductDetails::DrawRelease(Graphics& g) {
+    constexpr int32_t BelowThirty = 31;
+    const bool japanese = Language::Japanese();
+    const int32_t day = GameDay[Game()], place = GameTopChart[Game()];
+    g.SetColor(Ink::Label);
+    Paint::DrawString(g,
+                      Talk::Say(u"発売 <0>年 <1>月 <2>週", ClockState::Year(day), ClockState::Month(day),
+                                ClockState::Week(day)),
+                      japanese ? 30 : 24, 210);
+    Paint::DrawString(g, u"最高", japanese ? 174 : 192, 210, 1);
+    const String best = place == 0             ? Talk::Say(u"--位")
+                        : place == BelowThirty ? Talk::Say(u"圏外")
+                                               : Talk::Say(u"<0>位", place);
+    TextLayout::Draw(g, best, japanese ? 186 : 192, 198, 24, 12, Ink::Text, 0,
+                     Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
+}
+
+} // namespace game
