@@ -78,34 +78,33 @@ void FanChange::Step() {
 }
 
 void FanChange::Draw(Graphics& g) {
-    const bool done = FormUnload == 1;
     Paint::DrawWindow(g, 218, 170, 11, u"自社ファンの変化");
     int32_t total = 0;
-    ForEachGroup([&](int32_t generation, int32_t sex) {
-        total += GameZinko[generation][sex] + (done ? ZinkoHenka[generation][sex] : 0);
-    });
+    ForEachGroup([&](int32_t generation, int32_t sex) { total += Shown(generation, sex); });
     FanTable::DrawTotal(g, total);
     Paint::DrawFan(g);
     FanTable::DrawGrowth(g, total, Talk::Say(u"<0>人", total));
 
-    ForEachGroup([&](int32_t generation, int32_t sex) {
-        if (FormTime < RollFrom) {
-            DrawChange(g, generation, sex);
-        } else {
-            DrawNewCount(g, generation, sex);
-        }
-        FanTable::DrawBar(g, GameZinko[generation][sex] + (done ? ZinkoHenka[generation][sex] : 0),
-                          101 + 66 * sex, 110 + 17 * generation);
-    });
     if (FormTime < RollFrom && !IsPending()) {
         g.SetColor(Ink::Text);
         Paint::DrawString(g, u"特に変化は", 146, 143, -1);
         Paint::DrawString(g, u"ありませんでした", 146, 160, -1);
+    } else {
+        ForEachGroup([&](int32_t generation, int32_t sex) { DrawGroup(g, generation, sex); });
     }
     if (FormTime >= 67) {
         Paint::DrawImage(g, Pictures::imgMain, 212, 206, 60, 0, 6, 3 * (FormTime / 8 % 2));
     }
     GameView::AddTouch(GameView::ID_KEYCLICK);
+}
+
+void FanChange::DrawGroup(Graphics& g, int32_t generation, int32_t sex) {
+    if (FormTime < RollFrom) {
+        DrawChange(g, generation, sex);
+    } else {
+        DrawNewCount(g, generation, sex);
+    }
+    FanTable::DrawBar(g, Shown(generation, sex), 101 + 66 * sex, 110 + 17 * generation);
 }
 
 // It blinks twice.

@@ -23,6 +23,11 @@ struct FanChange : FanState, FlowState, CursorState, KeyState {
     static void Step();
 
 private:
+    // With the change, once its number has rolled into place.
+    static int32_t Shown(int32_t generation, int32_t sex) {
+        return GameZinko[generation][sex] + (FormUnload == 1 ? ZinkoHenka[generation][sex] : 0);
+    }
+    static void DrawGroup(pelta::Graphics& g, int32_t generation, int32_t sex);
     static void DrawChange(pelta::Graphics& g, int32_t generation, int32_t sex);
     static void DrawNewCount(pelta::Graphics& g, int32_t generation, int32_t sex);
 };

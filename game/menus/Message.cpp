@@ -172,18 +172,20 @@ void Message::DrawText(Graphics& g) {
     if (text == std::end(texts)) {
         return;
     }
-    String first = Talk::Say(text->First);
+    // Languages differ in which line the name belongs to.
+    StringView name;
     if (ModeCaption == Dismiss) {
-        first = Talk::Say(text->First, SyainName[SyainIndex]);
+        name = SyainName[SyainIndex];
     } else if (ModeCaption == AskForLicense) {
-        first = Talk::Say(text->First, HardName[HardIndex]);
+        name = HardName[HardIndex];
     }
+    const String first = Talk::Say(text->First, name), second = Talk::Say(text->Second, name);
     g.SetColor(Ink::Text);
-    if (text->Second.empty()) {
+    if (second.empty()) {
         Paint::DrawString(g, first, 120, IsQuestion() ? 126 : 125, -1);
     } else {
         Paint::DrawString(g, first, 120, 117, -1);
-        Paint::DrawString(g, text->Second, 120, IsQuestion() && ModeCaption != AskForLicense ? 135 : 133, -1);
+        Paint::DrawString(g, second, 120, IsQuestion() && ModeCaption != AskForLicense ? 135 : 133, -1);
     }
 }
 

@@ -1,6 +1,5 @@
 #include "game/menus/ProductDetails.h"
 
-#include "framework/resources/Image.h"
 #include "framework/text/TextLayout.h"
 #include "game/app/MyFormBase.h"
 #include "game/menus/Ink.h"
@@ -70,9 +69,7 @@ void ProductDetails::DrawTitle(Graphics& g) {
 }
 
 void ProductDetails::DrawConsole(Graphics& g) {
-    if (const Paint::Picture& console = Paint::Hardware(GameHardGraph[Game()])) {
-        g.DrawImage(console, 28, 106);
-    }
+    g.DrawImage(Paint::Hardware(GameHardGraph[Game()]), 28, 106);
     MagazineReview::DrawHonour(g, Game(), 41, 96);
     g.SetColor(Ink::Text);
     Paint::DrawString(g, GameHardName[Game()], 68, 186, -1);
@@ -92,8 +89,9 @@ void ProductDetails::DrawFigures(Graphics& g) {
     const auto draw = [&g](StringView label, StringView value, int32_t y) {
         g.SetColor(Ink::Label);
         Paint::DrawString(g, label, 120, y);
-        g.SetColor(Ink::Text);
-        Paint::DrawString(g, value, 210, y, 1);
+        const float left = 122 + g.StringWidthF(Talk::Say(label));
+        TextLayout::Draw(g, value, left, float(y - 12), 210 - left, 12, Ink::Text, 0,
+                         Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
     };
     draw(u"雑誌ﾚﾋﾞｭｰ", Talk::Say(u"<0>点", GameCrossTen[Game()]), 145);
     draw(u"製作費", MyFormBase::YEN(u"万", GameSeisaku[Game()]), 164);

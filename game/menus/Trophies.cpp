@@ -68,8 +68,8 @@ void Trophies::DrawWins(Graphics& g) {
     for (int32_t win = 0; win < shown; ++win) {
         const int32_t y = 96 + 18 * win;
         Paint::DrawImage(g, Pictures::imgMain2, 30, y, At(awards, StatusX).Trophy, 176, 16, 17);
-        g.SetColor(Ink::Label);
-        Paint::DrawString(g, Talk::Say(u"<0>年目", TaisyoZyusyoYear[StatusX][win]), 90, y + 16, 1);
+        TextLayout::Draw(g, Talk::Say(u"<0>年目", TaisyoZyusyoYear[StatusX][win]), 48, float(y + 4), 42, 12,
+                         Ink::Label, 0, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
         g.SetColor(Ink::Text);
         g.PushClip(0, 0, 212, 240);
         Paint::DrawString(g, TaisyoZyusyoName[StatusX][win], 96, y + 16);
