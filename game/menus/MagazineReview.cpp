@@ -73,27 +73,26 @@ void MagazineReview::Comment() {
 }
 
 void MagazineReview::Step() {
-    constexpr int32_t Liked = 0, Disliked = 3;
+    if (++frame_ % 2 == 0) {
+        ++FormTime;
+        Reveal();
+    }
     if (FormTime >= TotalAt) {
         FormTime2 = std::min(FormTime2 + 1, 6);
     }
-    if (++frame_ % 2 != 0) {
-        return;
-    }
-    for (int32_t& digit : spinning_) {
-        digit = dice_.NextInt(10) + 1;
-    }
-    ++FormTime;
+    FormUnload = FormTime >= DoneAt;
+}
+
+void MagazineReview::Reveal() {
+    constexpr int32_t Liked = 0, Disliked = 3;
     for (int32_t reviewer = 0; reviewer < CrossTen.size(); ++reviewer) {
+        spinning_[reviewer] = dice_.NextInt(10) + 1;
         if (FormTime == RevealTime(reviewer)) {
             Sounds::SoundPlay(1, CrossTen[reviewer] >= 8 ? Liked : Disliked);
         }
     }
     if (FormTime == TotalAt) {
         Sounds::SoundPlay(1, Liked);
-    }
-    if (FormTime >= DoneAt) {
-        FormUnload = 1;
     }
 }
 

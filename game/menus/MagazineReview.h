@@ -25,6 +25,7 @@ struct MagazineReview : GameState, FlowState, CursorState, KeyState {
 private:
     static int32_t Total() { return GameCrossTen[GameIndex]; }
     static int32_t RevealTime(int32_t reviewer) { return 17 + 18 * reviewer; }
+    static void Reveal();
     static void CountRelease();
     static void EnterHallOfFame();
     static void Comment();

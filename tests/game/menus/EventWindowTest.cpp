@@ -1,6 +1,8 @@
 #include "game/menus/EventWindow.h"
 
+#include "game/catalogue/NewGame.h"
 #include "game/menus/FanChange.h"
+#include "game/menus/FollowUps.h"
 #include "game/sim/EventScreen.h"
 #include "game/state/CompanyState.h"
 #include "game/state/GrowthState.h"
@@ -52,6 +54,21 @@ TEST_F(EventWindowTest, TakesBackWhatFailedAndClosesAtOnce) {
     }
     EXPECT_EQ(ProjectState::KikakuPara[1], 34);
     EXPECT_EQ(ProjectState::KikakuPara[4], 4);
+}
+
+TEST_F(EventWindowTest, MovesToALargerOffice) {
+    NewGame::NewGamePara();
+    CompanyState::Shikin = 8000;
+    for (const int32_t no : {1, 0}) {
+        FollowUps::Run(FollowUps::OfferMove);
+        EventYesNo = no;
+        Read();
+    }
+    EXPECT_EQ(CompanyState::KaishaOffice, 1);
+    EXPECT_EQ(CompanyState::Shikin, 2000);
+    EXPECT_EQ(Listen(), u"新しい事務所に引っ越しました。");
+    Read();
+    EXPECT_EQ(ModeForm, 0);
 }
 
 // Fans that come or go are shown before whatever the event leads to.

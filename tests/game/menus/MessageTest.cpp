@@ -1,8 +1,10 @@
 #include "game/menus/Message.h"
 
+#include "game/catalogue/NewGame.h"
 #include "game/menus/FollowUps.h"
 #include "game/state/CompanyState.h"
 #include "game/state/EventState.h"
+#include "game/state/HiringState.h"
 #include "game/state/PeopleState.h"
 #include "game/state/ProjectState.h"
 #include "tests/game/menus/ScreenTest.h"
@@ -43,6 +45,27 @@ TEST_F(MessageTest, GivingAGameUpCostsEverybodysSpirit) {
     Listen();
     EXPECT_EQ(ModeForm, 25);
     EXPECT_EQ(EventState::NewsTalk[46], 1) << "the magazine writes about those who queued";
+}
+
+TEST_F(MessageTest, SomebodyNewTakesTheSeatOfWhoeverIsDismissed) {
+    NewGame::NewGamePara();
+    const int32_t leaves = ZisyaSyain[1];
+    int32_t comes = 1;
+    while (SyainEnabled[comes] != 1 || SyainSyurui[comes] != 0) {
+        ++comes;
+    }
+    HiringState::KaikoMode = 1;
+    HiringState::KoyoSyainIndex = comes;
+    SyainKeiyaku[comes] = 300;
+    Shikin = 1000;
+    SyainIndex = leaves;
+    Ask(Dismiss, 0, 0);
+    Press(Select);
+    EXPECT_EQ(TalkState::KaiwaName, SyainName[leaves]);
+    Listen();
+    EXPECT_EQ(TalkState::KaiwaName, SyainName[comes]);
+    EXPECT_EQ(ZisyaSyain[1], comes);
+    EXPECT_EQ(Shikin, 700);
 }
 
 TEST_F(MessageTest, AsksForALicenceWithTheMoneyForIt) {
