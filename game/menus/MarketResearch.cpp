@@ -1,12 +1,12 @@
 #include "game/menus/MarketResearch.h"
 
-#include "framework/app/TouchOption.h"
 #include "framework/text/TextLayout.h"
 #include "game/app/MyFormBase.h"
 #include "game/menus/BestSeller.h"
 #include "game/menus/FanTable.h"
 #include "game/menus/Ink.h"
 #include "game/menus/PageArrows.h"
+#include "game/menus/ScrollList.h"
 #include "game/screen/GameView.h"
 #include "game/screen/Paint.h"
 #include "game/sim/Talk.h"
@@ -39,34 +39,17 @@ void MarketResearch::CompanyKey() {
     }
 }
 
-// The cursor runs over all rows, also where fewer consoles are on sale.
 void MarketResearch::MarketKey() {
-    const int32_t lastTop = std::max(HardListMax - Rows, 0);
-    if (KeyFlag == 1) {
-        if (StatusY > 0) {
-            --StatusY;
-        } else if (FormY > 0) {
-            --FormY;
-        } else {
-            StatusY = Rows - 1;
-            FormY = lastTop;
-        }
-    } else if (KeyFlag == 3) {
-        if (StatusY < Rows - 1) {
-            ++StatusY;
-        } else if (FormY < lastTop) {
-            ++FormY;
-        } else {
-            StatusY = FormY = 0;
-        }
-    } else if (KeyFlag == 7 && FormY + StatusY < HardListMax) {
+    if (KeyFlag == 1 || KeyFlag == 3) {
+        ScrollList::Move(KeyFlag - 2, HardListMax);
+    } else if (KeyFlag == 7 && ScrollList::Chosen() < HardListMax) {
         ShowConsole();
     }
 }
 
 void MarketResearch::ShowConsole() {
     constexpr int32_t ConsoleScreen = 21, Information = 1;
-    StatusX = FormY + StatusY;
+    StatusX = ScrollList::Chosen();
     FormPageNow = Information;
     ModeForm = ConsoleScreen;
 }
@@ -175,20 +158,16 @@ void MarketResearch::DrawFans(Graphics& g) {
 }
 
 void MarketResearch::DrawMarket(Graphics& g) {
-    GameView::AddTouch(g, GameView::ID_VSCROLLBAR, 219, 86, 3, 108, GameView::VALUE_FORMY,
-                       TouchOption::Create({HardListMax, Rows}));
+    ScrollList::DrawBar(g, 219, 86, HardListMax);
     g.SetColor(Ink::Text);
     Paint::DrawString(g, u"発売中のゲーム機 市場シェア", 120, 82, -1);
     g.SetColor(Ink::Row);
     Paint::FillRect(g, 25, 93 + 16 * StatusY, 187, 14);
-    for (int32_t row = 0; row < Rows; ++row) {
-        const bool filled = FormY + row < HardListMax;
-        if (filled) {
+    for (int32_t row = 0; row < ScrollList::Shown; ++row) {
+        if (FormY + row < HardListMax) {
             DrawConsole(g, row);
         }
-        GameView::AddTouch(g, GameView::ID_SLIST, 25, 93 + 16 * row, 187, 14, GameView::VALUE_STATUSY | row,
-                           filled ? TouchOption::Create(TouchOption::FLAG_MARKER).Margin(25, 0, 3, 2)
-                                  : TouchOption());
+        ScrollList::AddRow(g, row, HardListMax, 93 + 16 * row, 185);
     }
     DrawExperience(g);
 }
@@ -213,8 +192,8 @@ void MarketResearch::DrawConsole(Graphics& g, int32_t row) {
 // How often the company has already made something for the console that is chosen.
 void MarketResearch::DrawExperience(Graphics& g) {
     String games = Talk::Say(u"<0>回", 0);
-    if (FormY + StatusY < HardListMax) {
-        games = Talk::Say(u"<0>回", HardDevelop[HardList[FormY + StatusY]]);
+    if (ScrollList::Chosen() < HardListMax) {
+        games = Talk::Say(u"<0>回", HardDevelop[HardList[ScrollList::Chosen()]]);
         g.SetColor(Ink::Text);
         Paint::DrawString(g, games, 210, 210, 1);
     }

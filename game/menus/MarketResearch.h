@@ -21,7 +21,6 @@ struct MarketResearch : FlowState, CursorState, KeyState, CompanyState, FanState
 
 private:
     enum Page : int32_t { Company, Fans, Market, Pages }; // FormX
-    static constexpr int32_t Rows = 6;                    // of the market that show
 
     static void CompanyKey();
     static void MarketKey();
