@@ -348,9 +348,8 @@ public:
         buttons_ = {Widgets::FromUtf8(request.negative), Widgets::FromUtf8(request.positive)};
         focus_ = 1;
         caret_ = text_.size();
-        SDL_StartTextInput();
     }
-    ~TextCard() override { SDL_StopTextInput(); }
+    bool TakesText() const override { return true; }
     std::optional<std::string> Result() const {
         return accepted_ ? std::optional(Widgets::ToUtf8(text_)) : std::nullopt;
     }
@@ -585,6 +584,15 @@ void DrawToasts() {
 
 std::shared_ptr<TextCard> textPanel;
 
+// An input method may take any key for itself: it has them just while a text is being typed.
+void GiveTextInputTo(const Panel* panel) {
+    if (panel && !panel->IsDone() && panel->TakesText()) {
+        SDL_StartTextInput();
+    } else {
+        SDL_StopTextInput();
+    }
+}
+
 } // namespace
 
 void Panels::SetHeadless(bool on) {
@@ -596,6 +604,10 @@ void Panels::Block(Panel& panel) {
         panel.Answer();
         return;
     }
+    GiveTextInputTo(&panel);
+    struct GivenBack {
+        ~GivenBack() { GiveTextInputTo(floating.get()); }
+    } afterwards;
     while (!panel.IsDone()) {
         Display::BeginOverlay();
         panel.Draw();
@@ -623,6 +635,7 @@ void Panels::Show(std::shared_ptr<Panel> panel) {
     if (headless && floating) {
         floating->Answer();
     }
+    GiveTextInputTo(floating.get());
 }
 
 bool Panels::Take(const SDL_Event& event) {
@@ -633,6 +646,7 @@ bool Panels::Take(const SDL_Event& event) {
     panel->Take(event);
     if (panel->IsDone()) {
         floating.reset();
+        GiveTextInputTo(nullptr);
     }
     return true;
 }

@@ -71,6 +71,7 @@ void Display::Open(const std::string& title, int width, int height, bool visible
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
     mallopt(M_TOP_PAD, 64 << 20);
     OpenWindow(title, width, height, visible);
+    SDL_StopTextInput(); // on since SDL began; a panel switches it on while a text is typed
     Renderer::Open();
     wantedWidth = visible ? 0 : width;
     wantedHeight = visible ? 0 : height;

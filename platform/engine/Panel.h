@@ -14,6 +14,8 @@ public:
     virtual void Take(const SDL_Event& event) = 0;
     // Without a screen, a test's answer takes the place of the user's.
     virtual void Answer() = 0;
+    // A text is typed into it.
+    virtual bool TakesText() const { return false; }
     bool IsDone() const { return done_; }
 
 protected:

@@ -182,6 +182,23 @@ TEST_F(DialogTest, ATextIsEditedByWholeCharacters) {
     EXPECT_EQ(ShowTextPanel({.text = "x"}), std::nullopt);
 }
 
+// Else an input method takes the keys that are meant for the game.
+TEST_F(DialogTest, TextsAreTypedWhileTheirPanelIsOpenAndOnlyThen) {
+    for (int name = 0; name < 2; name++) {
+        EXPECT_FALSE(SDL_IsTextInputActive());
+        TextPanel::Start({.text = "x"});
+        EXPECT_TRUE(SDL_IsTextInputActive());
+        PressKey(SDLK_RETURN);
+        ShowDialog({"", "?", {"a"}});
+        EXPECT_TRUE(SDL_IsTextInputActive());
+        Panels::Take(KeyEvent(SDLK_RETURN));
+    }
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    PressKey(SDLK_RETURN);
+    EXPECT_EQ(ShowTextPanel({.text = "y"}), "y");
+    EXPECT_FALSE(SDL_IsTextInputActive());
+}
+
 TEST_F(DialogTest, ThePictureKeepsItsSizeBelowAPanel) {
     TextPanel::Start({.text = "x"});
     Display::Resize(300, 200);
