@@ -27,6 +27,22 @@ bool RunsWithoutScreen(const char* driver) {
     return std::strcmp(driver, "offscreen") == 0 || std::strcmp(driver, "dummy") == 0;
 }
 
+// Where a window of this size is seen whole, with its title bar: as large as the display allows, in its own
+// proportions.
+SDL_Rect PlaceOf(int width, int height) {
+    SDL_Rect usable{};
+    if (SDL_GetDisplayUsableBounds(0, &usable) != 0) {
+        return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height};
+    }
+    // Desktops differ in whether a position is the title bar's or that of the picture below it: there is room
+    // for one above and below.
+    int titleBars = usable.h / 12;
+    double scale = std::min({1.0, double(usable.w) / width, double(usable.h - titleBars) / height});
+    width = std::max(1, int(width * scale));
+    height = std::max(1, int(height * scale));
+    return {usable.x + (usable.w - width) / 2, usable.y + (usable.h - height) / 2, width, height};
+}
+
 void OpenWindow(const std::string& title, int width, int height, bool visible) {
     const char* asked = SDL_getenv("SDL_VIDEODRIVER");
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0 ||
@@ -42,12 +58,15 @@ void OpenWindow(const std::string& title, int width, int height, bool visible) {
     (void)held;
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
                    (visible ? SDL_WINDOW_SHOWN : SDL_WINDOW_HIDDEN);
-    window =
-        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+    SDL_Rect place = visible ? PlaceOf(width, height) : SDL_Rect{0, 0, width, height};
+    window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h, flags);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) {
         throw Error(std::string("OpenGL ES 3 isn't available (") + SDL_GetError() +
                     "): install a graphics driver, such as the Debian package libgl1-mesa-dri.");
+    }
+    if (visible) {
+        SDL_SetWindowMinimumSize(window, width / 3, height / 3); // below that, nothing can be read
     }
 }
 

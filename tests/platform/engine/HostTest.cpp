@@ -149,6 +149,21 @@ void Type(const char* text) {
     SDL_PushEvent(&event);
 }
 
+// The display without a screen has 1024 x 768 pixels.
+TEST_F(HostTest, AWindowIsSeenWholeAndStaysReadable) {
+    Display::Open("test", 720, 840, true);
+    SDL_Rect usable, place;
+    ASSERT_EQ(SDL_GetDisplayUsableBounds(0, &usable), 0);
+    SDL_GetWindowPosition(Display::Window(), &place.x, &place.y);
+    SDL_GetWindowSize(Display::Window(), &place.w, &place.h);
+    EXPECT_GT(place.y, usable.y); // room for a title bar
+    EXPECT_LE(place.y + place.h, usable.y + usable.h);
+    EXPECT_NEAR(place.w * 840, place.h * 720, 840);
+    SDL_SetWindowSize(Display::Window(), 10, 10);
+    EXPECT_EQ(Display::WindowWidth(), 240);
+    Display::Close();
+}
+
 // Dialogs as a user meets them: with the window's own events.
 struct DialogTest : HomeTest {
     void SetUp() override { Display::Open("test", 720, 840, false); }
