@@ -1,13 +1,18 @@
 #include "platform/engine/Application.h"
 
 #include <SDL2/SDL.h>
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
 
+#include <cerrno>
 #include <cstdio>
 #include <thread>
 
 #include "platform/engine/Clock.h"
 #include "platform/engine/Display.h"
 #include "platform/engine/Error.h"
+#include "platform/engine/Folders.h"
 #include "platform/engine/Loop.h"
 #include "platform/engine/Panel.h"
 #include "platform/engine/Preferences.h"
@@ -15,6 +20,27 @@
 
 namespace platform {
 namespace {
+
+// Of two games on the same folder, each would replace what the other has saved. The system takes the lock
+// back from a game that is killed. Where no lock can be made, nothing can be saved either.
+class OnlyGame {
+public:
+    OnlyGame() : lock_(open((DeviceRoot() / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
+        if (lock_ >= 0 && flock(lock_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+            close(lock_);
+            throw Error("The game is already running.");
+        }
+    }
+    ~OnlyGame() {
+        if (lock_ >= 0) {
+            close(lock_);
+        }
+    }
+    OnlyGame(const OnlyGame&) = delete;
+
+private:
+    int lock_;
+};
 
 // Answers false for the event that ends the program.
 bool TakeWindowEvent(Loop& loop, const SDL_Event& event, bool& hidden) {
@@ -95,6 +121,7 @@ int Run(const RunOptions& options, const MakeApplication& make) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     try {
+        OnlyGame here;
         Display::Open(options.title, options.width, options.height, true);
         {
             Loop loop(make, false);

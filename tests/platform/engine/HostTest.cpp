@@ -164,6 +164,26 @@ TEST_F(HostTest, AWindowIsSeenWholeAndStaysReadable) {
     Display::Close();
 }
 
+// What the user reads of a run that ends at once.
+std::string Refusal(const RunOptions& options) {
+    testing::internal::CaptureStderr();
+    int code = Run(options, [] { return nullptr; });
+    std::string text = testing::internal::GetCapturedStderr();
+    EXPECT_EQ(code, 1) << text;
+    return text;
+}
+
+TEST_F(HostTest, RunsOnceAtATime) {
+    std::string log, refusal;
+    auto once = [&] {
+        refusal = Refusal({});
+        RequestQuit();
+    };
+    EXPECT_EQ(platform::Run({}, [&] { return std::make_unique<Recorder>(log, once); }), 0);
+    EXPECT_EQ(refusal, "The game is already running.\n");
+    EXPECT_TRUE(log.ends_with("quit "));
+}
+
 // Dialogs as a user meets them: with the window's own events.
 struct DialogTest : HomeTest {
     void SetUp() override { Display::Open("test", 720, 840, false); }
