@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <csignal>
 #include <cstdio>
 #include <thread>
 
@@ -41,6 +42,14 @@ public:
 private:
     int lock_;
 };
+
+// Closing the terminal ends the game in order, by way of the signal that SDL has made into a request to quit;
+// a game that was told to outlive its terminal does.
+void TakeHangup() {
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) {
+        std::signal(SIGHUP, SIG_IGN);
+    }
+}
 
 // Answers false for the event that ends the program.
 bool TakeWindowEvent(Loop& loop, const SDL_Event& event, bool& hidden) {
@@ -123,6 +132,7 @@ int Run(const RunOptions& options, const MakeApplication& make) {
     try {
         OnlyGame here;
         Display::Open(options.title, options.width, options.height, true);
+        TakeHangup();
         {
             Loop loop(make, false);
             RunFrames(loop);

@@ -184,6 +184,16 @@ TEST_F(HostTest, RunsOnceAtATime) {
     EXPECT_TRUE(log.ends_with("quit "));
 }
 
+// The terminal is closed, or the machine shut down.
+TEST_F(HostTest, SignalsEndItInOrder) {
+    for (int signal : {SIGHUP, SIGTERM, SIGINT}) {
+        std::string log;
+        EXPECT_EQ(platform::Run({}, [&] { return std::make_unique<Recorder>(log, [=] { raise(signal); }); }),
+                  0);
+        EXPECT_TRUE(log.ends_with("quit ")) << signal;
+    }
+}
+
 // Dialogs as a user meets them: with the window's own events.
 struct DialogTest : HomeTest {
     void SetUp() override { Display::Open("test", 720, 840, false); }
