@@ -17,6 +17,7 @@
 #include "platform/engine/Loop.h"
 #include "platform/engine/Panel.h"
 #include "platform/engine/Preferences.h"
+#include "platform/engine/Resources.h"
 #include "platform/engine/Screen.h"
 
 namespace platform {
@@ -131,6 +132,7 @@ int Run(const RunOptions& options, const MakeApplication& make) {
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     try {
         OnlyGame here;
+        std::for_each(options.needed.begin(), options.needed.end(), Resources::Need);
         Display::Open(options.title, options.width, options.height, true);
         TakeHangup();
         {

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace platform {
 
@@ -41,13 +42,15 @@ struct RunOptions {
     std::string title;
     int width = 720;
     int height = 840;
+    std::vector<std::string> needed; // packaged files that it can't be played without
 };
 
 using MakeApplication = std::function<std::unique_ptr<Application>()>;
 
 // Opens the window and runs the application until it asks to quit or the window is closed. Answers the
-// process's exit code: 1, with one line on stderr, where there is no display or no way to draw, or where the
-// game runs already. An exception that leaves a callback is logged there, and the loop goes on.
+// process's exit code: 1, with one line on stderr, where there is no display or no way to draw, where a
+// needed file is missing, or where the game runs already. An exception that leaves a callback is logged
+// there, and the loop goes on.
 int Run(const RunOptions& options, const MakeApplication& make);
 
 // Ends the loop after this frame.

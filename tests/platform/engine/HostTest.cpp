@@ -184,6 +184,11 @@ TEST_F(HostTest, RunsOnceAtATime) {
     EXPECT_TRUE(log.ends_with("quit "));
 }
 
+// Without it, the player would see hardly more than a black window.
+TEST_F(HostTest, DoesntStartWithoutAFileItNeeds) {
+    EXPECT_NE(Refusal({.needed = {"absent.dat"}}).find("Data/absent.dat. Build it anew"), std::string::npos);
+}
+
 // The terminal is closed, or the machine shut down.
 TEST_F(HostTest, SignalsEndItInOrder) {
     for (int signal : {SIGHUP, SIGTERM, SIGINT}) {
