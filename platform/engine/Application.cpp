@@ -132,6 +132,7 @@ int Run(const RunOptions& options, const MakeApplication& make) {
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     try {
         OnlyGame here;
+        Preferences::Load(); // without them, the game would begin as at its first start
         std::for_each(options.needed.begin(), options.needed.end(), Resources::Need);
         Display::Open(options.title, options.width, options.height, true);
         TakeHangup();

@@ -22,13 +22,14 @@ std::filesystem::path File() {
 
 // Settings that can't be read are worth less than a game that doesn't start: it begins with none, and the
 // damaged file is kept beside.
-void Load() {
+void LoadOnce() {
     if (loaded) {
         return;
     }
+    auto bytes = ReadWholeFile(File()); // as long as that fails, nothing takes the place of what is stored
     loaded = true;
     values = Json::object();
-    if (auto bytes = ReadWholeFile(File())) {
+    if (bytes) {
         Json read = Json::parse(*bytes, nullptr, false);
         if (read.is_object()) {
             // Lists and objects are no settings, and writing deep ones would fill the stack.
@@ -46,20 +47,25 @@ void Load() {
 
 template <class T> T Get(std::string_view key, T fallback, bool (Json::*is)() const noexcept) {
     std::lock_guard guard(lock);
-    Load();
+    LoadOnce();
     auto found = values.find(key);
     return found != values.end() && ((*found).*is)() ? found->template get<T>() : fallback;
 }
 
 void Set(std::string_view key, Json value) {
     std::lock_guard guard(lock);
-    Load();
+    LoadOnce();
     Json& place = values[std::string(key)];
     changed |= place != value;
     place = std::move(value);
 }
 
 } // namespace
+
+void Preferences::Load() {
+    std::lock_guard guard(lock);
+    LoadOnce();
+}
 
 int32_t Preferences::GetInt(std::string_view key, int32_t fallback) {
     return Get(key, fallback, &Json::is_number_integer);
@@ -82,26 +88,26 @@ void Preferences::SetString(std::string_view key, std::string_view value) {
 
 bool Preferences::HasKey(std::string_view key) {
     std::lock_guard guard(lock);
-    Load();
+    LoadOnce();
     return values.contains(key);
 }
 
 void Preferences::DeleteKey(std::string_view key) {
     std::lock_guard guard(lock);
-    Load();
+    LoadOnce();
     changed |= values.erase(std::string(key)) > 0;
 }
 
 void Preferences::DeleteAll() {
     std::lock_guard guard(lock);
-    Load();
+    LoadOnce();
     changed |= !values.empty();
     values = Json::object();
 }
 
 std::vector<std::string> Preferences::Keys() {
     std::lock_guard guard(lock);
-    Load();
+    LoadOnce();
     std::vector<std::string> keys;
     for (const auto& [key, value] : values.items()) {
         keys.push_back(key);

@@ -88,6 +88,19 @@ TEST_F(DeviceTest, DamagedPreferencesAreKeptAsideAndTheGameStarts) {
     EXPECT_TRUE(std::filesystem::exists(home / "preferences.json.damaged"));
 }
 
+TEST_F(DeviceTest, PreferencesThatCantBeReadForAMomentAreKept) {
+    std::filesystem::path file = home / "preferences.json";
+    std::filesystem::create_directory(file); // what can't be read as a file
+    EXPECT_THROW(Preferences::GetInt("a"), Error);
+    EXPECT_THROW(Preferences::SetInt("b", 4), Error);
+    std::filesystem::remove(file);
+    ReplaceFile(file, std::vector<uint8_t>{'{', '"', 'a', '"', ':', '3', '}'});
+    Preferences::SetInt("b", 4);
+    Preferences::Save();
+    EXPECT_EQ(Preferences::Keys(), (std::vector<std::string>{"a", "b"}));
+    EXPECT_EQ(Preferences::GetInt("a"), 3);
+}
+
 TEST_F(DeviceTest, PreferencesTakeNoMoreThanSettings) {
     constexpr size_t Deep = 1'000'000;
     std::string text = "{\"a\":3,\"b\":" + std::string(Deep, '[') + std::string(Deep, ']') + "}";
