@@ -50,10 +50,14 @@ bool AppData::LoadSystem() {
     try {
         sysSave_.Load(RecordStore::ReadRecord(0, 0));
     } catch (const std::exception& error) {
-        // A damaged record costs the player the settings, not the game. The support may want to see it.
+        // A damaged record costs the player the settings, not the game.
         Log::Error(u"the system record", error);
-        RecordStore::Backup(0, 0);
         InitSystemSaveData();
+        try {
+            RecordStore::Backup(0, 0); // the support may want to see it
+        } catch (const std::exception& full) {
+            Log::Error(u"its copy", full);
+        }
     }
     if (Config::MUTE_SE) {
         sysSave_.ints[SYSSAVEI_SE_LEVEL] = 0;

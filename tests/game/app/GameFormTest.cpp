@@ -13,6 +13,7 @@
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
 #include "platform/engine/Texture.h"
+#include "tests/platform/engine/Mishaps.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace game {
@@ -106,6 +107,12 @@ TEST_F(GameFormTest, StartsWithDamagedSettings) {
     RecordStore::WriteRecord(0, 0, Bytes{1, 2, 3});
     AppData& data = AppData::GetInstance();
     data.sysSave_.ints[AppData::SYSSAVEI_CURRENCY] = 1;
+    EXPECT_TRUE(data.LoadSystem());
+    EXPECT_EQ(data.sysSave_.ints[AppData::SYSSAVEI_CURRENCY], 0);
+    // There is no room for a copy of the damaged record either.
+    RecordStore::WriteRecord(0, 0, Bytes(2000));
+    data.sysSave_.ints[AppData::SYSSAVEI_CURRENCY] = 1;
+    platform::FullDisk full;
     EXPECT_TRUE(data.LoadSystem());
     EXPECT_EQ(data.sysSave_.ints[AppData::SYSSAVEI_CURRENCY], 0);
 }
