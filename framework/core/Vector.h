@@ -8,16 +8,21 @@
 namespace pelta {
 
 // The growable sequence that most lists are kept in. Positions are checked; the first and the last element of
-// an empty one are an empty value.
+// an empty one are an empty value. A loop over a list whose length changes meanwhile ends in an error at its
+// next step.
 template <class T> class Vector {
 public:
     Vector() = default;
     explicit Vector(int32_t initialCapacity) { list_.reserve(size_t(initialCapacity)); }
     Vector(std::initializer_list<T> elements) : list_(elements) {}
 
-    void AddElement(T element) { list_.push_back(std::move(element)); }
+    void AddElement(T element) {
+        changes_++;
+        list_.push_back(std::move(element));
+    }
     void InsertElementAt(T element, int32_t index) {
         CheckInsert(index);
+        changes_++;
         list_.insert(list_.begin() + index, std::move(element));
     }
     T& ElementAt(int32_t index) { return At(list_, index); }
@@ -25,17 +30,21 @@ public:
     void SetElementAt(T element, int32_t index) { At(list_, index) = std::move(element); }
     void RemoveElementAt(int32_t index) {
         At(list_, index);
+        changes_++;
         list_.erase(list_.begin() + index);
     }
     // The first equal element; answers whether there was one.
     bool RemoveElement(const T& element) {
         int32_t index = IndexOf(element);
         if (index >= 0) {
-            list_.erase(list_.begin() + index);
+            RemoveElementAt(index);
         }
         return index >= 0;
     }
-    void RemoveAllElements() { list_.clear(); }
+    void RemoveAllElements() {
+        changes_++;
+        list_.clear();
+    }
 
     T FirstElement() const { return list_.empty() ? T() : list_.front(); }
     T LastElement() const { return list_.empty() ? T() : list_.back(); }
@@ -62,6 +71,7 @@ public:
         if (size < 0) {
             throw ArgumentOutOfRangeException(u"size");
         }
+        changes_++;
         list_.resize(size_t(size));
     }
     int32_t Capacity() const { return int32_t(list_.capacity()); }
@@ -73,10 +83,42 @@ public:
     }
     const std::vector<T>& ToArray() const { return list_; }
 
-    auto begin() { return list_.begin(); }
-    auto end() { return list_.end(); }
-    auto begin() const { return list_.begin(); }
-    auto end() const { return list_.end(); }
+    template <class List> class Iterator {
+    public:
+        using value_type = T;
+        using difference_type = std::ptrdiff_t;
+
+        Iterator() = default;
+        Iterator(List& list, size_t index) : list_(&list), index_(index), changes_(list.changes_) {}
+        auto& operator*() const { return Unchanged().list_[index_]; }
+        Iterator& operator++() {
+            Unchanged();
+            index_++;
+            return *this;
+        }
+        Iterator operator++(int) {
+            Iterator before = *this;
+            ++*this;
+            return before;
+        }
+        bool operator==(const Iterator& other) const { return index_ == other.index_; }
+
+    private:
+        List& Unchanged() const {
+            if (list_->changes_ != changes_) {
+                throw InvalidOperationException(u"The list was changed in a loop over it.");
+            }
+            return *list_;
+        }
+
+        List* list_ = nullptr;
+        size_t index_ = 0;
+        uint32_t changes_ = 0;
+    };
+    auto begin() { return Iterator<Vector>(*this, 0); }
+    auto end() { return Iterator<Vector>(*this, size()); }
+    auto begin() const { return Iterator<const Vector>(*this, 0); }
+    auto end() const { return Iterator<const Vector>(*this, size()); }
     size_t size() const { return list_.size(); }
     T& operator[](int64_t index) { return At(list_, index); }
     const T& operator[](int64_t index) const { return At(list_, index); }
@@ -88,6 +130,7 @@ private:
         }
     }
     std::vector<T> list_;
+    uint32_t changes_ = 0; // of its length
 };
 
 // A list that is emptied and filled again in every frame: it grows by a fixed number of places, and emptying

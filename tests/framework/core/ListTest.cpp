@@ -20,6 +20,25 @@ TEST(Vector, ChecksItsPositions) {
     EXPECT_EQ(list.ToArray(), (std::vector<int32_t>{1, 3, 9}));
 }
 
+TEST(Vector, CantBeChangedInALoopOverIt) {
+    Vector<int32_t> list{1, 2, 3};
+    const std::function<void()> changes[] = {[&] { list.AddElement(4); }, [&] { list.RemoveElement(1); },
+                                             [&] { list.RemoveAllElements(); }};
+    for (const auto& change : changes) {
+        auto loop = [&] {
+            for (int32_t& element : list) {
+                element = 5;
+                change();
+            }
+        };
+        EXPECT_THROW(loop(), InvalidOperationException);
+        list.AddElement(1);
+    }
+    for (int32_t element : std::as_const(list)) {
+        EXPECT_EQ(element, 1);
+    }
+}
+
 TEST(FastVector, KeepsItsPlacesWhenItIsEmptied) {
     FastVector<String> list(0, -3);
     for (StringView text : {u"a", u"b", u"c"}) {
