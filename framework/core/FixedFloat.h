@@ -35,6 +35,11 @@ public:
     constexpr FixedFloat operator-(FixedFloat b) const { return FromValue(value_ - b.value_); }
     constexpr FixedFloat operator*(FixedFloat b) const { return FromValue(value_ * b.value_ / 100); }
     constexpr FixedFloat operator/(FixedFloat b) const { return FromValue(Quotient(value_ * 100, b.value_)); }
+    // Two places are too few for a factor, such as a rate of a third.
+    constexpr FixedFloat operator*(float b) const { return FromValue(ToLong(float(value_) * b)); }
+    constexpr FixedFloat operator/(float b) const { return FromValue(ToLong(float(value_) / b)); }
+    constexpr FixedFloat operator*(int32_t b) const { return FromValue(value_ * b); }
+    constexpr FixedFloat operator/(int32_t b) const { return FromValue(Quotient(value_, b)); }
     constexpr FixedFloat& operator++() { return *this = *this + 1; }
     constexpr FixedFloat& operator--() { return *this = *this - 1; }
     constexpr auto operator<=>(const FixedFloat&) const = default;

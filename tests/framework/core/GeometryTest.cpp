@@ -68,6 +68,9 @@ TEST(FixedFloat, ReckonsInHundredths) {
     EXPECT_EQ(FixedFloat(3) / FixedFloat(1, 50), FixedFloat(2));
     EXPECT_EQ(FixedFloat(1, 50) * FixedFloat(1, 50), FixedFloat(2, 25));
     EXPECT_EQ(FixedFloat(1) / FixedFloat(3), FixedFloat(0, 33));
+    EXPECT_EQ(FixedFloat(1000) * 0.333f, FixedFloat(333));
+    EXPECT_EQ(FixedFloat(333) / 0.333f, FixedFloat(1000));
+    EXPECT_EQ(FixedFloat(1, 50) * 3 / 2, FixedFloat(2, 25));
     EXPECT_EQ(FixedFloat(1) / FixedFloat(0), FixedFloat(0));
 }
 
