@@ -71,8 +71,9 @@ Settings BuildDefaults(StringView language, bool archive) {
 } // namespace
 
 LanguageConfig::LanguageConfig(StringView source) {
-    int64_t number = 0;
-    for (const String& line : StringUtil::Split(source, u"\n", true)) {
+    int64_t number = 0; // of lines that aren't empty; one with a carriage return alone counts
+    for (const String& whole : StringUtil::Split(source, u"\n", false, true, false)) {
+        StringView line = StringUtil::Trim(whole);
         number++;
         if (line.empty() || line.starts_with(u';')) {
             continue;

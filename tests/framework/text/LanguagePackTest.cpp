@@ -10,6 +10,7 @@
 #include "framework/text/LanguagePackFile.h"
 #include "framework/text/LanguageState.h"
 #include "platform/engine/Headless.h"
+#include "tests/platform/engine/Mishaps.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace pelta {
@@ -155,6 +156,10 @@ TEST(LanguageConfig, SaysWhichLanguagesAreOffered) {
                              u"[global settings]\nflag=swich", u"[language settings]\ncode=a\npriority=x"}) {
         EXPECT_THROW(LanguageConfig{wrong}, FormatException) << ToUtf8(wrong);
     }
+    EXPECT_NE(platform::ErrorOf<FormatException>([] {
+                  LanguageConfig(u"; comment\r\n\r\n[config]\r\nx\r\n");
+              }).find("\r\n4:x"),
+              std::string::npos);
 }
 
 class LanguageTest : public platform::HomeTest {
