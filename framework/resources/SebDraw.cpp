@@ -171,6 +171,12 @@ public:
         }
         return {begin, begin + head.*axis.Size, end};
     }
+    // Where a part begins, which is the i-th of them along the axis. Between ends that hang out, a layer
+    // keeps its own offset.
+    int32_t Place(const Sprite& part, const std::array<int32_t, 3>& at, size_t i, const Axis& axis) const {
+        bool offset = AreLayers() && i == 1 && (*this)[0].*axis.At < 0;
+        return at[i] + (offset ? part.*axis.At : 0);
+    }
 
 private:
     Parts(const Seb& seb, int32_t frame, int32_t layer, int32_t frameStep, int32_t layerStep)
@@ -192,7 +198,7 @@ void DrawBand(Graphics& g, float x, float y, const Parts& parts, const Axis& axi
     std::array<int32_t, 3> at = parts.Divide(0, 2, length, axis);
     for (int32_t i : {1, 0, 2}) {
         Sprite part = parts[i];
-        part.*axis.At = at[size_t(i)];
+        part.*axis.At = parts.Place(part, at, size_t(i), axis);
         if (parts.AreLayers()) {
             part.*across.At = 0;
         }
@@ -221,8 +227,8 @@ void DrawWindow(Graphics& g, float x, float y, const Parts& parts, int32_t width
     for (int32_t i : {3, 4, 5, 1, 0, 2, 7, 6, 8}) {
         size_t column = size_t(i % 3), row = size_t(i / 3);
         Sprite part = parts[i];
-        part.X = columns[column];
-        part.Y = rows[row];
+        part.X = parts.Place(part, columns, column, Horizontal);
+        part.Y = parts.Place(part, rows, row, Vertical);
         if (column != 1 && row != 1) {
             painter.Draw(x, y, part);
         } else {

@@ -207,6 +207,11 @@ TEST_F(SebDrawTest, PutsWindowsAndBandsTogether) {
     // Narrower than its ends.
     EXPECT_EQ(Draw(4, 1, [&](Graphics& g) { layers->DrawHorizontalLayer(g, 0, 0, 1, 0, 0); }),
               (Rows{"RB.."}));
+    // Between ends that hang out, the middle has an offset of its own.
+    auto apart = Animation(
+        1, {{{0, Fill('R', -1, 0, 1, 1)}}, {{0, Fill('G', 1, 0, 2, 1)}}, {{0, Fill('B', 4, 0, 1, 1)}}});
+    EXPECT_EQ(Draw(7, 1, [&](Graphics& g) { apart->DrawHorizontalLayer(g, 1, 0, 4, 0, 0); }),
+              (Rows{"R.GGGB."}));
     // A transform acts on the window as a whole.
     auto scaled = Draw(10, 8, [&](Graphics& g) {
         g.PushMatrix(Matrix::Scale(2, 2));
