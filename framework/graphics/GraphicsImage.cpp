@@ -21,9 +21,7 @@ bool Overlap(const RectF& a, const RectF& b) {
 
 // Pixels of the piece map for each pixel that the picture is drawn with.
 std::pair<float, float> PieceScale(const Image& image, const PieceMap& map) {
-    auto scale = [](int32_t pixels, int32_t standard) {
-        return standard > 0 ? float(pixels) / float(standard) : 1;
-    };
+    auto scale = [](int32_t pixels, float standard) { return standard > 0 ? float(pixels) / standard : 1; };
     return {scale(map.Columns() * map.BlockWidth(), image.StandardWidth()),
             scale(map.Rows() * map.BlockHeight(), image.StandardHeight())};
 }
@@ -58,7 +56,7 @@ void Graphics::DrawImage(const std::shared_ptr<Image>& image, float x, float y) 
     }
     image->CheckUse();
     const PieceMap* map = image->GetOptimize();
-    auto size = [](int32_t standard, int32_t own) { return float(standard > 0 ? standard : own); };
+    auto size = [](float standard, int32_t own) { return standard > 0 ? standard : float(own); };
     float width = size(image->StandardWidth(), map ? map->Columns() * map->BlockWidth() : image->GetWidth());
     float height = size(image->StandardHeight(), map ? map->Rows() * map->BlockHeight() : image->GetHeight());
     DrawImagePart(*image, RectF(x, y, width, height), RectF(0, 0, width, height), map != nullptr);
@@ -192,8 +190,8 @@ void Graphics::DrawPieces(Image& image, const RectF& to, const RectF& from, floa
 
 void Graphics::DrawBitmap(Image& image, const RectF& to, RectF from, float dx, float dy) {
     if (!image.GetOptimize() || image.GetOptimize()->HasSprites()) {
-        float rx = image.StandardWidth() > 0 ? float(image.GetWidth()) / float(image.StandardWidth()) : 1;
-        float ry = image.StandardHeight() > 0 ? float(image.GetHeight()) / float(image.StandardHeight()) : 1;
+        float rx = image.StandardWidth() > 0 ? float(image.GetWidth()) / image.StandardWidth() : 1;
+        float ry = image.StandardHeight() > 0 ? float(image.GetHeight()) / image.StandardHeight() : 1;
         from = RectF(from.X * rx, from.Y * ry, from.Width * rx, from.Height * ry);
     }
     Picture picture = PictureOf(image);

@@ -170,7 +170,11 @@ void Offscreen::Resize(const Layout& layout) {
             before->Dispose();
         }
     }
-    image_->SetStandardResolution(density_ > 1 ? width / density_ : 0, density_ > 1 ? height / density_ : 0);
+    if (density_ > 1) {
+        image_->SetStandardResolution(float(width) / float(density_), float(height) / float(density_));
+    } else {
+        image_->SetStandardResolution(0, 0);
+    }
     Image::Filter filter = layout.Filter == Image::Filter::Default ? Image::Filter::Point : layout.Filter;
     if (int32_t(camera_.Target->Filter()) != int32_t(filter)) {
         image_->SetFilterMode(filter);

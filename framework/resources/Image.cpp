@@ -142,7 +142,7 @@ String Image::GetFullName() const {
     return set && !set->GetFolderName().empty() ? Text(set->GetFolderName(), u'/', name_) : name_;
 }
 
-void Image::SetStandardResolution(int32_t width, int32_t height) {
+void Image::SetStandardResolution(float width, float height) {
     standardWidth_ = width;
     standardHeight_ = height;
 }

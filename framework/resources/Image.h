@@ -65,8 +65,8 @@ protected:
     int32_t height_ = 0;
     ImageFormat format_ = ImageFormat::Default;
     ImageFilter filter_ = ImageFilter::Default;
-    int32_t standardWidth_ = 0;
-    int32_t standardHeight_ = 0;
+    float standardWidth_ = 0;
+    float standardHeight_ = 0;
     int32_t renderQueue_ = 0;
     int32_t alpha_ = 255;
     int32_t alphaType_ = -1; // -1: not yet looked for
@@ -169,9 +169,9 @@ public:
     int32_t GetWidth() const { return width_; }
     int32_t GetHeight() const { return height_; }
     // The size that the picture is drawn at, whatever its pixels; 0: theirs.
-    int32_t StandardWidth() const { return standardWidth_; }
-    int32_t StandardHeight() const { return standardHeight_; }
-    void SetStandardResolution(int32_t width, int32_t height);
+    float StandardWidth() const { return standardWidth_; }
+    float StandardHeight() const { return standardHeight_; }
+    void SetStandardResolution(float width, float height);
     // Drawn so much later than others.
     int32_t GetRenderQueue() const { return renderQueue_; }
     void SetRenderQueue(int32_t renderQueue) { renderQueue_ = renderQueue; }

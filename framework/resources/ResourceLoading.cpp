@@ -139,7 +139,7 @@ private:
     std::shared_ptr<Image> MakeImage(const String& file, const ImageOptions& options) {
         std::shared_ptr<Image> image = OpenImage(file, options);
         image->Resource = set_.weak_from_this();
-        image->SetStandardResolution(options.width, options.height);
+        image->SetStandardResolution(float(options.width), float(options.height));
         image->SetAtlasGroup(options.atlas);
         image->SetRenderQueue(options.renderQueue);
         if (set_.recordNameBits_ & 1) {

@@ -106,6 +106,13 @@ TEST_F(OffscreenTest, KeptContentFollowsTheDensityAndItsTransform) {
     EXPECT_EQ(At(21, 21), 0xFFFFFF);
 }
 
+// A texture's side isn't always a whole number of times the density.
+TEST_F(OffscreenTest, ADenserPictureIsAsLargeAsItsLayout) {
+    auto offscreen = Offscreen::CreateOffscreen(DrawBackground, nullptr, Whole, 0, 3);
+    Show(offscreen);
+    EXPECT_EQ(At(Size - 1, Size - 1), 0xFFFFFF);
+}
+
 TEST_F(OffscreenTest, WhatWasRecordedCanBeTakenOutOfKeptContent) {
     MeshRecord record;
     auto offscreen = Offscreen::CreateOffscreen(
