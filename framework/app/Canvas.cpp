@@ -279,17 +279,16 @@ void Canvas::ClearKeyBuffer() {
 }
 
 void Canvas::SetInputGuard(int64_t milliseconds) {
-    inputGuard_ = JSystem::CurrentTimeMillis() + milliseconds;
+    inputGuard_ = JSystem::UptimeMillis() + milliseconds;
 }
 
 bool Canvas::CheckInputGuard() {
-    constexpr int64_t Longest =
-        10000; // one that ends later was left behind by a clock that has been set back
     inputGuardAnyKey_ = inputGuardAnyKey_ && (Input::AnyKey() || Input::AnyButton());
     if (inputGuardAnyKey_) {
         return true;
     }
-    int64_t rest = inputGuard_ == 0 ? 0 : inputGuard_ - JSystem::CurrentTimeMillis();
+    constexpr int64_t Longest = 10000; // more would lock the player out
+    int64_t rest = inputGuard_ - JSystem::UptimeMillis();
     if (rest <= 0 || rest > Longest) {
         inputGuard_ = 0;
     }

@@ -195,7 +195,7 @@ bool Canvas::WheelPinches() const {
 void Canvas::PinchByWheel(float wheel) {
     constexpr float Apart = 500, Notch = 200; // pixels
     constexpr int64_t Rest = 500;             // milliseconds
-    const int64_t now = JSystem::CurrentTimeMillis();
+    const int64_t now = JSystem::UptimeMillis();
     if (wheel != 0 && Input::Touches().empty() && !rightClick_) {
         if (!wheelPinch_) {
             const int32_t width = IApplication::GetWidth();

@@ -183,7 +183,7 @@ void FormManagerBase::SetPrintForm(const FormPtr& form) {
 }
 
 void FormManagerBase::DrawLoading(Graphics& g, int32_t screenAlpha, int32_t screenColor, StringView text) {
-    int64_t elapsed = JSystem::CurrentTimeMillis() - asyncBeginTime_;
+    int64_t elapsed = JSystem::UptimeMillis() - asyncBeginTime_;
     if (asyncMethod_) {
         asyncMethod_(g, elapsed);
         return;

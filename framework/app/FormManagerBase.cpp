@@ -22,7 +22,7 @@ namespace pelta {
 namespace {
 
 int64_t Now() {
-    return JSystem::CurrentTimeMillis();
+    return JSystem::UptimeMillis();
 }
 
 bool IsTermination() {

@@ -11,6 +11,10 @@ int64_t JSystem::CurrentTimeMillis() {
     return platform::Clock::UnixMillis();
 }
 
+int64_t JSystem::UptimeMillis() {
+    return platform::Clock::Millis();
+}
+
 void JSystem::Exit(int32_t status) {
     std::exit(status);
 }

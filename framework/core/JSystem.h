@@ -10,6 +10,9 @@ class JSystem {
 public:
     // The device's clock, in milliseconds since 1970 UTC. What the game's time counts by is TimeUtil.
     static int64_t CurrentTimeMillis();
+    // Since the program began. For all that is measured: the player can set the device's clock, but not this
+    // one.
+    static int64_t UptimeMillis();
 
     // Copies as if through a temporary copy, so ranges of one sequence may overlap. A range outside either
     // one is an error, and nothing is copied.

@@ -109,9 +109,9 @@ std::shared_ptr<Image> Image::CreateAsyncImage(std::function<std::shared_ptr<Ima
         static std::mutex oneAtATime;
         std::lock_guard guard(oneAtATime);
         UiThread::Run([&] {
-            int64_t start = JSystem::CurrentTimeMillis();
+            int64_t start = JSystem::UptimeMillis();
             placeholder->Become(Deref(method()));
-            asyncImageTime_ += JSystem::CurrentTimeMillis() - start;
+            asyncImageTime_ += JSystem::UptimeMillis() - start;
         });
     }).Start();
     return placeholder;

@@ -19,16 +19,16 @@ constexpr int32_t TurnFrames = 12; // of the turning sign, 30 degrees each
 
 // The sign takes a step every 100 ms, and begins anew after a pause.
 int32_t ConnectingAngle() {
-    static int64_t lastTime = 0;
+    static std::optional<int64_t> lastTime;
     static int32_t frame = 0;
-    int64_t now = JSystem::CurrentTimeMillis();
-    int64_t passed = now - lastTime;
-    if (passed < 0 || passed > 10000) {
+    int64_t now = JSystem::UptimeMillis();
+    int64_t passed = now - lastTime.value_or(now);
+    if (!lastTime || passed > 10000) {
         frame = 0;
         lastTime = now;
     } else {
         frame = (frame + int32_t(passed / 100)) % TurnFrames;
-        lastTime += passed / 100 * 100;
+        *lastTime += passed / 100 * 100;
     }
     return frame * 360 / TurnFrames;
 }

@@ -135,12 +135,12 @@ class Timer {
 public:
     void Log(StringView what) const {
         if (Config::LOG_COMPRESS) {
-            pelta::Log::Info(Text(what, JSystem::CurrentTimeMillis() - begin_));
+            pelta::Log::Info(Text(what, JSystem::UptimeMillis() - begin_));
         }
     }
 
 private:
-    int64_t begin_ = JSystem::CurrentTimeMillis();
+    int64_t begin_ = JSystem::UptimeMillis();
 };
 
 } // namespace

@@ -186,7 +186,7 @@ int32_t TextLayout::GetHeight() const {
     return HeightOf(std::numeric_limits<int32_t>::max());
 }
 int32_t TextLayout::GetNextHeight() const {
-    return HeightOf(ShownAt(JSystem::CurrentTimeMillis()) / Thousand);
+    return HeightOf(ShownAt(JSystem::UptimeMillis()) / Thousand);
 }
 
 int32_t TextLayout::HeightOf(int32_t characters) const {
@@ -237,13 +237,13 @@ void TextLayout::SetSpeed(int32_t speed) {
 }
 
 int32_t TextLayout::ShownAt(int64_t time) const {
-    int64_t shown = beginTime_ == 0 ? 0 : speed_ * (time - beginTime_) / StepMillis;
+    int64_t shown = beginTime_ ? speed_ * (time - *beginTime_) / StepMillis : 0;
     return int32_t(std::clamp<int64_t>(shown, 0, int64_t(length_) * Thousand));
 }
 
 void TextLayout::Frame() {
-    int64_t now = JSystem::CurrentTimeMillis();
-    if (beginTime_ == 0) {
+    int64_t now = JSystem::UptimeMillis();
+    if (!beginTime_) {
         beginTime_ = now - StepMillis;
     }
     int32_t frame = AppFrame();
@@ -263,12 +263,12 @@ void TextLayout::Flush() {
     position_ = length_ * Thousand;
     // As if it had begun long enough ago, so that Frame goes on showing all of it.
     int64_t needed = speed_ == 0 ? 0 : int64_t(length_) * Thousand * StepMillis / speed_;
-    beginTime_ = JSystem::CurrentTimeMillis() - needed - StepMillis;
+    beginTime_ = JSystem::UptimeMillis() - needed - StepMillis;
 }
 
 void TextLayout::Reset() {
     position_ = 0;
-    beginTime_ = 0;
+    beginTime_.reset();
     timeOffset_ = 0;
     lastAppFrame_ = -1;
 }

@@ -165,7 +165,7 @@ private:
     int32_t length_ = 0;   // characters of the whole text
     int32_t position_ = 0; // thousandths of a character that are shown
     int32_t speed_ = 1000;
-    int64_t beginTime_ = 0; // 0: not begun
+    std::optional<int64_t> beginTime_; // none: not begun
     int64_t timeOffset_ = 0;
     int32_t lastAppFrame_ = -1;
 };

@@ -34,7 +34,7 @@ void GameBanner::Draw(Graphics& g) {
         Unload();
         return;
     }
-    if (JSystem::CurrentTimeMillis() - currentBeginTime_ > Turn) {
+    if (!currentBeginTime_ || JSystem::UptimeMillis() - *currentBeginTime_ > Turn) {
         Load();
     }
     g.FillRect(float(GetX()), float(GetY()), float(GetWidth()), float(GetHeight()), Graphics::BLACK);
@@ -62,7 +62,7 @@ void GameBanner::Load() {
         Log::Error(u"the banners", error);
         Unload();
     }
-    currentBeginTime_ = JSystem::CurrentTimeMillis();
+    currentBeginTime_ = JSystem::UptimeMillis();
 }
 
 // Friends come first; then chance chooses another one than before. Ads can't be bought off without a store.
@@ -88,7 +88,7 @@ void GameBanner::Unload() {
         image->Dispose();
     }
     current_ = -1;
-    currentBeginTime_ = 0;
+    currentBeginTime_.reset();
 }
 
 void GameBanner::OnTouchEvent(const TouchEvent& event) {

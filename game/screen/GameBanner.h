@@ -28,8 +28,8 @@ private:
     void Unload();
 
     std::shared_ptr<pelta::Image> image_;
-    int32_t current_ = -1; // the banner that shows; -1: none
-    int64_t currentBeginTime_ = 0;
+    int32_t current_ = -1;                    // the banner that shows; -1: none
+    std::optional<int64_t> currentBeginTime_; // none: nothing was loaded yet
     pelta::JRandom random_;
     pelta::String friendBanner_; // what friends are invited with
 };

@@ -475,7 +475,7 @@ void GamePad::DrawCaption(Graphics& g, int32_t id, float x, float y, float size)
     float middleX = x + size * float(button.source.Width) / 2 - 1;
     const float middleY = y + size * float(button.source.Height) / 2 - 1;
     if (id == ID_WEB) {
-        const bool first = JSystem::CurrentTimeMillis() % 800 < 400;
+        const bool first = JSystem::UptimeMillis() % 800 < 400;
         DrawImage(g, middleX - 27 * size, middleY - 10 * size, first ? TEX_PELTA1 : TEX_PELTA2, size);
         middleX += 12 * size;
     }
@@ -538,7 +538,7 @@ void GamePad::OnTouchDeveloperButton(const TouchEvent& event) {
 // Developers hold it to hide their buttons.
 void GamePad::OnTouchPadSwitch(const TouchEvent& event) {
     const bool developer = Config::DEBUG && !Config::PTW;
-    const int64_t now = JSystem::CurrentTimeMillis();
+    const int64_t now = JSystem::UptimeMillis();
     if (event.type == TouchEvent::TYPE_DOWN && developer) {
         padTouchBegin_ = now;
     } else if (event.type == TouchEvent::TYPE_LOST) {

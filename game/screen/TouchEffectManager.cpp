@@ -17,7 +17,7 @@ TouchEffectManager& TouchEffectManager::GetInstance() {
 TouchEffect& TouchEffectManager::AddEffect(const SurfaceBase& surface, const RectF& place,
                                            std::shared_ptr<Image> image, const Rect& part) {
     TouchEffect& effect = effects.emplace_back(TouchEffect{&surface, place, std::move(image), part});
-    effect.time_ = effect.lastFrameTime_ = JSystem::CurrentTimeMillis();
+    effect.time_ = effect.lastFrameTime_ = JSystem::UptimeMillis();
     return effect;
 }
 
@@ -29,7 +29,7 @@ void TouchEffectManager::Draw(Graphics& g) {
 
 void TouchEffectManager::Frame() {
     std::erase_if(effects,
-                  [now = JSystem::CurrentTimeMillis()](TouchEffect& effect) { return effect.Frame(now); });
+                  [now = JSystem::UptimeMillis()](TouchEffect& effect) { return effect.Frame(now); });
 }
 
 void TouchEffectManager::RemoveSurface(const SurfaceBase& surface) {
@@ -58,7 +58,7 @@ bool TouchEffect::Frame(int64_t now) {
 // In pixels of the screen.
 void TouchEffect::Draw(Graphics& g) const {
     const float scale = surface_->GetScaleRatio() / 100;
-    const int32_t step = int32_t((JSystem::CurrentTimeMillis() - time_) / 50), alpha = 160 - 18 * step;
+    const int32_t step = int32_t((JSystem::UptimeMillis() - time_) / 50), alpha = 160 - 18 * step;
     if (step < 0 || alpha < 1) {
         return;
     }

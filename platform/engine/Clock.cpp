@@ -15,6 +15,10 @@ int64_t Micros(auto duration) {
     return std::chrono::duration_cast<std::chrono::microseconds>(duration).count();
 }
 
+int64_t MicrosSinceBegin() {
+    return held ? heldMicros.load() : Micros(std::chrono::steady_clock::now() - Begin);
+}
+
 } // namespace
 
 int64_t Clock::UnixMillis() {
@@ -23,11 +27,16 @@ int64_t Clock::UnixMillis() {
 }
 
 double Clock::Seconds() {
-    return double(held ? heldMicros.load() : Micros(std::chrono::steady_clock::now() - Begin)) / 1e6;
+    return double(MicrosSinceBegin()) / 1e6;
+}
+
+int64_t Clock::Millis() {
+    return MicrosSinceBegin() / 1000;
 }
 
 void Clock::Hold(int64_t unixMillis) {
-    heldMicros = Micros(std::chrono::steady_clock::now() - Begin);
+    // From a whole second on, so that what is rounded in a test is rounded alike each time.
+    heldMicros = (MicrosSinceBegin() / 1'000'000 + 1) * 1'000'000;
     heldUnixMicros = unixMillis * 1000;
     held = true;
 }
