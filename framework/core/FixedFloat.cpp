@@ -24,13 +24,9 @@ FixedFloat FixedFloat::Parse(StringView text) {
 }
 
 bool FixedFloat::TryParse(StringView text, FixedFloat& result) {
-    result = FixedFloat();
-    try {
-        result = Parse(text);
-        return true;
-    } catch (const Exception&) {
-        return false;
-    }
+    std::optional<FixedFloat> number = pelta::TryParse(text, Parse);
+    result = number.value_or(FixedFloat());
+    return number.has_value();
 }
 
 void FixedFloat::Serialize(OutputStream& stream) const {

@@ -24,6 +24,19 @@ uint64_t ParseHexadecimal(StringView text, int bits);
 double ParseFloating(StringView text);
 String RadixText(uint64_t value, int radix);
 
+// For texts that may hold anything: none where `parse` finds no number.
+template <class F> std::optional<std::invoke_result_t<F, StringView>> TryParse(StringView text, F parse) {
+    // What was left out is common, and mustn't cost an exception.
+    if (text.empty()) {
+        return std::nullopt;
+    }
+    try {
+        return parse(text);
+    } catch (const Exception&) {
+        return std::nullopt;
+    }
+}
+
 template <std::signed_integral T> struct JWhole {
     static constexpr T MAX_VALUE = std::numeric_limits<T>::max();
     static constexpr T MIN_VALUE = std::numeric_limits<T>::min();
@@ -33,17 +46,8 @@ template <std::signed_integral T> struct JWhole {
         return radix == 16 ? T(ParseHexadecimal(text, sizeof(T) * 8))
                            : T(ParseDecimal(text, MIN_VALUE, MAX_VALUE));
     }
-    // For texts that may hold anything: none where it is no number.
     static std::optional<T> TryParse(StringView text, int radix = 10) {
-        // What was left out is common, and mustn't cost an exception.
-        if (text.empty()) {
-            return std::nullopt;
-        }
-        try {
-            return Parse(text, radix);
-        } catch (const Exception&) {
-            return std::nullopt;
-        }
+        return pelta::TryParse(text, [radix](StringView digits) { return Parse(digits, radix); });
     }
     static String ToString(T value, int radix = 10) {
         uint64_t size = value < 0 ? uint64_t(0) - uint64_t(int64_t(value)) : uint64_t(value);
@@ -81,6 +85,7 @@ template <std::floating_point T> struct JFloating {
 };
 struct JFloat : JFloating<float> {
     static float ParseFloat(StringView text) { return float(ParseFloating(text)); }
+    static std::optional<float> TryParse(StringView text) { return pelta::TryParse(text, ParseFloat); }
 };
 struct JDouble : JFloating<double> {
     static double ParseDouble(StringView text) { return ParseFloating(text); }

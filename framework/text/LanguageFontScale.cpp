@@ -47,12 +47,8 @@ int32_t LanguagePack::FontScale() const {
         scale = MeasureScale(Texts);
     } else {
         std::erase(asked, u'%');
-        try {
-            int32_t percent = JInteger::ParseInt(asked);
-            scale = percent < 1 ? 100 : std::clamp(percent, SmallestScale, LargestScale);
-        } catch (const Exception&) {
-            // Not a number: as large as ever.
-        }
+        int32_t percent = JInteger::TryParse(asked).value_or(0);
+        scale = percent < 1 ? 100 : std::clamp(percent, SmallestScale, LargestScale);
     }
     // Thai letters stand taller than the font's size.
     return StringEx::ToLowerCase(Info.Code).starts_with(u"th") ? scale * 85 / 100 : scale;

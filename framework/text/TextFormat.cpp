@@ -37,11 +37,8 @@ TextFormat::Change TextFormat::Change::Read(StringView piece) {
         mode = piece.front();
         piece.remove_prefix(1);
     }
-    try {
-        return {mode, ToInt(JFloat::ParseFloat(piece) * 10)};
-    } catch (const Exception&) {
-        return {};
-    }
+    std::optional<float> value = JFloat::TryParse(piece);
+    return value ? Change{mode, ToInt(*value * 10)} : Change{};
 }
 
 float TextFormat::Change::Apply(float basis) const {
