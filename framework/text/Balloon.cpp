@@ -6,6 +6,7 @@
 #include "framework/graphics/RenderTasks.h"
 #include "framework/resources/Peltalib.h"
 #include "framework/resources/Seb.h"
+#include "framework/text/FittingSize.h"
 #include "framework/text/Language.h"
 #include "framework/text/TextLayout.h"
 #include "framework/text/TextTag.h"
@@ -149,7 +150,9 @@ void Balloon::DrawScaled(Graphics& g, float x, float y, float scale, const Matri
     StringView text = *shared;
     g.PushMatrix(Matrix::Scale(scale, scale));
     g.BeginLocalCoordination(x, y);
-    g.PushFont(FittingSize(g, text, scale));
+    const float room = scale * float(widthMax_);
+    g.PushFont(room > 0 ? FittingSize(g.GetFont(), text, fontSize_, SmallestFont, room, TextWidth)
+                        : fontSize_);
     Finally restore([&] {
         g.PopFont();
         g.EndLocalCoordination();
@@ -168,18 +171,6 @@ void Balloon::DrawScaled(Graphics& g, float x, float y, float scale, const Matri
     DrawText(g, text, float(m.Left + m.LeftCorner + leftSpace_) - m.Side,
              float(m.TextTop) + float(9 - g.GetFont().GetSize()) * 0.5f);
     DrawSides(g, m);
-}
-
-int32_t Balloon::FittingSize(const Graphics& g, StringView text, float scale) const {
-    int32_t size = fontSize_;
-    if (widthMax_ > 0) {
-        Font font = g.GetFont();
-        font.SetSize(size, true);
-        while (size > SmallestFont && scale * float(widthMax_) < float(TextWidth(font, text))) {
-            font.SetSize(--size, true);
-        }
-    }
-    return size;
 }
 
 Balloon::Measures Balloon::Measure(int32_t textWidth) const {

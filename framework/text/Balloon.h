@@ -80,7 +80,6 @@ private:
 
     void DrawOnImage(Graphics& g, float x, float y) const;
     void DrawScaled(Graphics& g, float x, float y, float scale, const Matrix& matrix) const;
-    int32_t FittingSize(const Graphics& g, StringView text, float scale) const;
     Measures Measure(int32_t textWidth) const;
     std::optional<RectangleF> VisibleArea(const Measures& m, const Matrix& matrix, float scale) const;
     void DrawFrame(Graphics& g, const Measures& m) const;

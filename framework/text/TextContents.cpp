@@ -2,6 +2,7 @@
 
 #include "framework/core/Finally.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/text/FittingSize.h"
 
 namespace pelta {
 namespace {
@@ -17,14 +18,12 @@ TextContents TextContents::Of(const Graphics& g, StringView text) {
 }
 
 void TextContents::Draw(Graphics& g, float x, float y, int32_t anchor) const {
-    int32_t size = FontSize.value_or(DefaultSize);
+    const int32_t wanted = FontSize.value_or(DefaultSize);
+    int32_t size = wanted;
     if (WidthMax > 0) {
-        Font font = g.GetFont();
-        font.SetSize(size, true);
-        while (size > SmallestSize && font.StringWidth(Text) > WidthMax) {
-            font.SetSize(--size, true);
-            y += Graphics::IsAtTop(anchor) ? 0.5f : 0;
-        }
+        auto widthOf = [](const Font& font, StringView text) { return font.StringWidth(text); };
+        size = FittingSize(g.GetFont(), Text, wanted, SmallestSize, float(WidthMax), widthOf);
+        y += Graphics::IsAtTop(anchor) ? float(wanted - size) * 0.5f : 0;
     }
     g.PushFont(size);
     Finally restore([&] { g.PopFont(); });
