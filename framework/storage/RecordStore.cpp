@@ -17,6 +17,9 @@ namespace {
 
 constexpr int32_t RECORDS = 1000; // of a store, by the digits of a record's name
 
+// What the records were before a bundle replaced them, for as long as that goes on.
+constexpr StringView OLD_RECORDS = u"old_records";
+
 std::optional<int32_t> RecordNumber(StringView digits) {
     int64_t number = 0;
     for (char16_t digit : digits) {
@@ -46,10 +49,12 @@ bool Copy(const Storage& storage, StringView from, StringView to) {
 
 void RecordStore::Setup() {
     rootStorage_ = OpenFolder();
+    cutOff_ = true;
 }
 
 void RecordStore::SetPreferenceMode(bool use) {
     usePreference_ = use && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::ENGINE_EDITOR;
+    cutOff_ = true;
 }
 
 RecordStore::RecordStore(int32_t rsId) : RecordStore(rsId, {}, std::nullopt) {}
@@ -57,6 +62,10 @@ RecordStore::RecordStore(int32_t rsId) : RecordStore(rsId, {}, std::nullopt) {}
 RecordStore::RecordStore(int32_t rsId, StringView assemblyName, std::optional<Bytes> encryptionKey)
     : rsId_(rsId), storage_(assemblyName.empty() && rootStorage_ ? *rootStorage_ : OpenFolder(assemblyName)),
       encryptionKey_(std::move(encryptionKey)) {
+    if (rsId_ == 0 && assemblyName.empty() && cutOff_) {
+        PutBackOld();
+        cutOff_ = false;
+    }
     static std::atomic<bool> asked = false;
     if (Config::DEBUG && !Config::ENGINE_EDITOR && rsId_ == 0 && !asked && GetNumRecords() == 0 &&
         !asked.exchange(true)) {
@@ -279,11 +288,62 @@ void RecordStore::WriteAllRecords(std::span<const uint8_t> data) {
     }
     RecordStore store(0);
     int32_t count = store.GetNumRecords();
-    for (const auto& [number, record] : records) {
-        for (; count <= number; count++) {
-            store.AddRecord();
+    store.Store(OLD_RECORDS, store.PackOld(records));
+    try {
+        for (const auto& [number, record] : records) {
+            for (; count <= number; count++) {
+                store.AddRecord();
+            }
+            store.WriteRecord(number, record);
         }
-        store.WriteRecord(number, record);
+        store.Store(OLD_RECORDS, {}); // from here on, the new ones count
+        store.Remove(OLD_RECORDS);
+    } catch (const std::exception&) {
+        cutOff_ = true; // until the old ones are back, no store opens
+        RecordStore(0);
+        throw;
+    }
+}
+
+// How many records there are (int32); then for each that is replaced its number (int32) and its stored form,
+// as a block that can be missing.
+Bytes RecordStore::PackOld(const std::map<int32_t, Bytes>& replaced) const {
+    ByteArrayOutputStream old;
+    int32_t count = GetNumRecords();
+    StreamUtil::WriteInt(old, count);
+    for (const auto& [number, record] : replaced) {
+        if (number < count) {
+            StreamUtil::WriteInt(old, number);
+            StreamUtil::WriteBlock(old, Stored(GetFileName(rsId_, number)));
+        }
+    }
+    return old.ToByteArray();
+}
+
+void RecordStore::UnpackOld(Bytes packed) const {
+    ByteArrayInputStream old(std::move(packed));
+    int32_t count = StreamUtil::ReadInt(old);
+    while (old.Available() > 0) {
+        String name = GetFileName(rsId_, StreamUtil::ReadInt(old));
+        if (std::optional<Bytes> record = StreamUtil::ReadBlock(old)) {
+            Store(name, *record);
+        } else {
+            Remove(name);
+        }
+    }
+    for (int32_t added = GetNumRecords(); added-- > count;) {
+        Remove(GetFileName(rsId_, added));
+    }
+}
+
+void RecordStore::PutBackOld() const {
+    std::optional<Bytes> packed = Stored(OLD_RECORDS);
+    if (packed && !packed->empty()) {
+        UnpackOld(std::move(*packed));
+        Store(OLD_RECORDS, {});
+    }
+    if (packed) {
+        Remove(OLD_RECORDS);
     }
 }
 

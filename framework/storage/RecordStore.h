@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+#include <map>
 #include <optional>
 #include <span>
 #include <vector>
@@ -48,7 +50,7 @@ public:
 
     // All records of store 0 in one piece, to be kept elsewhere.
     static Bytes ReadAllRecords(std::span<const int32_t> exclude, bool compress);
-    // Nothing is written of a damaged one.
+    // They change together: after an error or a kill, all are as before. Nothing is written of a damaged one.
     static void WriteAllRecords(std::span<const uint8_t> data);
 
     // A copy of a record beside it. All answer whether it was there.
@@ -71,9 +73,13 @@ private:
     void Scramble(std::span<uint8_t> data) const;
     static void Migrate(const RecordStore& from, const RecordStore& to);
     void OfferTestData() const;
+    Bytes PackOld(const std::map<int32_t, Bytes>& replaced) const;
+    void UnpackOld(Bytes packed) const;
+    void PutBackOld() const;
 
     static inline std::optional<Storage> rootStorage_;
     static inline bool usePreference_ = false;
+    static inline std::atomic<bool> cutOff_ = true; // some records may be new already and others old
     static inline std::optional<std::vector<String>> resourceFiles_;
 
     int32_t rsId_;

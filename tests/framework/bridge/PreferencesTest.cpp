@@ -51,24 +51,17 @@ TEST_F(PreferencesTest, AreTheUsersOwn) {
 }
 
 TEST_F(PreferencesTest, AKillLeavesTheOldSaveOrTheNewOne) {
-    const Bytes saves[] = {Bytes(40000, 'a'), Bytes(30000, 'b')};
-    PeltaPlugin::PutPreference(u"save", saves[0]);
-    int seen[2] = {};
-    for (int i = 0; i < 150; i++) {
-        platform::KillDuring(
-            [&] {
-                PeltaPlugin::PutPreference(u"save", saves[1]);
-                PeltaPlugin::PutPreference(u"save", saves[0]);
-            },
-            useconds_t(500 + i * 37 % 2000));
-        auto save = PeltaPlugin::GetPreference(u"save");
-        ASSERT_TRUE(save == saves[0] || save == saves[1]);
-        seen[save == saves[1]]++;
-    }
-    // Otherwise no save was ever under way.
-    EXPECT_GT(seen[0], 0);
-    EXPECT_GT(seen[1], 0);
-    EXPECT_EQ(PeltaPlugin::GetPreferenceKeys(), std::vector<String>{u"save"});
+    const Bytes old(40000, 'a'), save(30000, 'b');
+    PeltaPlugin::PutPreference(u"save", old);
+    std::optional<Bytes> now;
+    platform::KillEverywhere([&] { PeltaPlugin::PutPreference(u"save", save); },
+                             [&] {
+                                 now = PeltaPlugin::GetPreference(u"save");
+                                 ASSERT_TRUE(now == old || now == save);
+                                 ASSERT_EQ(PeltaPlugin::GetPreferenceKeys(), std::vector<String>{u"save"});
+                                 PeltaPlugin::PutPreference(u"save", old);
+                             });
+    EXPECT_EQ(now, save);
 }
 
 TEST_F(PreferencesTest, AFullDiskIsAnErrorAndTheOldSaveStands) {

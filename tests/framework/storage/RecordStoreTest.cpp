@@ -1,7 +1,5 @@
 #include "framework/storage/RecordStore.h"
 
-#include <random>
-
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/PeltaException.h"
@@ -36,24 +34,46 @@ protected:
 Bytes Save(uint8_t generation) {
     return Bytes(39600, generation);
 }
-bool IsWhole(const Bytes& save) {
-    return save.size() == 39600 && save == Save(save[0]);
-}
 
 // Players switch their phones off while the game saves.
 TEST_F(RecordStoreTest, HoldsAWholeSaveWheneverTheGameIsKilled) {
     RecordStore store(0);
     store.WriteRecord(1, Save(0));
-    std::mt19937 random(1);
-    int torn = 0;
-    for (int kill = 0; kill < 200; kill++) {
-        platform::KillDuring(
-            [&, generation = uint8_t(0)]() mutable { store.WriteRecord(1, Save(generation++)); },
-            random() % 4000);
-        torn += !IsWhole(store.ReadRecord(1));
-    }
-    EXPECT_EQ(torn, 0);
-    EXPECT_EQ(store.GetNumRecords(), 2);
+    Bytes now;
+    platform::KillEverywhere([&] { store.WriteRecord(1, Save(1)); },
+                             [&] {
+                                 now = store.ReadRecord(1);
+                                 ASSERT_TRUE(now == Save(0) || now == Save(1));
+                                 ASSERT_EQ(store.GetNumRecords(), 2);
+                                 store.WriteRecord(1, Save(0));
+                             });
+    EXPECT_EQ(now, Save(1));
+}
+
+// A game that comes from another device replaces this one's, or it doesn't.
+TEST_F(RecordStoreTest, RecordsOfABundleChangeTogether) {
+    auto write = [](const std::vector<Bytes>& records) {
+        for (size_t i = 0; i < records.size(); i++) {
+            RecordStore(0).WriteRecord(int32_t(i), records[i]);
+        }
+        return RecordStore::ReadAllRecords({}, false);
+    };
+    const Bytes incoming = write({{1}, {}, {2}, Bytes(5000, 3)});
+    RecordStore(0).RemoveAllRecord();
+    const Bytes old = write({{4}, {5}});
+    Bytes now;
+    platform::KillEverywhere([&] { RecordStore::WriteAllRecords(incoming); },
+                             [&] {
+                                 RecordStore::Setup(); // the next start
+                                 now = RecordStore::ReadAllRecords({}, false);
+                                 ASSERT_TRUE(now == old || now == incoming);
+                                 RecordStore(0).RemoveAllRecord();
+                                 write({{4}, {5}});
+                             });
+    EXPECT_EQ(now, incoming);
+    platform::FullDisk full;
+    EXPECT_THROW(RecordStore::WriteAllRecords(incoming), IOException);
+    EXPECT_EQ(RecordStore::ReadAllRecords({}, false), old);
 }
 
 // A full disk, or a quota.

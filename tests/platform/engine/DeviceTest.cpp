@@ -19,16 +19,14 @@ TEST_F(DeviceTest, AKillLeavesTheOldFileOrTheNewOne) {
     std::filesystem::path file = home / "save";
     const std::vector<uint8_t> a(40000, 'a'), b(30000, 'b');
     ReplaceFile(file, a);
-    for (int round = 0; round < 60; round++) {
-        KillDuring(
-            [&] {
-                ReplaceFile(file, b);
-                ReplaceFile(file, a);
-            },
-            useconds_t(500 + round * 97 % 3000));
-        auto now = ReadWholeFile(file);
-        ASSERT_TRUE(now == a || now == b) << "round " << round << ": " << now->size() << " bytes";
-    }
+    std::optional<std::vector<uint8_t>> now;
+    KillEverywhere([&] { ReplaceFile(file, b); },
+                   [&] {
+                       now = ReadWholeFile(file);
+                       ASSERT_TRUE(now == a || now == b);
+                       ReplaceFile(file, a);
+                   });
+    EXPECT_EQ(now, b);
 }
 
 TEST_F(DeviceTest, AFullDiskIsAnErrorAndTheOldFileStands) {
