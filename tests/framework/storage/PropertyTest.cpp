@@ -6,6 +6,7 @@
 
 #include "framework/core/EOFException.h"
 #include "framework/core/StreamUtil.h"
+#include "tests/framework/Allocated.h"
 #include "tests/framework/storage/Hex.h"
 
 namespace pelta {
@@ -122,9 +123,7 @@ TEST(Property, RepeatedListsDontHoldUpTheGame) {
         data.Write(FromHex("00 00 00 00 00 00 00 01 00 00 00 04 00 00 00 00"));
     }
     Property record;
-    auto begin = std::chrono::steady_clock::now();
-    record.Load(data.ToByteArray());
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2));
+    EXPECT_LT(AllocatedBy([&] { record.Load(data.ToByteArray()); }), 20 * large.bins[0]->size());
     EXPECT_EQ(record.pros[0].bins[0], large.bins[0]);
 }
 

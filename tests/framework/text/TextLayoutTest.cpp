@@ -4,6 +4,7 @@
 #include "framework/text/TextLayout.h"
 #include "platform/engine/Clock.h"
 #include "platform/engine/Headless.h"
+#include "tests/framework/Allocated.h"
 #include "tests/framework/app/Workers.h"
 #include "tests/framework/text/Paper.h"
 
@@ -140,9 +141,14 @@ TEST_F(TextLayoutTest, AlignsLinesInTheBox) {
 
 // A language pack can come from anyone.
 TEST_F(TextLayoutTest, CharactersWithoutWidthDontHoldUpTheGame) {
-    auto begin = std::chrono::steady_clock::now();
-    TextFlow flow = FlowText(Text(String(40, u'a'), String(9900, u'\u200B')), Box(100));
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2));
+    TextFlow flow;
+    auto flowing = [&](size_t count) {
+        return AllocatedBy(
+            [&] { flow = FlowText(Text(String(40, u'a'), String(count, u'\u200B')), Box(100)); });
+    };
+    flowing(1);
+    size_t some = flowing(3000);
+    EXPECT_LT(flowing(9000), 4 * some) << "a longer text takes more for each character";
     EXPECT_GT(Lines(flow).size(), 1u);
 }
 
