@@ -11,6 +11,8 @@
 #include "platform/engine/Renderer.h"
 #include "platform/engine/Texture.h"
 
+#include <X11/Xlib.h> // last, because its macros have everyday names
+
 namespace platform {
 namespace {
 
@@ -25,6 +27,14 @@ float resolution = 100, wantedResolution = 100;
 
 bool RunsWithoutScreen(const char* driver) {
     return std::strcmp(driver, "offscreen") == 0 || std::strcmp(driver, "dummy") == 0;
+}
+
+// Loads the driver. Where there is none, Xlib would end the process; SDL says so too.
+bool LoadDriver() {
+    auto* before = XSetErrorHandler([](::Display*, XErrorEvent*) { return 0; });
+    bool loaded = SDL_GL_LoadLibrary(nullptr) == 0;
+    XSetErrorHandler(before);
+    return loaded;
 }
 
 // Where a window of this size is seen whole, with its title bar: as large as the display allows, in its own
@@ -54,12 +64,11 @@ void OpenWindow(const std::string& title, int width, int height, bool visible) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     // Held until the process ends: a driver that is unloaded and loaded again leaks each time.
-    static bool held = SDL_GL_LoadLibrary(nullptr) == 0;
-    (void)held;
+    static const bool loaded = LoadDriver();
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
                    (visible ? SDL_WINDOW_SHOWN : SDL_WINDOW_HIDDEN);
     SDL_Rect place = visible ? PlaceOf(width, height) : SDL_Rect{0, 0, width, height};
-    window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h, flags);
+    window = loaded ? SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h, flags) : nullptr;
     context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) {
         throw Error(std::string("OpenGL ES 3 isn't available (") + SDL_GetError() +
