@@ -1,7 +1,7 @@
 # Debian packages that building, playing and testing need; read by ./play and ./test.
 
 build_packages="g++ cmake ninja-build pkg-config mold libsdl2-dev libx11-dev libsdl2-image-dev libpng-dev zlib1g-dev
-  libraqm-dev libfreetype-dev libharfbuzz-dev libopenal-dev libsndfile1-dev libcurl4-openssl-dev
+  libraqm-dev libfreetype-dev libharfbuzz-dev libopenal-dev libasound2-dev libsndfile1-dev libcurl4-openssl-dev
   libicu-dev libssl-dev libsqlite3-dev nlohmann-json3-dev libgles-dev libegl-dev libgl1-mesa-dri librsvg2-bin
   ca-certificates fonts-dotgothic16 fonts-vlgothic fonts-noto-core fonts-wqy-microhei"
 test_packages="libgtest-dev libbenchmark-dev"

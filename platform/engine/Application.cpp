@@ -19,6 +19,7 @@
 #include "platform/engine/Preferences.h"
 #include "platform/engine/Resources.h"
 #include "platform/engine/Screen.h"
+#include "platform/engine/Sound.h"
 
 namespace platform {
 namespace {
@@ -130,6 +131,7 @@ int Run(const RunOptions& options, const MakeApplication& make) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    KeepSoundErrorsQuiet();
     try {
         OnlyGame here;
         Preferences::Load(); // without them, the game would begin as at its first start

@@ -3,7 +3,10 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <alsa/asoundlib.h>
 #include <sndfile.h>
+
+#include <cstdlib>
 
 #include "platform/engine/Error.h"
 #include "platform/engine/Resources.h"
@@ -76,6 +79,8 @@ private:
     std::atomic<bool> paused_ = false;
     std::thread clock_;
 };
+
+void Ignore(const char* file, int line, const char* function, int error, const char* format, ...) {}
 
 struct Memory {
     std::span<const uint8_t> bytes;
@@ -212,6 +217,11 @@ double AudioSource::Time() const {
 
 void AudioSource::SetTime(double seconds) {
     alSourcef(source_, AL_SEC_OFFSET, float(std::clamp(seconds, 0.0, clip_ ? clip_->Length() : 0.0)));
+}
+
+void KeepSoundErrorsQuiet() {
+    snd_lib_error_set_handler(Ignore);
+    setenv("ALSOFT_LOGLEVEL", "0", 0);
 }
 
 void PauseSound(bool paused) {

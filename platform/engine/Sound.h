@@ -63,4 +63,8 @@ private:
 // Holds all sounds where they are, and lets them go on.
 void PauseSound(bool paused);
 
+// Keeps out of the terminal what the libraries have to say about a machine without a sound card. Sets a
+// variable of the environment, so it comes before all threads.
+void KeepSoundErrorsQuiet();
+
 } // namespace platform
