@@ -76,6 +76,8 @@ TEST_F(ApplicationThreads, SendWhatWaitsForTheServer) {
         IApplication::ExecuteUIMethods();
     }
     EXPECT_EQ(client.Requests, 0);
+    // The last one may still be about to ask the client.
+    JThread::AbortAll(60'000, IApplication::ExecuteUIMethods);
 }
 
 } // namespace

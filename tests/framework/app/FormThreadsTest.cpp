@@ -90,7 +90,8 @@ TEST_F(UiThreadTest, AWorkerHoldsTheSteps) {
     std::thread worker([&] {
         forms.LockUpdate();
         locked = true;
-        std::this_thread::sleep_for(std::chrono::milliseconds(30));
+        IApplication::RunOnUiThread([] {}); // served by the step that waits
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
         unlocked = true;
         EXPECT_GT(forms.UnlockUpdate(), 0);
     });
