@@ -9,6 +9,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/SoundBase.h"
 #include "framework/resources/SoundPlayer.h"
+#include "framework/storage/Encrypter.h"
 #include "framework/storage/RecordStore.h"
 #include "framework/text/Language.h"
 #include "game/app/FormManager.h"
@@ -36,6 +37,7 @@ void Main::OnAwake() {
 
 void Main::OnCreate() {
     Config::Init();
+    Encrypter::SetEncryptionKey(MyConfig::SAVE_KEY);
     SetViewport(240, 280);
     RecordStore::Setup();
     PeltaService::GetInstance();
@@ -73,7 +75,7 @@ void Main::UpdateJingle() {
     }
 }
 
-void Main::ShowError(const std::exception& error) {
+void Main::ShowError(const std::exception& error, StringView text) {
     Log::Error(error);
     const auto* refused = dynamic_cast<const NotPermitException*>(&error);
     const bool support = !refused && Canvas::GetInstance().GetKeypadState() & Canvas::KEY_POUND;
@@ -84,8 +86,7 @@ void Main::ShowError(const std::exception& error) {
     if (refused) {
         dialog.SetText(Text(Language::LT(u"起動できません。"), u"<br>", refused->DisplayMessage()));
     } else {
-        dialog.SetText(Config::DEBUG ? Text(u"エラーが発生しました。<br>", ErrorText(error))
-                                     : String(u"エラーが発生しました。"));
+        dialog.SetText(Config::DEBUG ? Text(text, u"<br>", ErrorText(error)) : String(text));
     }
     dialog.Show({});
     FormManager& forms = FormManager::GetInstance();

@@ -16,6 +16,9 @@ public:
     // A fanfare silences the music for as long as it plays and some updates more.
     static void SetJingle(std::shared_ptr<pelta::SoundBase> sound, int32_t wait);
 
+    // Tells the player that something went wrong, and takes all screens away.
+    static void ShowError(const std::exception& error, pelta::StringView text = u"エラーが発生しました。");
+
 protected:
     void OnAwake() override;
     void OnCreate() override;
@@ -24,8 +27,6 @@ protected:
 
 private:
     static void UpdateJingle();
-    // Tells the player that a step went wrong, and takes all screens away.
-    static void ShowError(const std::exception& error);
 
     static inline std::shared_ptr<pelta::SoundBase> jingle_;
     static inline int32_t jingleWait_ = 0;

@@ -8,11 +8,18 @@
 #include "game/app/FormManager.h"
 #include "game/menus/SubForm.h"
 #include "game/online/PeltaService.h"
-#include "game/screen/GameForm.h"
 #include "game/screen/GameView.h"
+#include "game/screen/Paint.h"
+#include "game/screen/Sounds.h"
 #include "game/screen/SurfaceManager.h"
 #include "game/screen/TouchEffectManager.h"
 #include "game/state/AppData.h"
+#include "game/state/ClockState.h"
+#include "game/state/CursorState.h"
+#include "game/state/EventState.h"
+#include "game/state/FlowState.h"
+#include "game/state/RecordState.h"
+#include "game/state/TalkState.h"
 
 namespace game {
 
@@ -42,19 +49,53 @@ String Fraction(int64_t value, int32_t decimals, bool comma) {
 }
 
 // Answers whether it is another one. It will be there again after a restart.
-bool SetSetting(int32_t slot, int32_t value) {
+void SetSetting(int32_t slot, int32_t value) {
     int32_t& setting = AppData::GetInstance().sysSave_.ints[slot];
     if (std::exchange(setting, value) == value) {
-        return false;
+        return;
     }
     PeltaService::GetInstance().SetReserveSave(false);
     FormManager::GetInstance().DrawAllForms();
-    return true;
 }
 
-void SetLevel(int32_t slot, int32_t soundType, int32_t level) {
-    if (SetSetting(slot, level)) {
-        AppData::GetInstance().ApplyLevel(soundType);
+// A volume shows what it means at once.
+void SetVolume(int32_t soundType, int32_t level) {
+    if (std::exchange(RecordState::SoundVolume[soundType], level) == level) {
+        return;
+    }
+    AppData::ApplyVolume();
+    if (soundType == SoundPlayer::TYPE_SE) {
+        Sounds::SoundPlay(1, 3);
+    }
+}
+
+// Where the player stands on a screen, as far as touch regions show and change it.
+int32_t* Cursor(int32_t type, int32_t index) {
+    switch (type) {
+    case GameView::VALUE_GAMESPEED:
+        return &ClockState::GameSpeed;
+    case GameView::VALUE_YESNOX:
+        return &CursorState::YesNoX;
+    case GameView::VALUE_STATUSX:
+        return &CursorState::StatusX;
+    case GameView::VALUE_SELMENU:
+    case GameView::VALUE_STATUSY:
+        return &CursorState::StatusY;
+    case GameView::VALUE_STATUSXY:
+        return index == 0 ? &CursorState::StatusX : &CursorState::StatusY;
+    case GameView::VALUE_FORMY:
+        return &CursorState::FormY;
+    case GameView::VALUE_EVENTYESNO:
+        return &EventState::EventYesNo;
+    case GameView::VALUE_MODOFORM:
+        return &FlowState::ModeForm;
+    case GameView::VALUE_MENUSUBY:
+    case GameView::VALUE_MAINMENU:
+        return &CursorState::MenuSubY;
+    case GameView::VALUE_BTMBARSCRL:
+        return &InfoState::bottomBarScrollMode_;
+    default:
+        return nullptr;
     }
 }
 
@@ -180,23 +221,29 @@ void MyFormBase::DrawScrollbarV(Graphics& g, int32_t x, int32_t y, int32_t width
 }
 
 int32_t MyFormBase::GetTouchValue(int32_t type, int32_t index) {
+    if (const int32_t* cursor = Cursor(type, index)) {
+        return *cursor;
+    }
     const auto& settings = AppData::GetInstance().sysSave_.ints;
     switch (type) {
     case GameView::VALUE_KEY:
     case GameView::VALUE_NO:
         return 0;
+    case GameView::VALUE_SELECT:
+        return select_;
     case GameView::VALUE_QUALITY:
+    case GameView::VALUE_QUARITY:
         return settings[AppData::SYSSAVEI_QUALITY];
     case GameView::VALUE_BGM_VOLUME:
-        return settings[AppData::SYSSAVEI_BGM_LEVEL];
+    case GameView::VALUE_BGMVOL:
+        return RecordState::SoundVolume[SoundPlayer::TYPE_BGM];
     case GameView::VALUE_SE_VOLUME:
-        return settings[AppData::SYSSAVEI_SE_LEVEL];
+    case GameView::VALUE_SEVOL:
+        return RecordState::SoundVolume[SoundPlayer::TYPE_SE];
     case GameView::VALUE_CURRENCY:
         return settings[AppData::SYSSAVEI_CURRENCY];
     case GameView::VALUE_ORIENTATION:
         return settings[AppData::SYSSAVEI_SCREEN_ORIENTATION];
-    case GameView::VALUE_SHARE:
-        return twitted;
     default:
         UnknownValue(u"getTouchValue", type);
         return 0;
@@ -205,18 +252,36 @@ int32_t MyFormBase::GetTouchValue(int32_t type, int32_t index) {
 
 void MyFormBase::SetTouchValue(int32_t type, int32_t value) {
     switch (type) {
+    case GameView::VALUE_STATUSXY: // a cell
+        CursorState::StatusX = value >> 8 & 0xFF;
+        CursorState::StatusY = value & 0xFF;
+        return;
+    case GameView::VALUE_MAINMENU: // whose list opens anew
+        CursorState::MenuSubTime = 0;
+        break;
+    }
+    if (int32_t* cursor = Cursor(type, 0)) {
+        *cursor = value;
+        return;
+    }
+    switch (type) {
     case GameView::VALUE_KEY:
         Canvas::GetInstance().KeyClick(int32_t(1u << (value & 31)));
         break;
+    case GameView::VALUE_SELECT:
+        select_ = value;
+        break;
     case GameView::VALUE_QUALITY:
+    case GameView::VALUE_QUARITY:
         SetSetting(AppData::SYSSAVEI_QUALITY, value);
-        GameForm::ModeFormZenkai = -1;
         break;
     case GameView::VALUE_BGM_VOLUME:
-        SetLevel(AppData::SYSSAVEI_BGM_LEVEL, SoundPlayer::TYPE_BGM, value);
+    case GameView::VALUE_BGMVOL:
+        SetVolume(SoundPlayer::TYPE_BGM, value);
         break;
     case GameView::VALUE_SE_VOLUME:
-        SetLevel(AppData::SYSSAVEI_SE_LEVEL, SoundPlayer::TYPE_SE, value);
+    case GameView::VALUE_SEVOL:
+        SetVolume(SoundPlayer::TYPE_SE, value);
         break;
     case GameView::VALUE_CURRENCY:
         SetSetting(AppData::SYSSAVEI_CURRENCY, value);
@@ -225,10 +290,6 @@ void MyFormBase::SetTouchValue(int32_t type, int32_t value) {
         value = value != 0 ? IApplication::GetOrientation() : -1;
         SetSetting(AppData::SYSSAVEI_SCREEN_ORIENTATION, value);
         IApplication::SetOrientation(value);
-        GameForm::ResetOffscreen();
-        break;
-    case GameView::VALUE_SHARE:
-        twitted = value;
         break;
     default:
         UnknownValue(u"setTouchValue", type);
@@ -241,7 +302,7 @@ MyFormBase::Window MyFormBase::DrawWindow(Graphics& g, int32_t width, int32_t he
     const int32_t top = std::min(0, Deref(view_).GetGameHeight() - height - g.GetOriginY());
     // The title is known to the translation without its page.
     String page = style.PageMax > 0 ? Text(u" ", style.Page + 1, u"/", style.PageMax) : String();
-    AppData::DrawWindow(g, width, height, top, LT(title) + page);
+    Paint::DrawWindow(g, width, height, top, LT(title) + page);
 
     const int32_t flag = style.Flag | (style.PageMax > 1 ? WNDFLAG_LEFT_ARW | WNDFLAG_RIGHT_ARW : 0);
     if (AppData::IsTopForm(*this)) {
@@ -266,7 +327,7 @@ MyFormBase::Window MyFormBase::DrawWindow(Graphics& g, int32_t width, int32_t he
     window.Box = {x + style.SideSpace, y + style.TopSpace, window.Area.Right - style.SideSpace,
                   window.Area.Bottom - style.BottomSpace};
     if (flag & WNDFLAG_BOX) {
-        AppData::DrawBox(g, window.Box.Left, window.Box.Top, window.Box.Right, window.Box.Bottom);
+        Paint::DrawBox(g, window.Box.Left, window.Box.Top, window.Box.Right, window.Box.Bottom);
     }
     return window;
 }

@@ -42,10 +42,9 @@ public:
     void Push(pelta::StringView text);
     void Push(pelta::StringView text, pelta::StringView buttons, int32_t defaultSelect = 0);
 
-    // The settings that the game's touch regions show and change.
+    // The cursors and settings that the game's touch regions show and change.
     int32_t GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
-    static inline int32_t twitted = 0; // 1: the player is asked whether to share a picture
 
     static int32_t Tv(int32_t type, int32_t value) { return type | (value & 0xFFFF); }
     static bool Jp() { return pelta::Language::Japanese(); }
@@ -87,6 +86,7 @@ protected:
     GamePad* pad_ = nullptr;
 
     std::shared_ptr<SubForm> dialog_; // the last question, for its answer
+    int32_t select_ = 0;              // the button or row that was touched last
 
     // Draws in the square of 240 pixels in the middle of the view for as long as the result lives.
     auto PushSquare(pelta::Graphics& g) const {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <iterator>
-#include <vector>
 
 #include "game/menus/ArticleReader.h"
 #include "game/menus/Conversation.h"
@@ -12,6 +11,7 @@
 #include "game/menus/JobChange.h"
 #include "game/menus/LevelUp.h"
 #include "game/menus/MagazineReview.h"
+#include "game/menus/MainMenu.h"
 #include "game/menus/MarketResearch.h"
 #include "game/menus/Message.h"
 #include "game/menus/ProductDetails.h"
@@ -26,16 +26,21 @@
 namespace game {
 
 // By number.
-static const std::vector<Screen> screens = {
+static constexpr Screen screens[] = {
+    {5, MainMenu::DrawList, MainMenu::ListKey}, // staff
+    {6, MainMenu::DrawList, MainMenu::ListKey}, // system
+    {8, MainMenu::DrawList, MainMenu::ListKey}, // development
     {11, StaffList::Draw, StaffList::Key},
     {14, Conversation::Draw, Conversation::Key, Conversation::Step}, // somebody speaks
     {15, Message::Draw, Message::Key},
+    {18, MainMenu::DrawList, MainMenu::ListKey}, // information
     {19, StaffChoice::Draw, StaffChoice::Key},
     {22, MagazineReview::Draw, MagazineReview::Key, MagazineReview::Step}, // of a new game
     {23, ProductDetails::Draw, ProductDetails::Key},
     {25, EventWindow::Draw, EventWindow::Key, EventWindow::Step},
     {26, JobChange::Draw, JobChange::Key},
     {27, LevelUp::Draw, LevelUp::Key, LevelUp::Step},
+    {29, MainMenu::DrawList, MainMenu::ListKey},     // actions
     {32, MarketResearch::Draw, MarketResearch::Key}, // the company and its market
     {33, SeatChange::Draw, SeatChange::Key, SeatChange::Step},
     {35, ArticleReader::Draw, ArticleReader::Key},
@@ -47,11 +52,21 @@ static const std::vector<Screen> screens = {
     {53, FanGenerations::Draw, FanGenerations::Key, FanGenerations::Step},
 };
 
+static_assert(std::is_sorted(std::begin(screens), std::end(screens),
+                             [](const Screen& a, const Screen& b) { return a.Number < b.Number; }));
+
 const Screen* FindScreen(int32_t number) {
-    const auto screen =
-        std::lower_bound(screens.begin(), screens.end(), number,
+    const auto* screen =
+        std::lower_bound(std::begin(screens), std::end(screens), number,
                          [](const Screen& each, int32_t wanted) { return each.Number < wanted; });
-    return screen != screens.end() && screen->Number == number ? &*screen : nullptr;
+    return screen != std::end(screens) && screen->Number == number ? screen : nullptr;
+}
+
+bool BackCloses(int32_t number) {
+    static constexpr int32_t ownRule[] = {5,  6,  8,  14, 15, 16, 17, 18, 19, 20, 21, 22, 23,
+                                          24, 25, 26, 27, 29, 31, 33, 34, 35, 37, 39, 40, 41,
+                                          42, 43, 44, 47, 49, 51, 52, 53, 56, 57, 99, 100};
+    return !std::binary_search(std::begin(ownRule), std::end(ownRule), number);
 }
 
 } // namespace game

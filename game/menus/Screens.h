@@ -20,4 +20,7 @@ struct Screen {
 // None for a number that no screen has.
 const Screen* FindScreen(int32_t number);
 
+// Whether the right soft key closes a screen, and the menu with it. Others know that key themselves.
+bool BackCloses(int32_t number);
+
 } // namespace game

@@ -5,7 +5,7 @@
 #include "framework/core/StringUtil.h"
 #include "framework/text/TextLayout.h"
 #include "game/screen/GameView.h"
-#include "game/state/AppData.h"
+#include "game/screen/Paint.h"
 
 namespace game {
 
@@ -43,8 +43,8 @@ bool SubForm::Update() {
 void SubForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
     auto square = PushSquare(g);
-    AppData::DrawWindow(g, 210, 110, 0, u"メッセージ");
-    AppData::DrawBox(g, 26, 90, 213, 148);
+    Paint::DrawWindow(g, 210, 110, 0, u"メッセージ");
+    Paint::DrawBox(g, 26, 90, 213, 148);
     TextLayout::Draw(g, text_, 26, 105, 187, 32, Graphics::GetColorOfRGB(37, 35, 54), 6,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     DrawButtons(g);
@@ -72,18 +72,6 @@ void SubForm::DrawButtons(Graphics& g) const {
     }
     if (count == 1) {
         GameView::AddTouch(GameView::ID_DLGCMD);
-    }
-}
-
-int32_t SubForm::GetTouchValue(int32_t type, int32_t index) {
-    return type == GameView::VALUE_SELECT ? select_ : MyFormBase::GetTouchValue(type, index);
-}
-
-void SubForm::SetTouchValue(int32_t type, int32_t value) {
-    if (type == GameView::VALUE_SELECT) {
-        select_ = value;
-    } else {
-        MyFormBase::SetTouchValue(type, value);
     }
 }
 

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A screen over the game's own. A message has buttons, and answers in result_ the chosen one's number, or -1
-// when the player went back.
+// A message over another screen. It has buttons, and answers in result_ the chosen one's number, or -1 when
+// the player went back.
 class SubForm : public MyFormBase {
 public:
     SubForm() : MyFormBase(4) {}
@@ -16,15 +16,12 @@ public:
     bool Init() override;
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
-    int32_t GetTouchValue(int32_t type, int32_t index) override;
-    void SetTouchValue(int32_t type, int32_t value) override;
 
 private:
     void DrawButtons(pelta::Graphics& g) const;
 
     pelta::String text_;
     std::vector<pelta::String> selectButtons_;
-    int32_t select_ = 0;
 };
 
 } // namespace game

@@ -1,10 +1,22 @@
 #include "game/screen/BootForm.h"
 
-#include "framework/app/Dialog.h"
-#include "framework/app/DialogForm.h"
+#include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
-#include "framework/resources/SoundPlayer.h"
+#include "framework/core/Config.h"
+#include "framework/core/JThread.h"
+#include "framework/core/UiThread.h"
+#include "framework/resources/ResourceManager.h"
+#include "framework/storage/Storage.h"
+#include "game/app/FormManager.h"
+#include "game/app/Main.h"
+#include "game/catalogue/NewGame.h"
+#include "game/screen/GameView.h"
+#include "game/screen/Paint.h"
+#include "game/screen/Resources.h"
+#include "game/screen/TitleForm.h"
 #include "game/state/AppData.h"
+#include "game/state/FlowState.h"
+#include "game/state/Saves.h"
 
 namespace game {
 
@@ -12,27 +24,133 @@ using namespace pelta;
 
 bool BootForm::Init() {
     MyFormBase::Init();
+    resLoad_ = std::make_shared<ResourceManager>();
+    resLoad_->Load(Storage::Read(Storage::MEDIA_RESOURCE, false, u"load.dat").value());
+    Graphics::SetAutoTextLayout(true);
+    Graphics::SetOutlineWidth(0.5f);
     if (!apdat_->LoadSystem()) {
         apdat_->SaveSystem(); // a device that refuses to store anything says so now
     }
-    apdat_->ApplyLevel(SoundPlayer::TYPE_BGM);
-    apdat_->ApplyLevel(SoundPlayer::TYPE_SE);
     IApplication::SetOrientation(apdat_->sysSave_.ints[AppData::SYSSAVEI_SCREEN_ORIENTATION]);
     IApplication::SetScreenLimit(true);
     return true;
 }
 
-// It comes again whenever the question was answered.
-bool BootForm::Update() {
-    MyFormBase::Update();
-    auto answer = [self = shared_from_this()](int32_t button) {
-        if (button == ui::Dialog::BUTTON_YES) {
-            self->Pop();
-        }
+void BootForm::Run() {
+    static constexpr void (*Steps[])() = {
+        Resources::LoadCom,
+        Resources::LoadGame,
+        Resources::LoadSound,
+        Pictures::Load,
+        NewGame::NewGamePara,
+        LoadSettings, // what can be loaded needs the catalogue
+        [] { Resources::GetSound(TitleForm::Music); },
     };
-    Push(std::make_shared<DialogForm>(ui::Dialog::DIALOG_YESNO, u"確認", u"ゲームを終了します",
-                                      std::vector<String>(), false, answer));
+    try {
+        for (const auto step : Steps) {
+            if (left_) {
+                break;
+            }
+            step();
+            ++FlowState::DDCount;
+        }
+        state_ = Loaded;
+    } catch (const std::exception&) {
+        error_ = std::current_exception();
+        state_ = Failed;
+    }
+}
+
+void BootForm::LoadSettings() {
+    constexpr int32_t Version = 254;
+    Saves::LoadSystemData();
+    ++Saves::KidouKaisuu;
+    if (Saves::ResourceVersion < Version) { // the first start, or one after the settings were damaged
+        Saves::ResourceVersion = Version;
+        Saves::SaveVersion = std::max(Saves::SaveVersion, Version);
+        Saves::SoundVolume = {3, 3};
+    }
+    if (Config::MUTE_SE) {
+        Saves::SoundVolume[1] = 0;
+    }
+    Saves::LookForGames();
+    Saves::SaveSystemData();
+}
+
+bool BootForm::Update() {
+    constexpr int32_t FullBar = 5; // updates for which the player sees it; select goes on at once
+    MyFormBase::Update();
+    if (state_ == Waiting && draw_ > 0) { // the window comes first
+        state_ = Loading;
+        JThread([self = std::static_pointer_cast<BootForm>(shared_from_this())] { self->Run(); }).Start();
+    } else if (state_ == Failed) {
+        try {
+            std::rethrow_exception(error_);
+        } catch (const std::exception& error) {
+            Main::ShowError(error, u"読み込みに失敗しました。");
+        }
+    } else if (state_ == Loaded && (++wait_ > FullBar || canvas_->CheckKeyPulse(Canvas::KEY_SELECT))) {
+        AppData::ApplyVolume();
+        FlowState::GameInstall = 1;
+        formMan_->ChangeCurrentForm(std::make_shared<TitleForm>());
+    }
     return true;
+}
+
+// Nothing loads behind the back of what comes next.
+bool BootForm::Finish() {
+    left_ = true;
+    UiThread::Wait([this] { return state_ != Loading; }, 1, 0);
+    return MyFormBase::Finish();
+}
+
+void BootForm::Draw(Graphics& g) {
+    MyFormBase::Draw(g);
+    const GameView& view = Deref(view_);
+    g.FillRect(0, 0, float(view.GetGameWidth()), float(view.GetGameHeight()), Graphics::WHITE);
+    auto square = PushSquare(g);
+    DrawProgress(g);
+    Paint::DrawImage(g, resLoad_->GetImage(0), 154, 106, 0, 0, 15, 27);
+    DrawText(g);
+}
+
+void BootForm::DrawText(Graphics& g) const {
+    const String text = LT(u"ｱﾌﾟﾘ起動中");
+    const bool fits = g.StringWidth(text + u"...") <= 78; // left of the mascot
+    const auto font = PushFontSize(g, fits ? 12 : 9);
+    const String dots(size_t(draw_ % 4), u'.');
+    g.SetColor(20, 60, 120);
+    g.DrawString(text + dots, 76, 107);
+    g.SetColor(240, 240, 240);
+    g.DrawString(text + dots, 76, 108);
+}
+
+// A panel with a bar.
+void BootForm::DrawProgress(Graphics& g) {
+    const auto fill = [&g](int32_t x, int32_t y, int32_t width, int32_t height, int32_t color) {
+        g.FillRect(float(x), float(y), float(width), float(height), color);
+    };
+    const auto frame = [&g](int32_t x, int32_t y, int32_t width, int32_t height, int32_t color) {
+        g.SetColor(color);
+        g.DrawRect(float(x), float(y), float(width), float(height));
+    };
+    const auto rgb = [](int32_t red, int32_t green, int32_t blue) {
+        return Graphics::GetColorOfRGB(red, green, blue);
+    };
+    for (int32_t row = 0; row <= 50; ++row) {
+        fill(60, 95 + row, 120, 1, rgb(125 - 105 * row / 50, 142 - 82 * row / 50, 168 - 48 * row / 50));
+    }
+    frame(60, 95, 121, 51, rgb(10, 30, 70));
+    frame(61, 96, 118, 48, rgb(125, 145, 185));
+    frame(60, 95, 120, 50, rgb(225, 225, 255));
+
+    constexpr int32_t Steps = 23, Length = 75;
+    const int32_t width = FlowState::DDCount * Length / Steps;
+    fill(76, 131, width, 4, rgb(64, 40, 50));
+    fill(76, 130, width, 1, rgb(234, 63, 60));
+    fill(76, 131, width, 1, rgb(235, 82, 80));
+    fill(76, 132, width, 1, rgb(235, 110, 107));
+    fill(76, 133, width, 1, rgb(237, 139, 138));
 }
 
 } // namespace game

@@ -1,19 +1,32 @@
 #pragma once
 
 #include "game/app/MyFormBase.h"
+#include "game/screen/Keys.h"
 #include "game/state/FlowState.h"
 
 namespace game {
 
-// The main screen, and with what it derives from, the game's whole state.
-class GameForm : public MyFormBase, public FlowState {
+// The main screen: the running company. Menus and screens open over it, and it stands still for them.
+class GameForm : public MyFormBase, public FlowState, KeyState {
 public:
-    // Has the office drawn anew, for another size of the screen.
-    static void ResetOffscreen() { qCamX_ = qCamY_ = INT32_MAX; }
+    GameForm() : MyFormBase(2) {}
+    // Leaves the title for the game that was begun or loaded.
+    static void Open();
+
+    bool Init() override;
+    bool Update() override;
+    void Draw(pelta::Graphics& g) override;
+    bool Finish() override;
+    bool ProcessBackKey() override;
 
 private:
-    // Where the camera was when the office was drawn last.
-    static inline constinit int32_t qCamX_ = INT32_MAX, qCamY_ = INT32_MAX;
+    int32_t CountSteps() const;
+    static void Step();
+    // After a grand prize the player is asked to rate the game, and rewarded.
+    static void AskForReview();
+    static void RewardReview();
+
+    Keys keys_;
 };
 
 } // namespace game

@@ -22,9 +22,9 @@ constexpr int32_t RowStep = 25;     // in both lists of the main menu
 constexpr int32_t UnfoldFrames = 3; // until a list is whole
 
 // On a wide screen the lists of the main menu keep to its left edge.
-int32_t MenuLeft(const Graphics& g, int32_t x, int32_t fromEdge) {
+int32_t MenuLeft(const Graphics& g, int32_t x) {
     const int32_t origin = g.GetOriginX();
-    return origin > 20 ? fromEdge - origin : x;
+    return origin > 20 ? x + 20 - origin : x;
 }
 
 // A finger that moves along the first list presses "back" all the while, and the second list would flicker.
@@ -33,7 +33,7 @@ bool IsDraggedAlongMenu(const Graphics& g) {
         return false;
     }
     const GameView& view = Deref(SurfaceManager::view_);
-    const int32_t x = view.lastTouchX - g.GetOriginX() - MenuLeft(g, 5, 25),
+    const int32_t x = view.lastTouchX - g.GetOriginX() - MenuLeft(g, 5),
                   y = view.lastTouchY - g.GetOriginY() - 26;
     return x > 1 && x <= 76 && y > 0 && y < 5 * RowStep;
 }
@@ -48,7 +48,7 @@ void Paint::DrawMenu(Graphics& g, std::span<const String> items, int32_t x, int3
     CursorState::MenuSubTime = std::min(CursorState::MenuSubTime + 1, UnfoldFrames);
     const int32_t step = CursorState::MenuSubTime, bar = CursorState::MenuTime[0];
     const int32_t rows = int32_t(items.size());
-    x = MenuLeft(g, x, 20);
+    x = MenuLeft(g, x);
 
     g.DrawRect(float(x), float(y), float(width * bar / UnfoldFrames - 1),
                float((RowStep * rows + 3) * step / UnfoldFrames - 1), Graphics::GetColorOfRGB(72, 76, 79));

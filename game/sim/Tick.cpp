@@ -1,6 +1,7 @@
 #include "game/sim/Tick.h"
 
 #include "game/office/People.h"
+#include "game/screen/Keys.h"
 #include "game/screen/MainKeys.h"
 #include "game/screen/Pictures.h"
 #include "game/screen/Sounds.h"
@@ -26,7 +27,7 @@ void Tick::MainProcess() {
     if (GameStart != 1) {
         return;
     }
-    RepeatKey();
+    Keys::Repeat(MainKeys::SubKeyEvent);
     if (WorldRuns()) {
         Shikin = std::min(Shikin, ShikinMax);
         SortGames();
@@ -36,25 +37,14 @@ void Tick::MainProcess() {
             ExpoCrowd::StepExpo();
         }
     }
+    EndStep();
+}
+
+void Tick::EndStep() {
     EventQueue::DoEvent();
     ListPages();
     KaishaNinki = std::clamp(KaishaNinki, 0, 100);
     MainKeys::SoftKeyChange();
-}
-
-// Arrows that are held act again and again after half a second; the other keys once.
-void Tick::RepeatKey() {
-    if (KeyFlag <= 0 || KeyFlag == 107 || PanelMode != 0) {
-        return;
-    }
-    ++KeyTime;
-    if (KeyTime == 1 || (KeyTime >= 10 && KeyFlag < 5)) {
-        ++KeyRunOK;
-        MainKeys::SubKeyEvent();
-    }
-    if (KeyPress < 1 && KeyRunOK >= 1) {
-        KeyFlag = KeyTime = 0;
-    }
 }
 
 void Tick::SortGames() {

@@ -30,10 +30,11 @@ struct Tick : ClockState,
               OfficeState,
               PeopleState {
     static void MainProcess();
+    // Tells the next event and brings the bars up to date. Also while a screen is open over the office.
+    static void EndStep();
 
 private:
     static bool WorldRuns() { return GameInstall == 1 && ModeForm == 0 && ModeMenu == 0 && PanelMode == 0; }
-    static void RepeatKey();
     static void SortGames();
     static void StepOffice(); // a tick of the clock, and all that lives by it
     static void ReloadFloor();

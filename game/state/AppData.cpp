@@ -2,15 +2,16 @@
 
 #include <algorithm>
 
+#include "framework/app/Canvas.h"
 #include "framework/core/ClassName.h"
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/Log.h"
-#include "framework/graphics/Graphics.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/storage/RecordStore.h"
-#include "framework/text/TextLayout.h"
 #include "game/app/FormManager.h"
+#include "game/state/RecordState.h"
+#include "game/state/SaveStore.h"
 
 namespace game {
 
@@ -21,20 +22,7 @@ AppData::AppData() {
 }
 
 void AppData::InitSystemSaveData() {
-    sysSave_.ints = {254, 0, 0, 5, 5, 0, -1, -1, -1, -1, 0, -1, 0, 1, 0, 0, 0, 0, 0, 0};
-    sysSave_.lngs = {0, 0, 0, 0};
-    sysSave_.strs = {u"記録がありません",
-                     u"記録がありません",
-                     u"",
-                     u"",
-                     u"5000",
-                     u"5000",
-                     u"",
-                     u"",
-                     u"5000",
-                     u"5000",
-                     u""};
-    sysSave_.bins = {Bytes()};
+    sysSave_ = SaveStore::NewSystemRecord();
 }
 
 AppData& AppData::GetInstance() {
@@ -44,37 +32,47 @@ AppData& AppData::GetInstance() {
 
 bool AppData::LoadSystem() {
     InitSystemSaveData();
-    if (!RecordStore(0).ExistRecord(0)) {
+    if (!SaveStore::Prepare()) {
         return false;
     }
     try {
-        sysSave_.Load(RecordStore::ReadRecord(0, 0));
+        sysSave_.Load(RecordStore::ReadRecord(0, SaveStore::SYSTEM));
     } catch (const std::exception& error) {
         // A damaged record costs the player the settings, not the game.
         Log::Error(u"the system record", error);
         InitSystemSaveData();
         try {
-            RecordStore::Backup(0, 0); // the support may want to see it
+            RecordStore::Backup(0, SaveStore::SYSTEM); // the support may want to see it
         } catch (const std::exception& full) {
             Log::Error(u"its copy", full);
         }
     }
-    if (Config::MUTE_SE) {
-        sysSave_.ints[SYSSAVEI_SE_LEVEL] = 0;
-    }
     return true;
 }
 
-void AppData::ApplyLevel(int32_t soundType) const {
+void AppData::ApplyVolume() {
     SoundPlayer& player = SoundPlayer::GetInstance();
-    const int32_t level =
-        sysSave_.ints[soundType == SoundPlayer::TYPE_BGM ? SYSSAVEI_BGM_LEVEL : SYSSAVEI_SE_LEVEL];
-    player.SetVolume(soundType, level * 51);
-    player.SetMute(soundType, level == 0);
+    for (const int32_t type : {SoundPlayer::TYPE_BGM, SoundPlayer::TYPE_SE}) {
+        const int32_t level = RecordState::SoundVolume[type];
+        player.SetVolume(type, level * 51);
+        player.SetMute(type, level == 0);
+    }
+    player.ReflectVolumeAndMute();
 }
 
 void AppData::SaveSystem() const {
-    RecordStore::WriteRecord(0, 0, sysSave_.ToByteArray());
+    SaveStore::Write(SaveStore::SYSTEM, sysSave_);
+}
+
+void AppData::ResetAllSaveData() {
+    if (!Config::DEBUG) {
+        return;
+    }
+    for (const int32_t game : {SaveStore::MANUAL, SaveStore::AUTOMATIC}) {
+        SaveStore::Write(game, SaveStore::NewGameRecord());
+    }
+    InitSystemSaveData();
+    SaveSystem();
 }
 
 void AppData::RecordError(const std::exception& error) {
@@ -98,27 +96,10 @@ bool AppData::IsTopForm(const FormBase& form) {
     return FormManager::GetInstance().GetTopForm().get() == &form;
 }
 
-void AppData::DrawWindow(Graphics& g, int32_t width, int32_t height, int32_t top, StringView title) {
-    const auto rect = [&g](int32_t x, int32_t y, int32_t w, int32_t h, int32_t color) {
-        g.FillRect(float(x), float(y), float(w), float(h), color);
-    };
-    const int32_t left = 120 - width / 2;
-    top += 120 - height / 2;
-    rect(left - 2, top - 2, width + 5, height + 4, Graphics::GetColorOfRGB(70, 84, 79));
-    rect(left - 1, top - 1, width + 2, height + 1, Graphics::GetColorOfRGB(160, 177, 240));
-    rect(left, top, width, height - 1, Graphics::GetColorOfRGB(240, 242, 250));
-    rect(left, top, width, 16, Graphics::GetColorOfRGB(202, 212, 244));
-    rect(left, top + 16, width + 1, 1, Graphics::GetColorOfRGB(146, 173, 213));
-    const int32_t titleWidth = std::max(width - 36, 80);
-    TextLayout::Draw(g, title, float(120 - titleWidth / 2), float(top + 2), float(titleWidth), 12,
-                     Graphics::GetColorOfRGB(0, 0, 100), 0,
-                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-}
-
-void AppData::DrawBox(Graphics& g, int32_t left, int32_t top, int32_t right, int32_t bottom) {
-    g.FillRect(float(left), float(top), float(right - left), float(bottom - top), Graphics::WHITE);
-    g.DrawRect(float(left + 1), float(top + 1), float(right - left - 3), float(bottom - top - 3),
-               Graphics::GetColorOfRGB(202, 212, 244));
+void AppData::JumpSite() {
+    if (!Config::URL_SITE.empty()) {
+        Canvas::OpenBrowser(Config::URL_SITE);
+    }
 }
 
 } // namespace game

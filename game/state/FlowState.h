@@ -8,11 +8,9 @@ namespace game {
 
 // What the player is looking at, and how the game goes on from frame to frame.
 struct FlowState {
-    // The start: the loader's thread sets these while the boot screen reads them.
-    static inline constinit std::atomic<int32_t> GameInstall = 0; // 1: all is loaded
-    static inline constinit std::atomic<int32_t> NewGameSet = 0;  // 1: the catalogue is built
-    static inline constinit std::atomic<int32_t> DDCount = 0;     // steps done
-    static inline constinit int32_t GameStart = 0;                // 1: the title has opened, and keys count
+    static inline constinit std::atomic<int32_t> DDCount = 0; // how far the loader's thread is
+    static inline constinit int32_t GameInstall = 0;          // 1: all is loaded
+    static inline constinit int32_t GameStart = 0;            // 1: the title has opened, and keys count
 
     // 0 the office, 3 a stage, 4 the expo, 5 the title.
     static inline constinit int32_t MainMode = 0, MainModeZenkai = -1;

@@ -1,0 +1,432 @@
+#include "game/menus/MainMenu.h"
+
+#include "framework/app/TouchOption.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/text/Language.h"
+#include "framework/text/TextLayout.h"
+#include "game/app/MyFormBase.h"
+#include "game/screen/GameView.h"
+#include "game/screen/Paint.h"
+#include "game/sim/Actions.h"
+#include "game/sim/Talk.h"
+#include "game/state/AppData.h"
+#include "game/state/ConsoleState.h"
+#include "game/state/ContractState.h"
+#include "game/state/EventState.h"
+#include "game/state/GenreState.h"
+#include "game/state/PeopleState.h"
+#include "game/state/Saves.h"
+#include "game/state/ShopState.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+constexpr int32_t RowStep = 25;
+constexpr int32_t UnfoldFrames = 3; // until the bar is whole
+
+int32_t Wrapped(int32_t row, int32_t rows) {
+    return row < 0 ? rows - 1 : row >= rows ? 0 : row;
+}
+
+} // namespace
+
+// One of the bar, with its list.
+struct MainMenu::Entry {
+    StringView Caption;
+    int32_t Screen;
+    int32_t Top, Width; // of the list while the first entry is chosen
+    std::vector<String> Items;
+    std::vector<void (*)()> Choices;
+};
+
+const std::vector<MainMenu::Entry>& MainMenu::Bar() {
+    static const std::vector<Entry> bar = {
+        {u"開発",
+         8,
+         25,
+         75,
+         {u"新規企画", u"受注開発", u"続編開発", u"ﾊｰﾄﾞ開発"},
+         {PlanGame, TakeContract, PlanSequel, PlanConsole}},
+        {u"社員",
+         5,
+         25,
+         75,
+         {u"教育する", u"ﾚﾍﾞﾙｱｯﾌﾟ", u"雇用する", u"解雇する"},
+         {Train, RaiseLevels, Hire, Dismiss}},
+        {u"行動", 29, 25, 81, {u"宣伝広告", u"ｱｲﾃﾑ使用", u"席替え"}, {Advertise, UseItem, ChangeSeats}},
+        {u"情報",
+         18,
+         25,
+         75,
+         {u"過去製品", u"社員一覧", u"市場ﾘｻｰﾁ", u"受賞ﾄﾛﾌｨｰ"},
+         {ShowGames, ShowStaff, ShowMarket, ShowTrophies}},
+        {u"ｼｽﾃﾑ",
+         6,
+         11, // its five rows end inside the square
+         81,
+         {u"セーブ", u"設定変更", u"遊び方", u"ハイスコア", u"ｹﾞｰﾑ終了"},
+         {Save, ChangeSettings, ShowHelp, ShowRecords, EndGame}},
+    };
+    return bar;
+}
+
+// Sequels and own consoles come with success.
+int32_t MainMenu::RowsOf(const Entry& entry) {
+    if (entry.Screen == 8) {
+        return KaishaOffice >= 2 ? 4 : KaishaDendou > 0 ? 3 : 2;
+    }
+    return int32_t(entry.Items.size());
+}
+
+void MainMenu::Open() {
+    MenuTime[0] = 0;
+    ModeMenu = 1;
+}
+
+void MainMenu::Draw(Graphics& g) {
+    const std::vector<Entry>& bar = Bar();
+    const int32_t entries = int32_t(bar.size());
+    const int32_t origin = g.GetOriginX();
+    const int32_t step = MenuTime[0] = std::min(MenuTime[0] + 1, UnfoldFrames);
+    const int32_t left = origin > 20 ? 25 - origin : 5; // wide screens have it near their edge
+    if (ModeForm != 14 && ModeForm != 25) {
+        g.SetClip(float(-origin), 0, float(240 + 2 * origin), 240);
+    }
+    // Beside the menu, a finger means "back".
+    GameView::AddTouch(GameView::ID_KEYDOWN, GameView::KEYID_SOFT2,
+                       TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
+
+    g.DrawRect(float(left), 25, float(78 * step / UnfoldFrames), float(128 * step / UnfoldFrames - 1),
+               Graphics::GetColorOfRGB(72, 76, 79));
+    g.DrawRect(float(left + 1), 26, float(76 * step / UnfoldFrames), float(126 * step / UnfoldFrames - 1),
+               Graphics::GetColorOfRGB(135, 147, 156));
+    for (int32_t i = 0; i < entries; ++i) {
+        const int32_t y = 26 + RowStep * i, width = 76 * step / UnfoldFrames,
+                      height = 26 * step / UnfoldFrames;
+        Paint::DrawImage(g, Pictures::imgMain, left + 1, y, width, height, 0, 10, 58 * step / UnfoldFrames,
+                         20 * step / UnfoldFrames);
+        GameView::AddTouch(g, GameView::ID_MAINMENU, left + 1, y, width, height,
+                           GameView::VALUE_MAINMENU | i);
+    }
+    Paint::DrawImage(g, Pictures::imgMain, left + 1, 26 + RowStep * MenuSubY, 76, 26, 0, 30, 58, 20);
+    g.SetColor(23, 40, 91);
+    for (int32_t i = 0; i < entries; ++i) {
+        const int32_t y = RowStep * i;
+        Paint::DrawImage(g, Pictures::imgMain, left + 7, 32 + y, 14 * i, 69, 14, 14);
+        if (MyFormBase::Jp()) {
+            Paint::DrawString(g, bar[size_t(i)].Caption, left + 35, 45 + y);
+        } else {
+            TextLayout::Draw(g, bar[size_t(i)].Caption, float(left + 22), float(25 + y), 50, 20, g.GetColor(),
+                             0, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_BOTTOM);
+        }
+    }
+    if (ModeForm == 0) { // the hand that points at the entry
+        Paint::DrawImage(g, Pictures::imgMain, left + 72 + KeyAnimeT / 6 % 2, 32 + RowStep * MenuSubY, 66, 0,
+                         16, 10);
+    }
+}
+
+void MainMenu::Key() {
+    switch (KeyFlag) {
+    case 1:
+    case 3:
+        MenuSubY = Wrapped(MenuSubY + KeyFlag - 2, int32_t(Bar().size()));
+        break;
+    case 4:
+    case 6:
+        ModeMenu = KeyPress = 0;
+        break;
+    case 5:
+        AppData::JumpSite();
+        break;
+    case 2:
+    case 7:
+        MenuSubTime = StatusY = 0;
+        ModeForm = At(Bar(), MenuSubY).Screen;
+        break;
+    }
+}
+
+void MainMenu::DrawList(Graphics& g) {
+    const Entry& entry = At(Bar(), MenuSubY);
+    Paint::DrawMenu(g, std::span(entry.Items).first(size_t(RowsOf(entry))), 84,
+                    entry.Top + RowStep * MenuSubY, StatusY, entry.Width);
+}
+
+void MainMenu::ListKey() {
+    const Entry& entry = At(Bar(), MenuSubY);
+    switch (KeyFlag) {
+    case 1:
+    case 3:
+        StatusY = Wrapped(StatusY + KeyFlag - 2, RowsOf(entry));
+        break;
+    case 4:
+    case 6:
+        ModeForm = 0;
+        KeyTime = -999;
+        break;
+    case 5:
+        if (entry.Screen == 6) {
+            AppData::JumpSite();
+        }
+        break;
+    case 2:
+    case 7: {
+        ModeMenu = 0;
+        const auto choose = At(entry.Choices, StatusY);
+        choose();
+        break;
+    }
+    }
+}
+
+void MainMenu::Say(StringView text) {
+    Talk::AddKaiwa(Language::LT(text), 0);
+}
+
+void MainMenu::ListStaff() {
+    ListMax = 0;
+    for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
+        if (ZisyaSyain[seat] >= 0) {
+            List[ListMax++] = seat;
+        }
+    }
+}
+
+void MainMenu::FirstRow() {
+    FormX = FormY = StatusX = StatusY = 0;
+}
+
+// Staff
+
+void MainMenu::Train() {
+    KoyoListMax = 0;
+    for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
+        if (ZisyaSyain[seat] >= 0) {
+            KoyoList[KoyoListMax++] = ZisyaSyain[seat];
+        }
+    }
+    FirstRow();
+    FormPageNow = 4;
+    ModeForm = 19;
+}
+
+void MainMenu::RaiseLevels() {
+    ListStaff();
+    FirstRow();
+    FormPageNow = 0;
+    ModeForm = 19;
+}
+
+void MainMenu::Hire() {
+    if (BosyuKetteiDay > 0) {
+        return Say(u"現在、募集期間中です。|結果が出るまで少々お待ち下さい。");
+    }
+    ListMax = 0;
+    for (int32_t channel = 0; channel < BosyuMax; ++channel) {
+        if (BosyuEnabled[channel] == 1) {
+            List[ListMax++] = channel;
+        }
+    }
+    FirstRow();
+    FormPageNow = 6;
+    ModeForm = 16;
+}
+
+void MainMenu::Dismiss() {
+    ListStaff();
+    FirstRow();
+    FormPageNow = 1;
+    KaikoMode = 0;
+    ModeForm = 19;
+}
+
+// Development
+
+bool MainMenu::IsBusy() {
+    if (KikakuSigotoNow < 1) {
+        return false;
+    }
+    Say(u"現在他のプロジェクトが進行しています。");
+    return true;
+}
+
+// What was chosen last stays chosen as long as it can be had.
+void MainMenu::PrepareProposal() {
+    const auto choose = [](int32_t& chosen, const auto& enabled, int32_t count, int32_t least) {
+        if (enabled[chosen] >= least) {
+            return;
+        }
+        for (int32_t row = 0; row < count; ++row) {
+            if (enabled[row] > 1) {
+                chosen = row;
+                return;
+            }
+        }
+    };
+    choose(KikakuZyanru, GenreState::ZyanruEnabled, GenreState::ZyanruMax, 2);
+    choose(KikakuNaiyo, GenreState::NaiyoEnabled, GenreState::NaiyoMax, 1);
+    if (ConsoleState::HardEnabled[KikakuHard] != 2) {
+        KikakuHard = 0;
+    }
+    Pictures::EventGChange(4, 7);
+    KikakuSeries = -1;
+    StatusY = 0;
+}
+
+void MainMenu::PlanGame() {
+    if (IsBusy()) {
+        return;
+    }
+    PrepareProposal();
+    ModeForm = 13;
+    if (EventState::HelpTalk[12] == 0) {
+        EventState::HelpTalk[12] = 1;
+        Talk::AddKaiwa(
+            Language::LT(
+                MyFormBase::Jp()
+                    ? u"新規に開発するゲームの企画書をまとめます。ジャンルと内容はタップをすることで変更で"
+                      u"きます。"
+                    : u"新規に開発するゲームの企画書をまとめます。ジャンルと内容は決定キーを押すと変更でき"
+                      u"ます。"),
+            13);
+    }
+}
+
+void MainMenu::PlanSequel() {
+    if (!IsBusy()) {
+        PrepareProposal();
+        ModeForm = 45;
+    }
+}
+
+void MainMenu::TakeContract() {
+    ListMax = 0;
+    for (int32_t offer = 0; offer < ContractState::ZyuchuEnabled.size(); ++offer) {
+        if (ContractState::ZyuchuEnabled[offer] == 1) {
+            List[ListMax++] = offer;
+        }
+    }
+    if (ListMax == 0) {
+        return Say(u"ただいま受注できる仕事の候補が無いようです…");
+    }
+    FormY = StatusY = 0;
+    ModeForm = 28;
+}
+
+void MainMenu::PlanConsole() {
+    constexpr int32_t Engineer = 6;
+    if (IsBusy()) {
+        return;
+    }
+    for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
+        if (ZisyaSyain[seat] >= 0 && SyainJobType[ZisyaSyain[seat]] == Engineer) {
+            Pictures::EventGChange(4, 7);
+            StatusY = 0;
+            ModeForm = 55;
+            return;
+        }
+    }
+    Say(u"自社ハードを開発するには、|現役ハードエンジニアが最低一人必要です。");
+}
+
+// Actions
+
+void MainMenu::Advertise() {
+    ListMax = 0;
+    for (int32_t kind = 0; kind < ShopState::SendenMax; ++kind) {
+        if (ShopState::SendenOffice[kind] <= KaishaOffice) {
+            List[ListMax++] = kind;
+        }
+    }
+    FirstRow();
+    FormPageNow = 7;
+    ModeForm = 16;
+}
+
+void MainMenu::UseItem() {
+    ListMax = 0;
+    for (int32_t item = 0; item < ShopState::ItemMax; ++item) {
+        if (ShopState::ItemHave[item] > 0) {
+            List[ListMax++] = item;
+        }
+    }
+    if (ListMax == 0) {
+        return Say(u"アイテムをひとつも持っていません。");
+    }
+    StatusX = FormPageNow = 0;
+    ModeForm = 40;
+}
+
+void MainMenu::ChangeSeats() {
+    ListMax = 0;
+    for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
+        List[ListMax++] = seat;
+        if (const int32_t syain = ZisyaSyain[seat]; syain >= 0) {
+            SyainGoalHome[syain] = PeopleState::HumanGoalPoint[SyainHuman[syain]] == SyainMyDesk[syain];
+        }
+    }
+    FormY = StatusX = StatusY = FormTime = FormTime2 = 0;
+    ModeForm = 33;
+}
+
+// Information
+
+void MainMenu::ShowGames() {
+    Actions::CommonCode(Actions::ListGames);
+    if (ListMax == 0) {
+        return Say(u"まだ発売した製品がありません。");
+    }
+    FirstRow();
+    FormPageNow = 5;
+    ModeForm = 16;
+}
+
+void MainMenu::ShowStaff() {
+    ListStaff();
+    FirstRow();
+    ModeForm = 11;
+}
+
+void MainMenu::ShowMarket() {
+    Actions::CommonCode(Actions::ListConsoles);
+}
+
+void MainMenu::ShowTrophies() {
+    StatusX = 0;
+    ModeForm = 50;
+}
+
+// System
+
+void MainMenu::Save() {
+    Saves::GameSave();
+}
+
+void MainMenu::ChangeSettings() {
+    StatusY = 0;
+    ModeForm = 9;
+}
+
+void MainMenu::ShowHelp() {
+    HelpX = 0;
+    ModeForm = 7;
+}
+
+void MainMenu::ShowRecords() {
+    Saves::HiScoreSave();
+    StatusX = StatusY = 0;
+    ModeForm = 100;
+}
+
+void MainMenu::EndGame() {
+    YesNoX = 1;
+    ModeFormBack = 0;
+    ModeCaption = 150;
+    ModeForm = 15;
+}
+
+} // namespace game

@@ -1,0 +1,128 @@
+#include "game/menus/ScreensForm.h"
+
+#include "framework/app/Canvas.h"
+#include "framework/core/Log.h"
+#include "game/app/FormManager.h"
+#include "game/menus/BackKey.h"
+#include "game/menus/MainMenu.h"
+#include "game/menus/Screens.h"
+#include "game/screen/GamePad.h"
+#include "game/screen/MainKeys.h"
+#include "game/sim/Tick.h"
+#include "game/state/AppData.h"
+#include "game/state/ExpoState.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+// What fails costs its step, not the game.
+void Try(void (*action)()) {
+    try {
+        action();
+    } catch (const std::exception& error) {
+        Log::Error(u"a screen's step", error);
+    }
+}
+
+} // namespace
+
+bool ScreensForm::Init() {
+    MyFormBase::Init();
+    ShowCaptions();
+    return true;
+}
+
+bool ScreensForm::Update() {
+    MyFormBase::Update();
+    Animate();
+    keys_.Update(Key);
+    if (!RestsArrow()) {
+        Keys::Repeat(Key);
+    }
+    if (const Screen* screen = FindScreen(ModeForm); screen && screen->Step) {
+        Try(screen->Step);
+    }
+    Try(Tick::EndStep);
+    if (ModeForm != 0 && !FindScreen(ModeForm)) {
+        Log::Error(Text(u"no screen ", ModeForm));
+        ModeForm = 0; // the player goes on in the office
+    }
+    ShowCaptions();
+    formMan_->DrawAllForms();
+    if (!IsNeeded()) {
+        Keys::Forget(); // what closed the last screen doesn't act in the office
+        Pop();
+    }
+    return true;
+}
+
+bool ScreensForm::IsLively() {
+    return ModeForm == 14 || ModeForm == 25 || ModeForm == 43 || ModeForm == 49 ||
+           (ModeForm == 47 && FormPageNow == 1);
+}
+
+// An arrow that a finger holds on the key pad moves the cursor in every second step: fingers are slower to
+// let go than keys.
+bool ScreensForm::RestsArrow() {
+    const auto touches = [this](int32_t arrow) { return Deref(pad_).CheckTouch(arrow); };
+    const bool held = KeyFlag >= 1 && KeyFlag <= 4 && !IsLively() && ModeForm != 7 &&
+                      (touches(GamePad::ID_UP) || touches(GamePad::ID_DOWN) || touches(GamePad::ID_LEFT) ||
+                       touches(GamePad::ID_RIGHT));
+    padArrowSteps_ = held ? padArrowSteps_ + 1 : 0;
+    return held && padArrowSteps_ % 2 == 0;
+}
+
+// Most screens blink and move half as fast as the office.
+void ScreensForm::Animate() const {
+    if (ModeMenu == 1 || IsLively() || update_ % 2 == 0) {
+        KeyAnimeT = (KeyAnimeT + 1) % 100'000;
+        if (ModeForm == 37) { // the queue before the shop
+            for (int32_t human = 0; human < ExpoState::HumanDexMax; ++human) {
+                ++ExpoState::HumanDexTime[human];
+            }
+        }
+    }
+}
+
+void ScreensForm::Key() {
+    if (ModeForm == 0) {
+        return MainMenu::Key();
+    }
+    if (KeyFlag == 6 && BackCloses(ModeForm)) {
+        ModeForm = ModeMenu = 0;
+        KeyTime = -999;
+    } else if (const Screen* screen = FindScreen(ModeForm)) {
+        screen->Key();
+    }
+}
+
+void ScreensForm::ShowCaptions() {
+    MainKeys::SoftKeyChange();
+    if (GetLeftSoftLabel() != SoftLabel1 || GetRightSoftLabel() != SoftLabel2) {
+        SetSoftLabel(SoftLabel1, SoftLabel2);
+    }
+}
+
+bool ScreensForm::ProcessBackKey() {
+    BackKey::Press();
+    return true;
+}
+
+void ScreensForm::Draw(Graphics& g) {
+    MyFormBase::Draw(g);
+    if (!AppData::IsTopForm(*this)) {
+        return; // a message takes its place
+    }
+    auto square = PushSquare(g);
+    if (ModeMenu != 0) {
+        MainMenu::Draw(g);
+    }
+    if (const Screen* screen = FindScreen(ModeForm)) {
+        screen->Draw(g);
+    }
+}
+
+} // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/app/MyFormBase.h"
+#include "game/screen/Keys.h"
+#include "game/state/CursorState.h"
+#include "game/state/FlowState.h"
+
+namespace game {
+
+// Hosts the main menu and the screens over the office, or over the title: whichever FlowState::ModeForm and
+// ModeMenu name. The world stands still below, but what follows from the player's choices is told. It comes
+// with the first of them and goes when none is open any more.
+class ScreensForm : public MyFormBase, CursorState, FlowState, KeyState {
+public:
+    ScreensForm() : MyFormBase(4) {}
+    static bool IsNeeded() { return ModeForm != 0 || ModeMenu != 0; }
+
+    bool Init() override;
+    bool Update() override;
+    void Draw(pelta::Graphics& g) override;
+    bool ProcessBackKey() override;
+
+private:
+    static void Key();      // what a key does here
+    static bool IsLively(); // something moves on the screen by itself
+    bool RestsArrow();
+    void Animate() const;
+    void ShowCaptions();
+
+    Keys keys_;
+    int32_t padArrowSteps_ = 0;
+};
+
+} // namespace game

@@ -1,0 +1,128 @@
+#include "game/screen/GameForm.h"
+
+#include "framework/app/Canvas.h"
+#include "framework/app/IApplication.h"
+#include "framework/core/Log.h"
+#include "game/app/FormManager.h"
+#include "game/app/MyConfig.h"
+#include "game/menus/ScreensForm.h"
+#include "game/screen/MainKeys.h"
+#include "game/screen/MainView.h"
+#include "game/sim/EventScreen.h"
+#include "game/sim/Talk.h"
+#include "game/sim/Tick.h"
+#include "game/state/AppData.h"
+#include "game/state/AwardState.h"
+#include "game/state/EventState.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+enum Review : int32_t { NotYet = 0, Due = 1, Done = 2 };
+
+int32_t& ReviewState() {
+    return AppData::GetInstance().sysSave_.ints[AppData::SYSSAVEI_REVIEW];
+}
+
+} // namespace
+
+void GameForm::Open() {
+    FormManager::GetInstance().ChangeCurrentForm(std::make_shared<GameForm>());
+}
+
+bool GameForm::Init() {
+    MyFormBase::Init();
+    constexpr int32_t GrandPrize = 4;
+    if (ReviewState() == Due && AwardState::TaisyoZyusyoMax[GrandPrize] < 1) {
+        ReviewState() = NotYet; // it was due in another game
+    }
+    return true;
+}
+
+bool GameForm::Update() {
+    MyFormBase::Update();
+    AskForReview();
+    KeyAnimeT = (KeyAnimeT + 1) % 100'000;
+    keys_.Update(MainKeys::SubKeyEvent);
+    for (int32_t steps = CountSteps(); steps > 0; --steps) {
+        Step();
+    }
+    if (GetLeftSoftLabel() != SoftLabel1 || GetRightSoftLabel() != SoftLabel2) {
+        SetSoftLabel(SoftLabel1, SoftLabel2);
+    }
+    if (ScreensForm::IsNeeded()) {
+        keys_ = {}; // the key that opened a screen isn't let go here
+        Push(std::make_shared<ScreensForm>());
+    }
+    return true;
+}
+
+// Developers can make time run faster.
+int32_t GameForm::CountSteps() const {
+    constexpr int32_t FasterFlag = 8;
+    if (!MyConfig::DEBUG) {
+        return 1;
+    }
+    return canvas_->CheckKeyState(Canvas::KEY_4) ? 16 : MyConfig::debugFlag_[FasterFlag] ? 2 : 1;
+}
+
+// A rule that fails costs its step, not the game.
+void GameForm::Step() {
+    try {
+        Tick::MainProcess();
+    } catch (const std::exception& error) {
+        Log::Error(u"a step of the game", error);
+    }
+}
+
+void GameForm::AskForReview() {
+    constexpr int32_t Conversation = 14, Delay = 40;
+    if (ReviewState() != Due || ++review_Frame_ < Delay) {
+        return;
+    }
+    if (reviewStep_ == 0) {
+        reviewStep_ = 1;
+        Talk::AddKaiwa(LT(u"グランプリ獲得おめでとうございます!!/"
+                          u"この後、遊んだ感想のレビューをお願いしています!"),
+                       0);
+    } else if (ModeForm != Conversation) {
+        Canvas::OpenBrowser(Text(u"market://details?id=", IApplication::GetPackageName()));
+        RewardReview();
+        reviewStep_ = review_Frame_ = 0;
+        ReviewState() = Done;
+    }
+}
+
+void GameForm::RewardReview() {
+    constexpr int32_t Reward = 50'000;
+    EventScreen::Show(LT(u"臨時収入 <0>を入手しました", YEN(u"万円", Reward)), EventScreen::GoodNews);
+    EventState::EventHyouzyou = 1;
+    EventState::EventNextShikinMode = 0;
+    EventState::EventNextShikin = Reward;
+}
+
+void GameForm::Draw(Graphics& g) {
+    MyFormBase::Draw(g);
+    MainView::Draw(g);
+}
+
+// On a stage the back key goes on like select.
+bool GameForm::ProcessBackKey() {
+    constexpr int32_t Stage = 3;
+    if (MainMode != Stage) {
+        return false;
+    }
+    Keys::Press(7);
+    return true;
+}
+
+bool GameForm::Finish() {
+    MyFormBase::Finish();
+    IApplication::ResetOrientation();
+    return true;
+}
+
+} // namespace game

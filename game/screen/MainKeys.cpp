@@ -1,0 +1,264 @@
+#include "game/screen/MainKeys.h"
+
+#include <algorithm>
+
+#include "framework/core/Config.h"
+#include "game/app/MyFormBase.h"
+#include "game/menus/MainMenu.h"
+#include "game/screen/StageLines.h"
+#include "game/sim/Actions.h"
+#include "game/sim/Order.h"
+#include "game/sim/Talk.h"
+#include "game/state/Saves.h"
+
+namespace game {
+
+using namespace pelta;
+
+void MainKeys::SubKeyEvent() {
+    if (ModeForm != 0 || ModeMenu != 0) {
+        return;
+    }
+    constexpr int32_t ShownFrames = 7; // as long a line stays at least
+    if (MainMode == 0) {
+        OfficeKey();
+    } else if (MainMode == 3 && KeyFlag == 7 && FormTime >= ShownFrames) {
+        NextLine();
+    }
+}
+
+// The office
+
+void MainKeys::OfficeKey() {
+    switch (KeyFlag) {
+    case 1:
+        return TurnPage(-1);
+    case 3:
+        return TurnPage(1);
+    case 5:
+        Saves::GameSave();
+        return;
+    case 6:
+        return MainMenu::Open();
+    case 7:
+        return OpenPage();
+    }
+}
+
+void MainKeys::TurnPage(int32_t step) {
+    const int32_t page = std::clamp(InfoIndex + step, 0, std::max(InfoMax - 1, 0));
+    if (page != InfoIndex) {
+        InfoIndex = page;
+        InfoKeyFlag = KeyFlag;
+        InfoTime = 7;
+    }
+}
+
+void MainKeys::OpenPage() {
+    switch (InfoMode[InfoIndex]) {
+    case 0:
+        return ShowProject();
+    case 1:
+        return ShowGameOnSale(InfoList[InfoIndex]);
+    case 2:
+        return Actions::CommonCode(Actions::ListConsoles);
+    case 3:
+        return ShowOwnConsole();
+    }
+}
+
+void MainKeys::ShowProject() {
+    if (KikakuMode == 7 || KikakuMode == 8) { // an own console
+        ModeFormBack = 0;
+        ModeCaption = 60;
+        ModeForm = 15;
+    } else {
+        StatusX = 1;
+        ModeForm = 17;
+    }
+}
+
+void MainKeys::ShowGameOnSale(int32_t slot) {
+    Actions::CommonCode(Actions::ListGames);
+    StatusX = 0;
+    for (int32_t i = 0; i < ListMax; ++i) {
+        if (List[i] == HanbaiGame[slot]) {
+            StatusX = i;
+        }
+    }
+    StatusY = FormX = FormY = FormPageNow = ModeFormBack = 0;
+    ModeForm = 23;
+}
+
+void MainKeys::ShowOwnConsole() {
+    HardListMax = StatusX = 0;
+    for (int32_t hard = 0; hard < HardMax; ++hard) {
+        if (HardEnabled[hard] == 2) {
+            HardList[HardListMax++] = hard;
+        }
+    }
+    SortDescending(HardList, HardListMax, [](int32_t hard) { return HardSyukka[hard]; });
+    for (int32_t i = 0; i < HardListMax; ++i) {
+        if (HardPoint[HardList[i]] == MyHardPoint) {
+            StatusX = i;
+        }
+    }
+    FormPageNow = 3;
+    ModeForm = 21;
+}
+
+// The stages
+
+void MainKeys::NextLine() {
+    FormTime = 0;
+    ++HardHappyouMode;
+    if (DexIndex != 0) {
+        AwardLine();
+    } else {
+        ConsoleLine();
+    }
+}
+
+void MainKeys::AwardLine() {
+    if (HardHappyouMode > int32_t(std::size(StageLines::AWARDS))) {
+        return EndAwards();
+    }
+    const StageLines::Award& line = At(StageLines::AWARDS, HardHappyouMode - 1);
+    const auto change = [](int32_t& field, int32_t value) {
+        field = value == StageLines::Same ? field : value;
+    };
+    change(DexTaisyoMode, line.Prize);
+    change(DexPanelMode, line.Panel);
+    change(HardHappyouHand, line.Hand);
+    if (!line.Text.empty()) {
+        HardHappyouMemo = Language::LT(line.Text);
+        return;
+    }
+    DexPanelTime = 0;
+    const int32_t winner = DexZyusyoGame[DexTaisyoMode];
+    HardHappyouMemo =
+        Language::LT(u"<0>が受賞しました!!", winner < 0 ? TaisyoCorpName[-1 - winner] : GameTitle[winner]);
+}
+
+void MainKeys::EndAwards() {
+    constexpr int32_t WorstGame = 2, GrandPrize = 4;
+    int32_t trophies = 0;
+    for (int32_t award = 0; award < DexZyusyoGame.size(); ++award) {
+        if (DexZyusyoGame[award] < 0) {
+            continue;
+        }
+        if (award == GrandPrize) {
+            NewsTalk[10] = NewsTalk[10] == 0 ? 1 : NewsTalk[10];
+        } else if (award != WorstGame) {
+            ++trophies;
+            NewsTalk[9] = NewsTalk[9] == 0 ? int16_t(award + 1) : NewsTalk[9];
+        }
+    }
+    if (DexZyusyoGame[GrandPrize] >= 0) {
+        KaishaNinki += 20;
+        SumUp(Language::LT(u"おめでとうございます!!見事にグランプリを受賞しました!!/"
+                           u"さっそく会社に戻って社員たちに自慢しましょう。"));
+    } else if (DexZyusyoGame[WorstGame] >= 0) {
+        KaishaNinki -= 10;
+        SumUp(
+            Language::LT(u"なんとクソゲーム賞を受賞してしまいました…/二度と受賞しないように努力しましょう…"));
+    } else if (trophies > 0) {
+        KaishaNinki += 4 * trophies;
+        SumUp(Language::LT(
+            u"見事に<0>個のトロフィーを受賞しました。これで我が社の知名度もうなぎのぼりですな。", trophies));
+    } else {
+        SumUp(Language::LT(u"惜しくも受賞を逃しましたが、来年こそはグランプリを狙いましょう!!"));
+    }
+}
+
+void MainKeys::ConsoleLine() {
+    const auto say = [](StringView text, const auto&... more) {
+        HardHappyouMemo = Language::LT(text, more...);
+    };
+    switch (HardHappyouMode) {
+    case 1:
+        return say(u"本日は弊社最新ハードの…");
+    case 2:
+        HardHappyouOpen = 1;
+        return say(u"<0>の発表です！！", HardName[HardIndex]);
+    case 3:
+        HardHappyouHand = 0;
+        return say(u"次々とおもしろいゲームを出すので");
+    case 4:
+        return say(u"皆さん楽しみにお待ち下さい!!");
+    case 5:
+        return say(u"なお初回出荷台数は <0>の予定です",
+                   MyFormBase::UNI(u"万台", HardSyukka[HardIndex] / 10'000));
+    default:
+        return EndConsole();
+    }
+}
+
+void MainKeys::EndConsole() {
+    const auto* comment =
+        std::ranges::find(StageLines::CONSOLES, HardPoint[HardIndex], &std::pair<int32_t, StringView>::first);
+    SumUp(Language::LT(comment == std::end(StageLines::CONSOLES) ? StageLines::OTHER_CONSOLE
+                                                                 : comment->second));
+}
+
+void MainKeys::SumUp(StringView text) {
+    constexpr int32_t BackToOffice = 7;
+    FormTime = 999;
+    Talk::AddKaiwa(text, 0);
+    KaiwaNextAction = BackToOffice;
+}
+
+// The soft keys
+
+void MainKeys::SoftKeyChange() {
+    const auto show = [](StringView left, StringView right) {
+        SoftLabel1 = left;
+        SoftLabel2 = right;
+    };
+    // Without an address there is no site to go to.
+    const StringView site = Config::URL_SITE.empty() ? u"" : u"ｻｲﾄ";
+    const bool office = MainMode == 0 && ModeForm == 0;
+    if (office && ModeMenu == 0) {
+        return HelpTalk[0] == 1 ? show(u"セーブ", u"メニュー") : show(u"", u"");
+    }
+    if (MainMode == 3 || MainMode == 4) {
+        return show(u"", u"");
+    }
+    switch (ModeForm) {
+    case 0:
+        return MainMode == 5 ? show(site, u"") : show(site, u"戻る");
+    case 6:
+        return show(site, u"戻る");
+    case 15:
+        return show(u"", ModeCaption > 149 ? u"" : u"戻る");
+    case 17:
+        return show(u"", KikakuMode == 2 ? u"" : u"戻る");
+    case 19:
+        return FormPageNow == 6 || FormPageNow == 7 ? show(u"", u"中止")
+                                                    : show(FormPageNow == 2 ? u"自社" : u"", u"戻る");
+    case 30:
+        return show(u"切替", u"戻る");
+    case 43: // a power-up that runs can't be left
+        return show(u"", FormPageNow == 1 && FormTime <= 0 ? u"戻る" : u"");
+    case 47:
+        return show(u"", FormPageNow == 1 ? u"" : u"戻る");
+    case 51:
+        return show(u"ヘルプ", u"戻る");
+    case 14:
+    case 22:
+    case 25:
+    case 27:
+    case 37:
+    case 44:
+    case 49:
+    case 52:
+    case 53:
+    case 56:
+    case 57:
+        return show(u"", u"");
+    default:
+        return show(u"", u"戻る");
+    }
+}
+
+} // namespace game

@@ -1,0 +1,65 @@
+#include "game/screen/NamePanel.h"
+
+#include "game/app/MainPanel.h"
+#include "game/catalogue/NewGame.h"
+#include "game/screen/GameForm.h"
+#include "game/screen/MainKeys.h"
+#include "game/state/AppData.h"
+#include "game/state/CompanyState.h"
+#include "game/state/ConsoleState.h"
+#include "game/state/FlowState.h"
+#include "game/state/GameState.h"
+#include "game/state/SaveStore.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+struct Question {
+    StringView Label;
+    String& Name;
+    int32_t Longest; // in half-width characters
+};
+
+Question Ask(NamePanel::Kind kind) {
+    switch (kind) {
+    case NamePanel::Game:
+        return {u"ゲームタイトル", GameState::GameTitle[GameState::GameIndex], 20};
+    case NamePanel::Console:
+        return {u"ゲーム機", ConsoleState::HardName[ConsoleState::HardIndex], 14};
+    default:
+        return {u"会社名", CompanyState::KaishaName, 14};
+    }
+}
+
+void BeginGame(const String& company) {
+    constexpr int32_t FloorDelay = 10; // steps in which the office's floor takes the title's place
+    NewGame::NewGamePara();
+    CompanyState::KaishaName = company;
+    FlowState::RefreshEvent[1] = FloorDelay;
+    FlowState::MainMode = FlowState::ModeForm = 0;
+    Property& save = AppData::GetInstance().save_.emplace(SaveStore::NewGameRecord());
+    save.strs[0] = company;
+    GameForm::Open();
+}
+
+} // namespace
+
+void NamePanel::Open(Kind kind) {
+    const Question question = Ask(kind);
+    FlowState::PanelMode = kind;
+    auto answered = [kind, &name = question.Name](const std::optional<String>& text) {
+        FlowState::PanelMode = 0;
+        if (text && kind == Company) {
+            BeginGame(*text);
+        } else if (text) {
+            name = *text;
+        }
+        MainKeys::SoftKeyChange();
+    };
+    std::make_shared<panel::MainPanel>(question.Label, question.Name, question.Longest)->Show(answered);
+}
+
+} // namespace game

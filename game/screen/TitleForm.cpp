@@ -1,0 +1,179 @@
+#include "game/screen/TitleForm.h"
+
+#include "framework/app/Canvas.h"
+#include "framework/core/Config.h"
+#include "framework/resources/Image.h"
+#include "game/app/FormManager.h"
+#include "game/app/MyConfig.h"
+#include "game/menus/ScreensForm.h"
+#include "game/menus/SubForm.h"
+#include "game/screen/GameForm.h"
+#include "game/screen/GamePad.h"
+#include "game/screen/GameView.h"
+#include "game/screen/NamePanel.h"
+#include "game/screen/Paint.h"
+#include "game/screen/Sounds.h"
+#include "game/state/AppData.h"
+#include "game/state/Saves.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+constexpr int32_t EntryTop = 148, EntryStep = 28, Entries = 3;
+enum Entry : int32_t { Begin, Load, Records };
+
+} // namespace
+
+bool TitleForm::Init() {
+    constexpr int32_t Title = 5;
+    MyFormBase::Init();
+    canvas_->SetBackground(Graphics::WHITE);
+    SetSoftLabel(Config::URL_SITE.empty() ? u"" : u"ｻｲﾄ", u"終了");
+    MainMode = Title;
+    GameStart = 1;
+    StatusY = Saves::KirokuLoadGame == 1 || Saves::KirokuLoadAuto == 1 ? Load : Begin;
+    SoundBGM = Music;
+    Sounds::SoundPlay(0, Music);
+    MyConfig::UpdataDebugFlag();
+    return true;
+}
+
+bool TitleForm::Update() {
+    MyFormBase::Update();
+    if (dialog_ && std::exchange(dialog_, nullptr)->result_ == 0) {
+        formMan_->RemoveAllForms();
+        return true;
+    }
+    KeyAnimeT = (KeyAnimeT + 1) % 100'000;
+    CountUp(TitleTime);
+    keys_.Update(Key);
+    Keys::Repeat(Key);
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
+        Push(u"ゲームを終了します", u"はい\tいいえ", 1);
+    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT1)) {
+        AppData::JumpSite();
+    } else if (ScreensForm::IsNeeded()) {
+        keys_ = {}; // the key that opened a screen isn't let go here
+        Push(std::make_shared<ScreensForm>());
+    }
+    return true;
+}
+
+bool TitleForm::Finish() {
+    GamePad::versionVisible_ = false; // only the title shows it
+    return MyFormBase::Finish();
+}
+
+bool TitleForm::ProcessBackKey() {
+    canvas_->KeyClick(Canvas::KEY_SOFT2);
+    return true;
+}
+
+void TitleForm::Key() {
+    switch (KeyFlag) {
+    case 1:
+        StatusY = (StatusY + Entries - 1) % Entries;
+        break;
+    case 3:
+        StatusY = (StatusY + 1) % Entries;
+        break;
+    case 7:
+        if (StatusY == Load) {
+            LoadGame();
+        } else if (StatusY == Records) {
+            ModeForm = 100;
+            StatusX = StatusY = 0;
+        }
+        break;
+    case 107: // the panel would take the release of a key that opened it
+        if (StatusY == Begin) {
+            NamePanel::Open(NamePanel::Company);
+        }
+        break;
+    }
+    KeyPress = 0; // no key repeats here
+}
+
+void TitleForm::LoadGame() {
+    KeyTime = -999;
+    const bool manual = Saves::KirokuLoadGame == 1, automatic = Saves::KirokuLoadAuto == 1;
+    if (!manual && !automatic) {
+        ModeFormBack = 0;
+        ModeForm = 15;
+        ModeCaption = 4;
+    } else if (manual && automatic) {
+        StatusX = 0;
+        ModeForm = 101;
+    } else if (Saves::GameLoad(manual ? Saves::MANUAL : Saves::AUTOMATIC)) {
+        GameForm::Open();
+    } else {
+        FormManager::GetInstance().Push(SubForm::MakeDialog(u"読み込みに失敗しました。"));
+    }
+}
+
+void TitleForm::Draw(Graphics& g) {
+    MyFormBase::Draw(g);
+    auto square = PushSquare(g);
+    if (const auto& background = Pictures::imgFloorMain) {
+        g.DrawImage(background, float((240 - background->StandardWidth()) / 2),
+                    float((240 - background->StandardHeight()) / 2 + 5));
+    }
+    DrawMenu(g);
+    DrawLogo(g);
+}
+
+void TitleForm::DrawMenu(Graphics& g) const {
+    static constexpr StringView Captions[Entries] = {u"最初から", u"ゲームロード", u"ハイスコア"};
+    for (int32_t i = 0; i < Entries; ++i) {
+        const int32_t y = EntryTop + EntryStep * i;
+        const bool chosen = ModeForm == 0 && i == StatusY;
+        Paint::DrawImage(g, Pictures::imgFloorParts, 68, y, chosen ? 104 : 0, 0, 104, 22);
+        GameView::AddTouch(g, GameView::ID_TITLEMENU, 68, y, 104, 22, i);
+        if (chosen) { // the hand that points at it
+            Paint::DrawImage(g, Pictures::imgMain, 162 + TitleTime / 6 % 2, y + 5, 66, 0, 16, 10);
+        }
+        g.SetColor(chosen ? Graphics::GetColorOfRGB(114, 51, 15) : Graphics::GetColorOfRGB(190, 247, 243));
+        g.DrawString(Captions[i], 120, float(y + 6), Graphics::ANCHOR_CENTER);
+    }
+}
+
+// It bobs, and a part of it moves.
+void TitleForm::DrawLogo(Graphics& g) const {
+    static constexpr int32_t Heights[] = {0, 0, 0, 1, 1, 2, 2, 2, 2, 1, 1},
+                             Cells[] = {0, 0, 1, 2, 3, 4, 5, 4, 3, 2, 1};
+    const int32_t bob = Heights[TitleTime / 8 % 11], cell = 51 + 30 * Cells[TitleTime / 4 % 11];
+    g.PushOrigin(float(g.GetOriginX()), float((Deref(view_).GetGameHeight() - 240) / 6), false);
+    const auto& parts = Pictures::imgFloorParts;
+    if (Jp()) {
+        Paint::DrawImage(g, parts, -6, bob + 16, 0, 22, 252, 120);
+        Paint::DrawImage(g, parts, 185, bob + 44, 0, 142, 13, 26);
+        Paint::DrawImage(g, parts, 210, bob + 43, 13, 142, 17, 26);
+        Paint::DrawImage(g, parts, 10, bob + 105, cell, 142, 30, 23);
+    } else {
+        Paint::DrawImage(g, parts, 3, bob + 4, 3, 26, 234, 149);
+        Paint::DrawImage(g, parts, 178, bob + 24, 0, 222, 13, 26);
+        Paint::DrawImage(g, parts, 195, bob + 24, 13, 222, 17, 26);
+        Paint::DrawImage(g, parts, 9, bob + 81, cell, 222, 30, 23);
+        if (!En()) {
+            DrawTranslatedTitle(g);
+        }
+    }
+    g.PopOrigin();
+}
+
+// The picture has it in English only.
+void TitleForm::DrawTranslatedTitle(Graphics& g) {
+    const auto small = PushFontSize(g, 9);
+    const String title = LT(u"ゲーム躍進国++");
+    const int32_t width = std::max(g.StringWidth(title), 80);
+    const int32_t height = g.GetFont().GetHeight() + (Language::GetLanguageCode() == u"th" ? 6 : 1);
+    g.FillRect(float(119 - width / 2), 129.5f, float(width + 2), float(height),
+               Graphics::GetColorOfRGB(0, 0, 0, 96));
+    g.SetColor(Graphics::WHITE);
+    g.DrawString(title, 120, 130, Graphics::ANCHOR_CENTER);
+}
+
+} // namespace game

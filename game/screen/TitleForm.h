@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/app/MyFormBase.h"
+#include "game/screen/Keys.h"
+#include "game/state/CursorState.h"
+#include "game/state/FlowState.h"
+
+namespace game {
+
+// The title, from which a game is begun or loaded.
+class TitleForm : public MyFormBase, CursorState, FlowState, KeyState {
+public:
+    static constexpr int32_t Music = 3;
+
+    TitleForm() : MyFormBase(1) {}
+
+    bool Init() override;
+    bool Update() override;
+    void Draw(pelta::Graphics& g) override;
+    bool Finish() override;
+    bool ProcessBackKey() override;
+
+private:
+    static void Key();
+    static void LoadGame();
+    void DrawMenu(pelta::Graphics& g) const;
+    void DrawLogo(pelta::Graphics& g) const;
+    static void DrawTranslatedTitle(pelta::Graphics& g);
+
+    Keys keys_;
+};
+
+} // namespace game

@@ -1,0 +1,93 @@
+#pragma once
+
+#include <fstream>
+#include <string>
+#include <thread>
+
+#include "game/app/FormManager.h"
+#include "game/app/Main.h"
+#include "game/screen/GameView.h"
+#include "game/screen/SurfaceManager.h"
+#include "game/screen/TitleForm.h"
+#include "game/state/CursorState.h"
+#include "game/state/FlowState.h"
+#include "platform/engine/Headless.h"
+#include "platform/engine/Input.h"
+#include "platform/engine/Texture.h"
+#include "tests/platform/engine/TemporaryHome.h"
+
+namespace game {
+
+// The real program on a device of its own, led by keys and touches. One frame is one step of the game.
+class Driver : public platform::HomeTest {
+protected:
+    explicit Driver(int width = 720, int height = 840) : device(width, height) {}
+
+    // From the start of the program to the title.
+    void OpenTitle() {
+        device.Open([] { return std::make_unique<Main>(); });
+        while (!IsOnTop<TitleForm>() && Steps()) {
+            std::this_thread::yield(); // to the loader
+        }
+        Steps(10); // the first touches of a screen don't count
+    }
+    // From the title to the office of a new company, where nobody talks any more.
+    void OpenOffice(const std::string& company = "Pico") {
+        platform::Headless::AnswerText(company);
+        while (CursorState::StatusY != 0) {
+            Press(platform::KeyUp);
+        }
+        Press('z');
+        Steps(10);
+        LeaveTalks();
+    }
+    // Presses select until the office is quiet.
+    void LeaveTalks() {
+        for (int quiet = 0; quiet < 10; ++quiet) {
+            if (FlowState::ModeForm != 0) {
+                Press('z');
+                quiet = 0;
+            }
+            Steps();
+        }
+    }
+
+    // Answers false once the program has ended.
+    bool Steps(int count = 1) { return device.Frames(count, Step); }
+    void Press(int key) { device.Press(key, Step); }
+    // A place in the square of 240 pixels in the middle of the view.
+    void Tap(int x, int y) {
+        const auto [left, top, scale] = Square();
+        device.Tap(left + float(x) * scale, top + float(y) * scale, Step);
+    }
+
+    // Saves the picture as "<name>.png" in the folder that GAME_PICTURES names, for people who want to look.
+    void Look(const std::string& name) const {
+        if (const char* folder = std::getenv("GAME_PICTURES")) {
+            const std::vector<uint8_t> png = device.Picture()->EncodePng();
+            std::ofstream(std::filesystem::path(folder) / (name + ".png"), std::ios::binary)
+                .write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
+        }
+    }
+
+    template <class Form> static bool IsOnTop() {
+        return dynamic_cast<Form*>(FormManager::GetInstance().GetTopForm().get()) != nullptr;
+    }
+
+    platform::Headless device;
+
+private:
+    static constexpr double Step = 0.05;
+
+    struct Place {
+        float Left, Top, Scale;
+    };
+    static Place Square() {
+        const GameView& view = pelta::Deref(SurfaceManager::view_);
+        const float scale = view.GetScaleRatio() / 100;
+        return {float(view.GetX()) + float((view.GetGameWidth() - 240) / 2) * scale,
+                float(view.GetY()) + float((view.GetGameHeight() - 240) / 2) * scale, scale};
+    }
+};
+
+} // namespace game

@@ -1,0 +1,135 @@
+#include "game/menus/MainMenu.h"
+
+#include "game/catalogue/NewGame.h"
+#include "game/menus/BackKey.h"
+#include "game/menus/ScreensForm.h"
+#include "game/screen/GameForm.h"
+#include "tests/game/Driver.h"
+
+namespace game {
+namespace {
+
+class MainMenuTest : public Driver, protected MainMenu {};
+
+TEST_F(MainMenuTest, OpensByKeysAndFingers) {
+    OpenTitle();
+    OpenOffice();
+    Press(platform::KeyRightShift);
+    Steps(5);
+    EXPECT_TRUE(IsOnTop<ScreensForm>());
+    Press(platform::KeyUp);
+    EXPECT_EQ(MenuSubY, 4);
+    Press(platform::KeyRight);
+    Steps(5);
+    EXPECT_EQ(ModeForm, 6);
+    Look("menu");
+    Press(platform::KeyEscape);
+    EXPECT_EQ(ModeForm, 0);
+    EXPECT_EQ(ModeMenu, 1);
+    Press(platform::KeyEscape);
+    Steps(5);
+    EXPECT_TRUE(IsOnTop<GameForm>());
+    EXPECT_EQ(KeyFlag, 0) << "the key would act in the office";
+
+    Tap(120, 120);
+    Steps(5);
+    EXPECT_EQ(ModeMenu, 1);
+    Tap(40, 26 + 25 + 12);
+    Steps(5);
+    EXPECT_EQ(ModeForm, 5) << "staff";
+    Tap(200, 220); // beside the menu
+    EXPECT_EQ(ModeForm, 0);
+    EXPECT_EQ(ModeMenu, 1);
+}
+
+// A number that no screen has doesn't hold the game up.
+TEST_F(MainMenuTest, UnknownScreensClose) {
+    OpenTitle();
+    OpenOffice();
+    ModeForm = 999;
+    Steps(5);
+    EXPECT_TRUE(IsOnTop<GameForm>());
+}
+
+TEST_F(MainMenuTest, EachChoiceLeadsToItsScreen) {
+    constexpr int32_t Select = 7, Talk = 14;
+    struct Choice {
+        int32_t Entry, Row;
+        int32_t Screen;
+        std::function<void()> Before = [] {};
+    };
+    const auto busy = [] { KikakuSigotoNow = 1; };
+    const auto engineer = [] { SyainJobType[ZisyaSyain[1]] = 6; };
+    const Choice choices[] = {
+        {0, 0, 13, [] { EventState::HelpTalk[12] = 1; }},
+        {0, 0, Talk}, // the first time
+        {0, 0, Talk, busy},
+        {0, 1, 28},
+        {0, 2, 45},
+        {0, 3, Talk},
+        {0, 3, 55, engineer},
+        {1, 0, 19},
+        {1, 1, 19},
+        {1, 2, 16},
+        {1, 2, Talk, [] { BosyuKetteiDay = 2; }},
+        {1, 3, 19},
+        {2, 0, 16},
+        {2, 1, 40},
+        {2, 2, 33},
+        {3, 0, Talk}, // there are no games
+        {3, 1, 11},
+        {3, 2, 32},
+        {3, 3, 50},
+        {4, 0, 15},
+        {4, 1, 9},
+        {4, 2, 7},
+        {4, 3, 100},
+        {4, 4, 15},
+    };
+    OpenTitle();
+    for (const Choice& choice : choices) {
+        NewGame::NewGamePara();
+        choice.Before();
+        ModeForm = 0;
+        ModeMenu = 1;
+        MenuSubY = choice.Entry;
+        KeyFlag = Select;
+        Key();
+        StatusY = choice.Row;
+        ListKey();
+        EXPECT_EQ(ModeMenu, 0);
+        EXPECT_EQ(ModeForm, choice.Screen) << choice.Entry << ", " << choice.Row;
+    }
+}
+
+// On a question it says "no", and the tap before it doesn't swallow it.
+TEST(BackKeyTest, AnswersAndGoesOn) {
+    struct Back {
+        int32_t Screen, Page, Question;
+        int32_t Key; // what it presses
+        const int32_t& Answer;
+        int32_t Wanted;
+    };
+    const int32_t none = 0;
+    const Back screens[] = {{15, 0, 0, 7, CursorState::YesNoX, 1},
+                            {25, 0, 0, 7, EventState::EventYesNo, -1},
+                            {25, 0, 2, 7, EventState::EventYesNo, 1},
+                            {43, 0, 0, 7, CursorState::StatusX, 1},
+                            {43, 1, 0, 0, none, 0},
+                            {47, 0, 0, 0, none, 0},
+                            {0, 0, 0, 0, none, 0}};
+    for (const Back& back : screens) {
+        FlowState::ModeForm = back.Screen;
+        CursorState::FormPageNow = back.Page;
+        EventState::EventActionMode = back.Question;
+        KeyState::KeyFlag = 0;
+        KeyState::KeyTime = -999;
+        BackKey::Press();
+        EXPECT_EQ(KeyState::KeyFlag, back.Key) << back.Screen;
+        EXPECT_EQ(KeyState::KeyTime, back.Key == 0 ? -999 : 0);
+        EXPECT_EQ(back.Answer, back.Wanted) << back.Screen;
+    }
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,143 @@
+// What the keys do in the office and on the stages.
+#include "game/screen/MainKeys.h"
+
+#include "framework/core/Exception.h"
+#include "game/screen/Keys.h"
+#include "tests/framework/text/Speak.h"
+#include "tests/game/Driver.h"
+
+namespace game {
+namespace {
+
+int actions;
+
+// How often a key acts that is held for so many steps.
+int Held(int32_t key, int steps) {
+    actions = 0;
+    Keys::Press(key);
+    KeyState::KeyPress = 1;
+    for (int i = 0; i < steps; ++i) {
+        Keys::Repeat([] { ++actions; });
+    }
+    return actions;
+}
+
+TEST(KeysTest, ArrowsThatAreHeldActAgain) {
+    EXPECT_EQ(Held(1, 9), 1);
+    EXPECT_EQ(Held(1, 12), 4);
+    EXPECT_EQ(Held(7, 12), 1);
+    Keys::Press(7); // and let go at once
+    actions = 0;
+    for (int i = 0; i < 12; ++i) {
+        Keys::Repeat([] { ++actions; });
+    }
+    EXPECT_EQ(actions, 1);
+}
+
+TEST(KeysTest, AnActionThatFailsIsDropped) {
+    Keys::Press(7);
+    EXPECT_NO_THROW(Keys::Repeat([] { throw pelta::Exception(u"a rule that nobody wrote"); }));
+    EXPECT_EQ(KeyState::KeyFlag, 0);
+}
+
+struct StageTest : Driver, protected MainKeys {
+    StageTest() {
+        device.Open([] { return std::make_unique<Main>(); });
+        Steps();
+        pelta::Speak(u"ja-JP");
+        MainMode = 3;
+    }
+    // Each line shows for a while.
+    static void GoOn() {
+        KeyFlag = 7;
+        FormTime = 6;
+        const int32_t line = HardHappyouMode;
+        SubKeyEvent();
+        EXPECT_EQ(HardHappyouMode, line) << "too fast to be read";
+        FormTime = 7;
+        SubKeyEvent();
+    }
+};
+
+TEST_F(StageTest, AwardsChangeTheCompanysName) {
+    struct Night {
+        Ints<5> Winners; // design, music, worst, runner-up, grand prize; below 0 a rival
+        int32_t Popularity, Trophy, GrandPrize;
+    };
+    const Night nights[] = {{{-1, -1, -1, -1, -1}, 0, 0, 0},
+                            {{0, 0, -1, -1, -1}, 8, 1, 0},
+                            {{-1, 0, 0, -1, -1}, -10, 2, 0},
+                            {{-1, -1, 0, -1, 0}, 20, 0, 1}};
+    TaisyoCorpName[0] = u"ライバル";
+    GameTitle[0] = u"ピコ";
+    for (const Night& night : nights) {
+        DexIndex = 1;
+        DexZyusyoGame = night.Winners;
+        KaishaNinki = 50;
+        HardHappyouMode = ModeForm = NewsTalk[9] = NewsTalk[10] = 0;
+        for (int line = 1; line <= 15; ++line) {
+            GoOn();
+        }
+        EXPECT_EQ(HardHappyouMemo,
+                  night.Winners[4] == 0 ? u"ピコが受賞しました!!" : u"ライバルが受賞しました!!");
+        for (int line = 16; line <= 20; ++line) {
+            EXPECT_EQ(ModeForm, 0);
+            GoOn();
+        }
+        EXPECT_EQ(KaishaNinki - 50, night.Popularity);
+        EXPECT_EQ(NewsTalk[9], night.Trophy);
+        EXPECT_EQ(NewsTalk[10], night.GrandPrize);
+        EXPECT_EQ(ModeForm, 14);
+        EXPECT_EQ(KaiwaNextAction, 7);
+    }
+}
+
+TEST_F(StageTest, ShowsAConsole) {
+    HardName[2] = u"ピコステ";
+    HardSyukka[2] = 1'234'567;
+    HardIndex = 2;
+    HardPoint[2] = 15; // nobody has an opinion of it
+    std::vector<pelta::String> lines;
+    while (ModeForm == 0) {
+        GoOn();
+        lines.push_back(HardHappyouMemo);
+    }
+    EXPECT_EQ(lines.size(), 6u);
+    EXPECT_EQ(lines[1], u"ピコステの発表です！！");
+    EXPECT_EQ(lines[4], u"なお初回出荷台数は 123万台の予定です");
+}
+
+struct OfficeKeysTest : testing::Test, protected MainKeys {};
+
+TEST_F(OfficeKeysTest, TurnThePagesOfTheBar) {
+    InfoMax = 1;
+    const auto press = [](int32_t key) {
+        KeyFlag = key;
+        SubKeyEvent();
+    };
+    press(3);
+    press(1);
+    EXPECT_EQ(InfoTime, 0) << "there is only one";
+    InfoMax = 2;
+    press(3);
+    EXPECT_EQ(InfoIndex, 1);
+    EXPECT_EQ(InfoTime, 7);
+}
+
+// The page of a game on sale leads to that game, wherever it stands in the list of all.
+TEST_F(OfficeKeysTest, OpenThePageThatShows) {
+    GameEnabled[4] = GameEnabled[6] = 2;
+    GameDay[6] = 20;
+    GameDay[4] = 10;
+    HanbaiGame[3] = 4;
+    InfoMax = 1;
+    InfoMode[0] = 1;
+    InfoList[0] = 3;
+    KeyFlag = 7;
+    SubKeyEvent();
+    EXPECT_EQ(ModeForm, 23);
+    EXPECT_EQ(List[StatusX], 4);
+}
+
+} // namespace
+} // namespace game

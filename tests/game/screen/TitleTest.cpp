@@ -1,0 +1,102 @@
+// From the start of the program to the title, and on into a game.
+#include "framework/storage/RecordStore.h"
+#include "game/menus/SubForm.h"
+#include "game/screen/BootForm.h"
+#include "game/screen/GameForm.h"
+#include "game/state/ClockState.h"
+#include "game/state/CompanyState.h"
+#include "game/state/Saves.h"
+#include "tests/game/Driver.h"
+
+namespace game {
+namespace {
+
+class TitleTest : public Driver {
+protected:
+    TitleTest() { OpenTitle(); }
+
+    void StartAgain() {
+        FormManager::GetInstance().ChangeCurrentForm(std::make_shared<BootForm>());
+        do {
+            Steps();
+        } while (!IsOnTop<TitleForm>());
+        Steps(10);
+    }
+    static bool InGame() {
+        return dynamic_cast<GameForm*>(FormManager::GetInstance().GetDownForm().get()) != nullptr;
+    }
+};
+
+TEST_F(TitleTest, BeginsAGameWithTheCompanysName) {
+    Look("title");
+    platform::Headless::AnswerText(std::nullopt);
+    Press('z');
+    Steps(10);
+    EXPECT_TRUE(IsOnTop<TitleForm>()) << "begun without a name";
+    CompanyState::Shikin = 1; // as if a game had been played
+
+    platform::Headless::AnswerText("Pico");
+    Tap(120, 158);
+    Steps(10);
+    EXPECT_TRUE(InGame());
+    EXPECT_EQ(CompanyState::KaishaName, u"Pico\b");
+    EXPECT_EQ(CompanyState::Shikin, 5000);
+    EXPECT_FALSE(IsOnTop<TitleForm>());
+    LeaveTalks();
+    Look("office");
+}
+
+TEST_F(TitleTest, OffersWhatWasSaved) {
+    Press(platform::KeyDown);
+    EXPECT_EQ(CursorState::StatusY, 1);
+    OpenOffice();
+    ClockState::TimeDay = 77;
+    ASSERT_TRUE(Saves::GameSave(true));
+
+    // A damaged save is said to be one, and the title stays.
+    StartAgain();
+    EXPECT_EQ(CursorState::StatusY, 1) << "the player wants to go on";
+    const pelta::Bytes save = pelta::RecordStore::ReadRecord(0, 1);
+    pelta::RecordStore::WriteRecord(0, 1, std::span(save).first(1000));
+    Press('z');
+    Steps(10);
+    EXPECT_TRUE(IsOnTop<SubForm>());
+    Press('z');
+    Steps(10);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+
+    pelta::RecordStore::WriteRecord(0, 1, save);
+    Press('z');
+    Steps(10);
+    EXPECT_TRUE(InGame());
+    EXPECT_EQ(ClockState::TimeDay, 77);
+    EXPECT_EQ(CompanyState::KaishaName, u"Pico\b");
+}
+
+TEST_F(TitleTest, EndsWhenThePlayerSaysSo) {
+    Press(platform::KeyEscape);
+    Steps(10);
+    Look("end");
+    Press('z'); // "no" is chosen
+    Steps(10);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+    Press(platform::KeyEscape);
+    Steps(10);
+    Press(platform::KeyLeft);
+    Press('z');
+    EXPECT_FALSE(Steps(10));
+}
+
+// Only the settings are lost; the start and the games aren't.
+TEST_F(TitleTest, StartsWithDamagedSettings) {
+    OpenOffice();
+    ASSERT_TRUE(Saves::GameSave(true));
+    pelta::RecordStore::WriteRecord(0, 0, pelta::Bytes{1, 2, 3});
+    StartAgain();
+    EXPECT_EQ(Saves::KirokuLoadGame, 1);
+    EXPECT_EQ(Saves::KirokuLoadGameName, u"Pico\b");
+    EXPECT_EQ(Saves::SoundVolume[0], 3);
+}
+
+} // namespace
+} // namespace game
