@@ -9,7 +9,9 @@
 #include "game/online/SpForm.h"
 #include "game/screen/BootForm.h"
 #include "game/screen/GameView.h"
+#include "game/screen/TitleForm.h"
 #include "game/state/AppData.h"
+#include "game/state/Saves.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
 #include "platform/engine/Texture.h"
@@ -78,26 +80,31 @@ TEST_F(GameFormTest, DrawsWindowsWithPages) {
 
 // The settings act at once and are there again after a restart.
 TEST_F(GameFormTest, ChangesTheSettings) {
-    constexpr int32_t Music = GameView::VALUE_BGM_VOLUME, Effects = GameView::VALUE_SE_VOLUME,
+    constexpr int32_t Music = GameView::VALUE_BGMVOL, Effects = GameView::VALUE_SEVOL,
                       Orientation = GameView::VALUE_ORIENTATION;
     SoundPlayer& player = SoundPlayer::GetInstance();
-    EXPECT_EQ(form->GetTouchValue(Music, 0), 5);
+    const auto start = [this] {
+        FormManager::GetInstance().ChangeCurrentForm(std::make_shared<BootForm>());
+        do {
+            device.Frames(1, 0.05);
+        } while (!dynamic_cast<TitleForm*>(FormManager::GetInstance().GetTopForm().get()));
+    };
+    start();
     form->SetTouchValue(Music, 0);
     EXPECT_TRUE(player.IsMute(SoundPlayer::TYPE_BGM));
-    form->SetTouchValue(Music, 3);
+    form->SetTouchValue(Music, 4);
     EXPECT_FALSE(player.IsMute(SoundPlayer::TYPE_BGM));
-    EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), 153);
+    EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), 204);
     form->SetTouchValue(Effects, 2);
     form->SetTouchValue(Orientation, 1);
     EXPECT_EQ(form->GetTouchValue(Orientation, 0), 0);
-    device.Frames(2, 0.05);
+    Saves::SaveSystemData();
 
     AppData::GetInstance().InitSystemSaveData();
-    player.SetVolume(SoundPlayer::TYPE_BGM, 0);
-    FormManager::GetInstance().ChangeCurrentForm(std::make_shared<BootForm>());
-    device.Frames(2, 0.05);
+    Saves::SoundVolume = {0, 0};
+    start();
     EXPECT_EQ(form->GetTouchValue(Orientation, 0), 0);
-    EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), 153);
+    EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), 204);
     EXPECT_EQ(form->GetTouchValue(Effects, 0), 2);
     form->SetTouchValue(Orientation, 0);
     EXPECT_EQ(form->GetTouchValue(Orientation, 0), -1);

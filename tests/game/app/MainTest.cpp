@@ -9,6 +9,7 @@
 #include "framework/resources/SoundOGG.h"
 #include "framework/resources/SoundPlayer.h"
 #include "game/app/FormManager.h"
+#include "game/app/MyFormBase.h"
 #include "game/screen/SurfaceManager.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
@@ -23,10 +24,27 @@ namespace {
 using namespace pelta;
 using platform::Headless;
 
+// A screen that does nothing but ask whether to end, again and again.
+struct Question : MyFormBase {
+    Question() : MyFormBase(1) {}
+    bool Update() override {
+        auto answer = [self = shared_from_this()](int32_t button) {
+            if (button == ui::Dialog::BUTTON_YES) {
+                self->Pop();
+            }
+        };
+        Push(std::make_shared<DialogForm>(ui::Dialog::DIALOG_YESNO, u"確認", u"ゲームを終了します",
+                                          std::vector<String>(), false, answer));
+        return MyFormBase::Update();
+    }
+};
+
 class MainTest : public platform::HomeTest {
 protected:
     MainTest() {
         device.Open([] { return std::make_unique<Main>(); });
+        device.Frames();
+        forms.ChangeCurrentForm(std::make_shared<Question>());
         device.Frames(12, 0.05); // the first touches of an application don't count
     }
     int32_t Answer(int32_t type, std::vector<String> buttons, const std::function<void()>& player) {
