@@ -4,10 +4,19 @@
 #include <iterator>
 
 #include "game/menus/ArticleReader.h"
+#include "game/menus/CompanyRecords.h"
+#include "game/menus/ConsoleDetails.h"
+#include "game/menus/ContractDelivery.h"
+#include "game/menus/ContractDetail.h"
+#include "game/menus/ContractList.h"
 #include "game/menus/Conversation.h"
+#include "game/menus/Ending.h"
 #include "game/menus/EventWindow.h"
+#include "game/menus/ExpoBooth.h"
 #include "game/menus/FanChange.h"
 #include "game/menus/FanGenerations.h"
+#include "game/menus/HighScores.h"
+#include "game/menus/HowToPlay.h"
 #include "game/menus/JobChange.h"
 #include "game/menus/LevelUp.h"
 #include "game/menus/MagazineReview.h"
@@ -15,7 +24,9 @@
 #include "game/menus/MarketResearch.h"
 #include "game/menus/Message.h"
 #include "game/menus/ProductDetails.h"
+#include "game/menus/SaveChoice.h"
 #include "game/menus/SeatChange.h"
+#include "game/menus/Settings.h"
 #include "game/menus/ShopQueue.h"
 #include "game/menus/SoloWork.h"
 #include "game/menus/StaffChoice.h"
@@ -29,27 +40,38 @@ namespace game {
 static constexpr Screen screens[] = {
     {5, MainMenu::DrawList, MainMenu::ListKey}, // staff
     {6, MainMenu::DrawList, MainMenu::ListKey}, // system
+    {7, HowToPlay::Draw, HowToPlay::Key},
     {8, MainMenu::DrawList, MainMenu::ListKey}, // development
+    {9, Settings::Draw, Settings::Key},
     {11, StaffList::Draw, StaffList::Key},
     {14, Conversation::Draw, Conversation::Key, Conversation::Step}, // somebody speaks
     {15, Message::Draw, Message::Key},
     {18, MainMenu::DrawList, MainMenu::ListKey}, // information
     {19, StaffChoice::Draw, StaffChoice::Key},
+    {20, CompanyRecords::Draw, CompanyRecords::Key},
+    {21, ConsoleDetails::Draw, ConsoleDetails::Key},
     {22, MagazineReview::Draw, MagazineReview::Key, MagazineReview::Step}, // of a new game
     {23, ProductDetails::Draw, ProductDetails::Key},
     {25, EventWindow::Draw, EventWindow::Key, EventWindow::Step},
     {26, JobChange::Draw, JobChange::Key},
     {27, LevelUp::Draw, LevelUp::Key, LevelUp::Step},
-    {29, MainMenu::DrawList, MainMenu::ListKey},     // actions
+    {28, ContractList::Draw, ContractList::Key},
+    {29, MainMenu::DrawList, MainMenu::ListKey}, // actions
     {32, MarketResearch::Draw, MarketResearch::Key}, // the company and its market
     {33, SeatChange::Draw, SeatChange::Key, SeatChange::Step},
     {35, ArticleReader::Draw, ArticleReader::Key},
     {37, ShopQueue::Draw, ShopQueue::Key, ShopQueue::Step}, // for a game in the making
+    {42, ContractDetail::Draw, ContractDetail::Key},
     {43, SoloWork::Draw, SoloWork::Key, SoloWork::Step},
+    {44, ExpoBooth::Draw, ExpoBooth::Key},
     {47, Training::Draw, Training::Key, Training::Step},
     {49, FanChange::Draw, FanChange::Key, FanChange::Step},
     {50, Trophies::Draw, Trophies::Key}, // from the yearly awards
+    {52, ContractDelivery::Draw, ContractDelivery::Key},
     {53, FanGenerations::Draw, FanGenerations::Key, FanGenerations::Step},
+    {56, Ending::Draw, Ending::Key},
+    {100, HighScores::Draw, HighScores::Key},
+    {101, SaveChoice::Draw, SaveChoice::Key, SaveChoice::Step},
 };
 
 static_assert(std::is_sorted(std::begin(screens), std::end(screens),
@@ -63,9 +85,9 @@ const Screen* FindScreen(int32_t number) {
 }
 
 bool BackCloses(int32_t number) {
-    static constexpr int32_t ownRule[] = {5,  6,  8,  14, 15, 16, 17, 18, 19, 20, 21, 22, 23,
-                                          24, 25, 26, 27, 29, 31, 33, 34, 35, 37, 39, 40, 41,
-                                          42, 43, 44, 47, 49, 51, 52, 53, 56, 57, 99, 100};
+    static constexpr int32_t ownRule[] = {5,  6,  8,  9,  14, 15, 16, 17, 18, 19, 20, 21, 22,
+                                          23, 24, 25, 26, 27, 29, 31, 33, 34, 35, 37, 39, 40,
+                                          41, 42, 43, 44, 47, 49, 51, 52, 53, 56, 57, 99, 100};
     return !std::binary_search(std::begin(ownRule), std::end(ownRule), number);
 }
 

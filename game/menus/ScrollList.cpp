@@ -9,26 +9,26 @@ namespace game {
 
 using namespace pelta;
 
-void ScrollList::Move(int32_t step, int32_t entries) {
-    const int32_t last = entries - Shown; // the first row when the list's end shows
+void ScrollList::Move(int32_t step, int32_t entries, int32_t shown) {
+    const int32_t last = entries - shown; // the first row when the list's end shows
     StatusY += step;
     if (StatusY < 0) {
         StatusY = 0;
         if (--FormY < 0) {
-            StatusY = Shown - 1;
+            StatusY = shown - 1;
             FormY = std::max(last, 0);
         }
-    } else if (StatusY >= Shown) {
-        StatusY = Shown - 1;
+    } else if (StatusY >= shown) {
+        StatusY = shown - 1;
         if (++FormY > last) {
             StatusY = FormY = 0;
         }
     }
 }
 
-void ScrollList::DrawBar(Graphics& g, int32_t x, int32_t y, int32_t entries) {
-    GameView::AddTouch(g, GameView::ID_VSCROLLBAR, x, y, 3, 107, GameView::VALUE_FORMY,
-                       TouchOption::Create(std::vector{entries, Shown}));
+void ScrollList::DrawBar(Graphics& g, int32_t x, int32_t y, int32_t entries, int32_t shown) {
+    GameView::AddTouch(g, GameView::ID_VSCROLLBAR, x, y, 3, RowHeight * shown + 11, GameView::VALUE_FORMY,
+                       TouchOption::Create(std::vector{entries, shown}));
 }
 
 void ScrollList::AddRow(Graphics& g, int32_t row, int32_t entries, int32_t y, int32_t width) {

@@ -10,14 +10,15 @@ class Graphics;
 
 namespace game {
 
-// A list that shows six rows at a time: FormY is the first of them, StatusY the chosen one.
+// A list that shows a few rows at a time, mostly six: FormY is the first of them, StatusY the chosen one.
 struct ScrollList : CursorState {
     static constexpr int32_t Shown = 6, RowHeight = 16;
 
     static int32_t Chosen() { return FormY + StatusY; } // may lie below the last entry
-    static void Move(int32_t step, int32_t entries);    // up (-1) or down (1), and around
+    // Up (-1) or down (1), and around.
+    static void Move(int32_t step, int32_t entries, int32_t shown = Shown);
     // The bar to the right of the list, and a row that can be touched.
-    static void DrawBar(pelta::Graphics& g, int32_t x, int32_t y, int32_t entries);
+    static void DrawBar(pelta::Graphics& g, int32_t x, int32_t y, int32_t entries, int32_t shown = Shown);
     static void AddRow(pelta::Graphics& g, int32_t row, int32_t entries, int32_t y, int32_t width);
 };
 

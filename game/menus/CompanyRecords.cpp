@@ -1,0 +1,122 @@
+#include "game/menus/CompanyRecords.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "game/app/MyFormBase.h"
+#include "game/menus/PageArrows.h"
+#include "game/menus/Writing.h"
+#include "game/screen/Paint.h"
+#include "game/sim/Talk.h"
+
+namespace game {
+
+using namespace pelta;
+
+void CompanyRecords::Key() {
+    constexpr int32_t MarketResearch = 32;
+    if (KeyFlag == 6) {
+        ModeForm = MarketResearch;
+        StatusY = StatusX;
+    } else if (StatusX == Accounts && (KeyFlag == 2 || KeyFlag == 4)) {
+        FormY = (FormY + (KeyFlag == 2 ? 1 : Periods - 1)) % Periods;
+    }
+}
+
+void CompanyRecords::Draw(Graphics& g) {
+    StatusX == BestSellers ? DrawBestSellers(g) : DrawAccounts(g);
+}
+
+// Games with the same success stay in their order.
+std::vector<int32_t> CompanyRecords::Ranking() {
+    std::vector<int32_t> games(static_cast<size_t>(BestListMax));
+    std::iota(games.begin(), games.end(), 0);
+    std::ranges::stable_sort(games, std::greater(), [](int32_t game) { return KaishaBestHonsu[game]; });
+    return games;
+}
+
+// Languages that need more room have headings above the columns.
+void CompanyRecords::DrawBestSellers(Graphics& g) {
+    const bool japanese = MyFormBase::Jp();
+    const int32_t down = japanese ? 0 : 10;
+    Paint::DrawWindow(g, 218, 200 + down, down / 2, Talk::Say(u"<0>歴代売上ﾄｯﾌﾟ10", KaishaName));
+    Paint::DrawBox(g, 18, 46 + down, 222, 211 + down);
+    if (!japanese) {
+        Writing::Line(g, Ink::Label, u"タイトル", 56, 54);
+        Writing::Line(g, Ink::Label, u"出荷本数", 216, 54, 1);
+    }
+    int32_t y = 68 + down, rank = 1;
+    const std::vector<int32_t> games = Ranking();
+    if (games.empty()) {
+        Writing::Line(g, Ink::Text, u"なし", 28, y);
+    }
+    for (const int32_t game : games) {
+        DrawRank(g, rank++, game, y);
+        y += 15;
+    }
+}
+
+void CompanyRecords::DrawRank(Graphics& g, int32_t rank, int32_t game, int32_t y) {
+    constexpr int32_t Rule = int32_t(0xFFDCDCFF);
+    const bool japanese = MyFormBase::Jp();
+    const int32_t size = japanese ? 10 : g.GetFont().GetSize(), down = japanese ? 1 : 0;
+    const String copies = KaishaBestHonsu[game] >= 1 ? Paint::JG_hon(KaishaBestHonsu[game]) : String();
+    Writing::Fill(g, Rule, 24, y, 192, 1);
+    int32_t width;
+    {
+        const auto font = MyFormBase::PushFontSize(g, size);
+        width = g.StringWidth(copies);
+        Writing::Line(g, Ink::Label, Talk::Say(u"<0>位", rank), 45, y + down, 1);
+        Writing::Line(g, Ink::Text, copies, 216, y + down, 1);
+    }
+    DrawTitle(g, KaishaBestName[game], y, 163 - width);
+}
+
+// A title shrinks to the room beside its copies; one that would become too small to read is cut.
+void CompanyRecords::DrawTitle(Graphics& g, StringView title, int32_t y, int32_t width) {
+    constexpr int32_t Left = 48, Smallest = 8;
+    const auto font = MyFormBase::PushFontSize(g, Smallest);
+    if (g.StringWidth(title) > width) {
+        g.PushClip(float(Left), 0, float(width), 240);
+        g.SetColor(Ink::Text);
+        g.DrawString(title, float(Left), float(y - 6), Graphics::ANCHOR_MIDDLE);
+        g.PopClip();
+        return;
+    }
+    const auto full = MyFormBase::PushFontSize(g, 12);
+    Writing::Box(g, Ink::Text, title, Left, y - 12, width, 12);
+}
+
+void CompanyRecords::DrawAccounts(Graphics& g) {
+    static constexpr StringView periods[Periods] = {u"週間", u"月間", u"年間"},
+                                categories[] = {u"ｹﾞｰﾑｿﾌﾄ",  u"受注開発", u"備品設備", u"ｱｲﾃﾑ関連",
+                                                u"宣伝広告", u"人件費",   u"その他"};
+    constexpr int32_t Rule = int32_t(0xFFF0F0FF);
+    Paint::DrawWindow(g, 218, 180, 11, Text(Talk::Say(u"収支一覧表 "), FormY + 1, u"/", Periods));
+    PageArrows::Draw(g, 30, 206, 44);
+    Paint::DrawBox(g, 18, 79, 222, 201);
+    Writing::Line(g, Ink::Label, periods[FormY], 40 + 6 * FormY, 75);
+    Writing::Line(g, Ink::Label, u"収入", 118, 75);
+    Writing::Line(g, Ink::Label, u"支出", MyFormBase::Jp() ? 175 : 170, 75);
+
+    const int32_t period = Periods - 1 - FormY; // the ledger begins with the year
+    int32_t y = 101, income = 0, expense = 0;
+    for (int32_t category = 0; category < SyusiList.size(); ++category, y += 15) {
+        const auto& account = SyusiList[category];
+        Writing::Fill(g, Rule, 26, y, 185, 1);
+        DrawAccount(g, categories[category], 28, y, account[0][period], account[1][period]);
+        income += account[0][period];
+        expense += account[1][period];
+    }
+    DrawAccount(g, u"合計", 52, 215, income, expense);
+}
+
+void CompanyRecords::DrawAccount(Graphics& g, StringView name, int32_t x, int32_t y, int32_t income,
+                                 int32_t expense) {
+    constexpr int32_t Income = int32_t(0xFF1E1EE6), Expense = int32_t(0xFFE61E1E);
+    Writing::Line(g, Ink::Label, name, x, y);
+    Writing::Line(g, Income, MyFormBase::YEN(u"万", income, false), 154, y, 1);
+    Writing::Line(g, Expense, MyFormBase::YEN(u"万", expense, false), MyFormBase::Jp() ? 211 : 216, y, 1);
+}
+
+} // namespace game

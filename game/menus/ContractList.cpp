@@ -1,0 +1,48 @@
+#include "game/menus/ContractList.h"
+
+#include "game/app/MyFormBase.h"
+#include "game/menus/ContractTerms.h"
+#include "game/menus/Writing.h"
+#include "game/screen/Paint.h"
+
+namespace game {
+
+using namespace pelta;
+
+void ContractList::Key() {
+    constexpr int32_t DetailScreen = 42;
+    if (KeyFlag == 1 || KeyFlag == 3) {
+        Move(KeyFlag - 2, ListMax, ShownOffers);
+    } else if (KeyFlag == 7 && Chosen() < ListMax) {
+        StatusX = Chosen();
+        ModeForm = DetailScreen;
+    }
+}
+
+void ContractList::Draw(Graphics& g) {
+    Paint::DrawWindow(g, 218, 170, 11, u"受注開発");
+    Paint::DrawBox(g, 18, 85, 220, 179);
+    DrawBar(g, 220, 86, ListMax, ShownOffers);
+    Writing::Fill(g, Writing::Highlight, 27, 93 + RowHeight * StatusY, 186, 14);
+    Writing::Line(g, Ink::Label, u"仕事内容", 31, 82);
+    Writing::Box(g, Ink::Label, u"報酬", 185, 70, 40, 11);
+    for (int32_t row = 0; row < ShownOffers; ++row) {
+        DrawOffer(g, row);
+    }
+    if (Chosen() < ListMax) {
+        ContractTerms::Draw(g, List[Chosen()], 182);
+    }
+}
+
+void ContractList::DrawOffer(Graphics& g, int32_t row) {
+    constexpr int32_t Name = int32_t(0xFF46325A);
+    const int32_t y = 93 + RowHeight * row;
+    if (FormY + row < ListMax) {
+        const int32_t offer = List[FormY + row];
+        Writing::Line(g, Name, AnkenName[ZyuchuAnken[offer]], 31, y + 13);
+        Writing::Line(g, Name, MyFormBase::YEN(u"万", ZyuchuHousyu[offer]), 209, y + 13, 1);
+    }
+    AddRow(g, row, ListMax, y, 186);
+}
+
+} // namespace game

@@ -1,0 +1,39 @@
+#include "game/menus/ContractTerms.h"
+
+#include "game/app/MyFormBase.h"
+#include "game/menus/Writing.h"
+#include "game/screen/Paint.h"
+#include "game/sim/Talk.h"
+
+namespace game {
+
+using namespace pelta;
+
+void ContractTerms::Draw(Graphics& g, int32_t offer, int32_t top) {
+    Writing::Box(g, Ink::Label, u"納期", 29, top, 35, 12);
+    Writing::Line(g, Ink::Text, Talk::Say(u"<0>週", ZyuchuSimekiri[offer]), 101, top + 12, 1);
+    Writing::Box(g, Ink::Label, u"報酬", 29, top + 17, 30, 12);
+    Writing::Line(g, Ink::Text, MyFormBase::YEN(u"万", ZyuchuHousyu[offer]), 101, top + 29, 1);
+    DrawGoals(g, offer, top);
+}
+
+// Only what counts for this job, without gaps.
+void ContractTerms::DrawGoals(Graphics& g, int32_t offer, int32_t top) {
+    static constexpr Table<StringView, 4> abilities{u"ﾌﾟﾛｸﾞﾗﾑ", u"ｼﾅﾘｵ", u"ｸﾞﾗﾌｨｯｸ", u"ｻｳﾝﾄﾞ"};
+    int32_t y = top;
+    for (int32_t ability = 0; ability < abilities.size(); ++ability) {
+        const int32_t goal = ZyuchuPara[offer][ability];
+        if (goal <= 0) {
+            continue;
+        }
+        Paint::DrawImage(g, Pictures::imgMain, 110, y - 3, 132 + 18 * ability, 111, 18, 18);
+        {
+            const auto font = MyFormBase::PushFontSize(g, 10);
+            Writing::Box(g, Ink::Label, abilities[ability], 135, y + 1, 45, 10);
+        }
+        Writing::Digits(g, goal, 209, y + 1);
+        y += 17;
+    }
+}
+
+} // namespace game

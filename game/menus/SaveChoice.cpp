@@ -1,0 +1,86 @@
+#include "game/menus/SaveChoice.h"
+
+#include "framework/app/IApplication.h"
+#include "framework/app/TouchOption.h"
+#include "framework/core/Config.h"
+#include "game/app/FormManager.h"
+#include "game/app/MyFormBase.h"
+#include "game/menus/SubForm.h"
+#include "game/menus/Writing.h"
+#include "game/screen/GameForm.h"
+#include "game/screen/GameView.h"
+#include "game/screen/Paint.h"
+#include "game/state/AppData.h"
+#include "game/state/Saves.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+constinit std::shared_ptr<SubForm> question; // for developers; answered or not
+
+} // namespace
+
+void SaveChoice::Key() {
+    KeyPress = 0; // no key repeats here
+    if (KeyFlag == 1 || KeyFlag == 3) {
+        StatusX = 1 - StatusX;
+    } else if (KeyFlag == 7) {
+        Load();
+    } else if (KeyFlag == 5 && Config::DEBUG) {
+        AskToDeleteAll();
+    }
+}
+
+// A damaged save leaves the player here, with the other one to choose.
+void SaveChoice::Load() {
+    if (Saves::GameLoad(StatusX == Automatic ? Saves::AUTOMATIC : Saves::MANUAL)) {
+        GameForm::Open();
+    } else {
+        FormManager::GetInstance().Push(SubForm::MakeDialog(u"読み込みに失敗しました。"));
+    }
+}
+
+void SaveChoice::AskToDeleteAll() {
+    question = SubForm::MakeDialog(u"全てのセーブデータを削除します", u"はい\tいいえ", 1);
+    FormManager::GetInstance().Push(question);
+}
+
+void SaveChoice::Step() {
+    if (question && question->result_ == 0) {
+        question = nullptr;
+        AppData::GetInstance().ResetAllSaveData();
+        Deref(IApplication::GetCurrentApp()).Terminate();
+    }
+}
+
+void SaveChoice::Draw(Graphics& g) {
+    Paint::DrawWindow(g, 200, 145, 11, u"セーブデータを選んで下さい");
+    Paint::DrawHuman(g, 34, 83, 2, 0, 4);
+    Paint::DrawHuman(g, 190, 83, 10, 15, 8);
+    Paint::DrawBox(g, 27, 102, 213, 146);
+    Paint::DrawBox(g, 27, 152, 213, 196);
+    Writing::Box(g, Ink::Label, StatusX == Automatic ? u"中断データから再開" : u"セーブデータを読込", 55, 86,
+                 130, 13, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    Writing::Fill(g, Writing::Highlight, 80, 110 + 50 * StatusX, 96, 14);
+    Writing::Hand(g, 174, 112 + 50 * StatusX);
+    Paint::DrawImage(g, Pictures::imgMain, 34, 107, 216, 0, 27, 22);
+    Paint::DrawImage(g, Pictures::imgMain, 38, 159, 132, 129, 18, 18);
+    // The automatic save is from the end of its week: the game goes on in the next one.
+    DrawSave(g, Automatic, KirokuLoadAutoName, KirokuLoadAutoDay + 1, KirokuLoadAutoMoney);
+    DrawSave(g, Manual, KirokuLoadGameName, KirokuLoadGameDay, KirokuLoadGameMoney);
+}
+
+void SaveChoice::DrawSave(Graphics& g, int32_t row, StringView company, int32_t day, int64_t money) {
+    const int32_t y = 141 + 50 * row;
+    GameView::AddTouch(g, GameView::ID_LIST, 80, y - 31, 96, 14, GameView::VALUE_STATUSX | row,
+                       TouchOption::Create(TouchOption::FLAG_MARKER).Margin(240, 240, 10, 35));
+    Writing::Box(g, Ink::Text, company, 80, y - 31, 96, 14,
+                 Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    Writing::Line(g, Ink::Text, Writing::Date(day), 34, y);
+    Writing::Line(g, Ink::Text, MyFormBase::YEN(u"万円", money), 206, y, 1);
+}
+
+} // namespace game

@@ -1,0 +1,55 @@
+#include "game/menus/Writing.h"
+
+#include "framework/text/TextLayout.h"
+#include "game/screen/GameView.h"
+#include "game/screen/Paint.h"
+#include "game/sim/Talk.h"
+#include "game/state/ClockState.h"
+#include "game/state/KeyState.h"
+
+namespace game {
+
+using namespace pelta;
+
+void Writing::Fill(Graphics& g, int32_t color, int32_t x, int32_t y, int32_t width, int32_t height) {
+    g.SetColor(color);
+    Paint::FillRect(g, x, y, width, height);
+}
+
+void Writing::Line(Graphics& g, int32_t color, StringView text, int32_t x, int32_t y, int32_t mode) {
+    g.SetColor(color);
+    Paint::DrawString(g, text, x, y, mode);
+}
+
+void Writing::Box(Graphics& g, int32_t color, StringView text, int32_t x, int32_t y, int32_t width,
+                  int32_t height, int32_t anchor) {
+    TextLayout::Draw(g, text, float(x), float(y), float(width), float(height), color, 0, anchor);
+}
+
+void Writing::Button(Graphics& g, StringView caption, int32_t x, int32_t y, int32_t width) {
+    constexpr int32_t Height = 14;
+    Fill(g, Highlight, x, y, width, Height);
+    Box(g, Ink::Text, caption, x + 2, y, width - 4, Height,
+        Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    GameView::AddTouch(g, GameView::ID_DLGCMD, x, y, width, Height);
+}
+
+String Writing::Date(int32_t day) {
+    return Talk::Say(u"<0>年 <1>月 <2>週", ClockState::Year(day), ClockState::Month(day),
+                     ClockState::Week(day));
+}
+
+void Writing::Digits(Graphics& g, int32_t number, int32_t x, int32_t y) {
+    constexpr int32_t Width = 10, Height = 11, Top = 139, Step = 9;
+    do {
+        x -= Step;
+        Paint::DrawImage(g, Pictures::imgMain, x, y, number % 10 * Width, Top, Width, Height);
+        number /= 10;
+    } while (number > 0);
+}
+
+void Writing::Hand(Graphics& g, int32_t x, int32_t y) {
+    Paint::DrawImage(g, Pictures::imgMain, x + KeyState::KeyAnimeT / 3 % 2, y, 66, 0, 16, 10);
+}
+
+} // namespace game

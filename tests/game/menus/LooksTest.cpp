@@ -1,0 +1,98 @@
+// The screens of a company that has much to show. With GAME_PICTURES set to a folder, people can look at
+// them.
+#include "framework/text/Language.h"
+#include "game/screen/Pictures.h"
+#include "game/state/CompanyState.h"
+#include "game/state/ConsoleState.h"
+#include "game/state/ContractState.h"
+#include "game/state/GameState.h"
+#include "game/state/RecordState.h"
+#include "tests/game/Driver.h"
+
+using namespace pelta;
+
+namespace game {
+namespace {
+
+struct View {
+    const char* Name;
+    int32_t Screen;
+    int32_t StatusX = 0, StatusY = 0, FormY = 0, Page = 0, Help = 0;
+    int32_t Picture = -1;
+};
+constexpr View views[] = {
+    {.Name = "guide", .Screen = 7, .Help = 4},
+    {.Name = "about", .Screen = 7, .Help = 28},
+    {.Name = "settings", .Screen = 9, .StatusY = 3},
+    {.Name = "bestsellers", .Screen = 20},
+    {.Name = "accounts", .Screen = 20, .StatusX = 1, .FormY = 1},
+    {.Name = "console", .Screen = 21, .StatusX = 1, .Page = 1},
+    {.Name = "license", .Screen = 21, .StatusX = 1, .Page = 0},
+    {.Name = "choose", .Screen = 21, .StatusX = 0, .Page = 0},
+    {.Name = "contracts", .Screen = 28, .StatusY = 1},
+    {.Name = "contract", .Screen = 42, .StatusX = 1},
+    {.Name = "expo", .Screen = 44, .StatusY = 4, .Picture = 4},
+    {.Name = "delivery", .Screen = 52, .Picture = 7},
+    {.Name = "ending", .Screen = 56},
+    {.Name = "scores", .Screen = 100},
+    {.Name = "scores2", .Screen = 100, .StatusX = 1},
+    {.Name = "saves", .Screen = 101},
+};
+
+class LooksTest : public Driver, public testing::WithParamInterface<StringView> {
+protected:
+    LooksTest() : Driver(480, 480) {}
+
+    static void Prosper() {
+        CompanyState::Shikin = 123'456;
+        CompanyState::SyusiList[0] = {Ints<3>{45'678, 3'000, 100}, Ints<3>{12'345, 2'000, 1'000}};
+        CompanyState::SyusiList[5][1] = {9'500, 800, 0};
+        const Texts<10> titles{u"星のぼうけん", u"とてもとても長い名前のロールプレイングゲーム物語",
+                               u"Space Quest", u"ｼｭｰﾃｨﾝｸﾞ99"};
+        for (int32_t i = 0; i < 10; ++i) {
+            GameState::KaishaBestName[i] = i < 4 ? titles[i] : Text(u"たんけん", i);
+            GameState::KaishaBestHonsu[i] = 1'234'567 / (i + 1);
+        }
+        GameState::BestListMax = 10;
+        for (int32_t i = 0; i < 3; ++i) {
+            ConsoleState::HardList[i] = i;
+            ContractState::ZyuchuEnabled[i] = 1;
+            CursorState::List[i] = i;
+        }
+        ConsoleState::HardListMax = CursorState::ListMax = 3;
+        RecordState::KirokuName = {u"星のぼうけん", u"Pico"};
+        RecordState::KirokuSuzi = {1'234'567, 654'321};
+        RecordState::KirokuLoadAutoName = u"Pico";
+        RecordState::KirokuLoadGameName = u"株式会社とんぼ";
+        RecordState::KirokuLoadAutoMoney = 123'456;
+        CursorState::FormTime = 12;
+    }
+};
+
+TEST_P(LooksTest, EveryScreenIsDrawn) {
+    OpenTitle();
+    ASSERT_TRUE(Language::SetLanguagePack(String(GetParam()), std::nullopt, false));
+    OpenOffice();
+    Prosper();
+    for (const View& view : views) {
+        CursorState::StatusX = view.StatusX;
+        CursorState::StatusY = view.StatusY;
+        CursorState::FormY = view.FormY;
+        CursorState::FormPageNow = view.Page;
+        CursorState::HelpX = view.Help;
+        FlowState::ModeForm = view.Screen;
+        EXPECT_TRUE(Steps(12)) << view.Name;
+        if (view.Picture >= 0) {
+            Pictures::EventGChange(4, view.Picture);
+            Steps(2);
+        }
+        EXPECT_EQ(FlowState::ModeForm, view.Screen) << view.Name;
+        Look(std::string(view.Name) + (Language::Japanese() ? "" : "-english"));
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Languages, LooksTest,
+                         testing::Values(Language::PELTA_JAPANESE, Language::PELTA_ENGLISH));
+
+} // namespace
+} // namespace game

@@ -1,0 +1,80 @@
+#include "game/menus/SaveChoice.h"
+
+#include "framework/core/Config.h"
+#include "framework/storage/RecordStore.h"
+#include "game/menus/ScreensForm.h"
+#include "game/menus/SubForm.h"
+#include "game/screen/GameForm.h"
+#include "game/state/ClockState.h"
+#include "game/state/SaveStore.h"
+#include "game/state/Saves.h"
+#include "tests/game/Driver.h"
+
+namespace game {
+namespace {
+
+// Both saves exist, and the player is asked which one to load.
+class SaveChoiceTest : public Driver, protected SaveChoice {
+protected:
+    SaveChoiceTest() {
+        OpenTitle();
+        OpenOffice();
+        ClockState::TimeDay = 50;
+        Saves::GameSave(true);
+        ClockState::TimeDay = 77;
+        Saves::AutoSave();
+        ClockState::TimeDay = 1;
+        FormManager::GetInstance().ChangeCurrentForm(std::make_shared<TitleForm>());
+        Steps(10);
+        Press('z');
+        Steps(10);
+    }
+    static bool InGame() {
+        return dynamic_cast<GameForm*>(FormManager::GetInstance().GetDownForm().get()) != nullptr;
+    }
+};
+
+TEST_F(SaveChoiceTest, LoadsTheChosenOne) {
+    ASSERT_EQ(ModeForm, 101);
+    Look("saves");
+    Press(platform::KeyDown);
+    Press('z');
+    Steps(10);
+    EXPECT_TRUE(InGame());
+    EXPECT_EQ(ClockState::TimeDay, 50);
+    Steps(10);
+    EXPECT_EQ(ModeForm, 0);
+}
+
+// The player can take the other one.
+TEST_F(SaveChoiceTest, ADamagedOneLeavesTheChoiceOpen) {
+    pelta::RecordStore::WriteRecord(0, SaveStore::AUTOMATIC, pelta::Bytes{1, 2, 3});
+    Press('z');
+    Steps(10);
+    EXPECT_TRUE(IsOnTop<SubForm>());
+    EXPECT_EQ(ClockState::TimeDay, 1) << "half loaded";
+    Press('z');
+    Steps(10);
+    EXPECT_TRUE(IsOnTop<ScreensForm>());
+    Tap(120, 167); // marks it
+    Tap(120, 167);
+    Steps(10);
+    EXPECT_TRUE(InGame());
+    EXPECT_EQ(ClockState::TimeDay, 50);
+}
+
+TEST_F(SaveChoiceTest, DevelopersCanDeleteThemAll) {
+    pelta::Config::DEBUG = true;
+    Press(platform::KeyLeftShift);
+    Steps(10);
+    ASSERT_TRUE(IsOnTop<SubForm>());
+    Press(platform::KeyLeft);
+    Press('z');
+    EXPECT_FALSE(Steps(10)) << "the program goes on";
+    Saves::LookForGames();
+    EXPECT_EQ(KirokuLoadGame, 0);
+    EXPECT_EQ(KirokuLoadAuto, 0);
+}
+
+} // namespace
+} // namespace game
