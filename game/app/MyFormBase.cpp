@@ -16,6 +16,7 @@
 #include "game/state/AppData.h"
 #include "game/state/ClockState.h"
 #include "game/state/CursorState.h"
+#include "game/state/DebugState.h"
 #include "game/state/EventState.h"
 #include "game/state/FlowState.h"
 #include "game/state/RecordState.h"
@@ -94,6 +95,10 @@ int32_t* Cursor(int32_t type, int32_t index) {
         return &CursorState::MenuSubY;
     case GameView::VALUE_BTMBARSCRL:
         return &InfoState::bottomBarScrollMode_;
+    case GameView::VALUE_DEBUG_STATEY:
+        return &DebugState::DebugStatusY;
+    case GameView::VALUE_DEBUG_FORMY:
+        return &DebugState::DebugFormY;
     default:
         return nullptr;
     }

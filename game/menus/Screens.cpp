@@ -4,12 +4,14 @@
 #include <iterator>
 
 #include "game/menus/ArticleReader.h"
+#include "game/menus/CharacterViewer.h"
 #include "game/menus/CompanyRecords.h"
 #include "game/menus/ConsoleDetails.h"
 #include "game/menus/ContractDelivery.h"
 #include "game/menus/ContractDetail.h"
 #include "game/menus/ContractList.h"
 #include "game/menus/Conversation.h"
+#include "game/menus/DevelopersWindow.h"
 #include "game/menus/Ending.h"
 #include "game/menus/EventWindow.h"
 #include "game/menus/ExpoBooth.h"
@@ -57,6 +59,7 @@ static constexpr Screen screens[] = {
     {27, LevelUp::Draw, LevelUp::Key, LevelUp::Step},
     {28, ContractList::Draw, ContractList::Key},
     {29, MainMenu::DrawList, MainMenu::ListKey}, // actions
+    {30, CharacterViewer::Draw, CharacterViewer::Key},
     {32, MarketResearch::Draw, MarketResearch::Key}, // the company and its market
     {33, SeatChange::Draw, SeatChange::Key, SeatChange::Step},
     {35, ArticleReader::Draw, ArticleReader::Key},
@@ -70,6 +73,7 @@ static constexpr Screen screens[] = {
     {52, ContractDelivery::Draw, ContractDelivery::Key},
     {53, FanGenerations::Draw, FanGenerations::Key, FanGenerations::Step},
     {56, Ending::Draw, Ending::Key},
+    {99, DevelopersWindow::Draw, DevelopersWindow::Key},
     {100, HighScores::Draw, HighScores::Key},
     {101, SaveChoice::Draw, SaveChoice::Key, SaveChoice::Step},
 };

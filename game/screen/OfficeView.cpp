@@ -7,6 +7,7 @@
 #include "framework/text/Balloon.h"
 #include "game/office/Words.h"
 #include "game/screen/Square.h"
+#include "game/state/DebugState.h"
 
 namespace game {
 
@@ -19,6 +20,19 @@ void OfficeView::Draw(Graphics& g) {
         const int32_t thing = ObjecUpDown[i];
         if (IsSeen(thing, margin)) {
             DrawThing(g, thing);
+        }
+    }
+    if (DebugState::DebugTargetPaint == 1) {
+        DrawTargets(g);
+    }
+}
+
+void OfficeView::DrawTargets(Graphics& g) {
+    g.SetColor(Graphics::RED);
+    for (int32_t point = 0; point < TargetX.size(); ++point) {
+        const int32_t x = TargetX[point], y = TargetY[point];
+        if (x != 0 || y != 0) {
+            Paint::DrawStringS(g, Text(point), (x - y) / 20, (x + y) / 40, -1);
         }
     }
 }

@@ -27,6 +27,7 @@ private:
     static void DrawFlames(pelta::Graphics& g, int32_t chair);
     static void DrawComputer(pelta::Graphics& g, int32_t thing);
     static void DrawScreen(pelta::Graphics& g, int32_t human);
+    static void DrawTargets(pelta::Graphics& g); // the points that people walk by, for developers
 
     // OfficePoints.cpp: what a person's work throws up over the desk.
     struct Place {

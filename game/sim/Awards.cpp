@@ -8,6 +8,7 @@
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
 #include "game/state/CompanyState.h"
+#include "game/state/DebugState.h"
 #include "game/state/EventState.h"
 #include "game/state/GameState.h"
 #include "game/state/GenreState.h"
@@ -105,7 +106,7 @@ std::optional<int32_t> Awards::Score(Award award, int32_t game) {
         score = fun + graphics;
         break;
     }
-    return nominated ? std::optional(score) : std::nullopt;
+    return nominated || DebugState::DebugNextContest == award ? std::optional(score) : std::nullopt;
 }
 
 bool Awards::IsBad(int32_t fun, int32_t creativity, int32_t pairing) {

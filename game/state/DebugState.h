@@ -10,6 +10,8 @@ struct DebugState {
     static inline constinit int32_t DebugVisKage = 1;      // 1: people cast shadows
     static inline constinit int32_t DebugVisNumber = 0;    // 1: people wear the number of their pose
     static inline constinit int32_t DebugNextDendo = 0;    // 1: the next game gets into the hall of fame
+    static inline constinit int32_t DebugNextContest = -1; // an award that our next game is sure to win
+    static inline constinit int32_t DebugTargetPaint = 0;  // 1: the points that people walk by show
 
     // Their window: its page and row, and the screen after it.
     static constexpr int32_t WindowForm = 99, GridPage = 99;

@@ -1,0 +1,114 @@
+#include "game/menus/DevelopersWindow.h"
+
+#include "framework/core/Config.h"
+#include "game/menus/DeveloperTools.h"
+#include "game/menus/ScreensForm.h"
+#include "game/screen/GameForm.h"
+#include "game/sim/EventQueue.h"
+#include "game/state/CompanyState.h"
+#include "game/state/GameState.h"
+#include "game/state/GenreState.h"
+#include "tests/game/Driver.h"
+
+namespace game {
+namespace {
+
+class DevelopersWindowTest : public Driver, protected DevelopersWindow {
+protected:
+    DevelopersWindowTest() {
+        OpenTitle();
+        OpenOffice();
+    }
+    void ChooseRow(int32_t row) {
+        while (DebugStatusY != row) {
+            Press(platform::KeyDown);
+        }
+        Press('z');
+        Steps(3);
+    }
+};
+
+TEST_F(DevelopersWindowTest, OpensForDevelopersOnly) {
+    Press('0');
+    Steps(3);
+    EXPECT_TRUE(IsOnTop<GameForm>());
+    pelta::Config::DEBUG = true;
+    ModeForm = 7;
+    Steps(12);
+    Press('0');
+    Steps(3);
+    EXPECT_EQ(ModeForm, 99);
+    Look("developers");
+    DebugStatusY = 9;
+    Tap(190, 18); // the second page is shorter
+    EXPECT_EQ(DebugFormY, 1);
+    Press(platform::KeyDown);
+    EXPECT_EQ(DebugStatusY, 1);
+    Tap(40, 18);
+    CompanyState::Shikin = 0;
+    ChooseRow(6); // more money
+    EXPECT_EQ(CompanyState::Shikin, 100'000);
+    EXPECT_EQ(ModeForm, 7) << "the screen below is back";
+}
+
+// Some of these keys are arrows on other screens.
+TEST_F(DevelopersWindowTest, NumberKeysMarkHowGenreAndContentGoTogether) {
+    pelta::Config::DEBUG = true;
+    Press('0');
+    Steps(12);
+    ChooseRow(4);
+    Press(platform::KeyRight);
+    Press(platform::KeyDown);
+    for (const char mark : {'3', '4', '0', '2'}) {
+        Press(mark);
+        EXPECT_EQ(GenreState::KumiZyanruNaiyo[1][1], mark - '0');
+    }
+    Look("pairings");
+    Press(platform::KeyEscape);
+    EXPECT_EQ(ModeForm, 99);
+    Press(platform::KeyEscape);
+    Steps(3);
+    EXPECT_TRUE(IsOnTop<GameForm>());
+}
+
+TEST_F(DevelopersWindowTest, ShowsEveryFaceOnEveryBody) {
+    pelta::Config::DEBUG = true;
+    Press('0');
+    Steps(12);
+    ChooseRow(5);
+    EXPECT_EQ(ModeForm, 30);
+    Look("person");
+    Press(platform::KeyLeftShift);
+    for (CursorState::StatusY = 0; CursorState::StatusY < 35; CursorState::StatusY += 5) {
+        EXPECT_TRUE(Steps()) << CursorState::StatusY;
+    }
+    Press(platform::KeyDown);
+    EXPECT_EQ(CursorState::StatusY, 35) << "the last face";
+    CursorState::StatusY = 29;
+    Steps();
+    Look("people");
+}
+
+TEST_F(DevelopersWindowTest, AllToolsWork) {
+    for (const auto tools : {DeveloperTools::Changes(), DeveloperTools::Events()}) {
+        for (const DeveloperTools::Tool& tool : tools) {
+            const auto use = [&tool] {
+                tool.Use();
+                ModeForm = 0;
+                EventQueue::DoEvent();
+            };
+            EXPECT_NO_THROW(use()) << pelta::ToUtf8(tool.Name);
+        }
+    }
+}
+
+TEST_F(DevelopersWindowTest, TestGamesSellUntilNoSlotIsFree) {
+    for (int32_t game = 0; game < 10; ++game) {
+        DeveloperTools::ReleaseTestGame();
+    }
+    EXPECT_EQ(GameState::GameMax, 8);
+    EXPECT_EQ(GameState::GameTitle[7], u"てすとう8");
+}
+
+} // namespace
+} // namespace game
