@@ -12,6 +12,7 @@
 #include "game/menus/ContractList.h"
 #include "game/menus/Conversation.h"
 #include "game/menus/DevelopersWindow.h"
+#include "game/menus/DirectionPoints.h"
 #include "game/menus/Ending.h"
 #include "game/menus/EventWindow.h"
 #include "game/menus/ExpoBooth.h"
@@ -19,13 +20,20 @@
 #include "game/menus/FanGenerations.h"
 #include "game/menus/HighScores.h"
 #include "game/menus/HowToPlay.h"
+#include "game/menus/ItemList.h"
 #include "game/menus/JobChange.h"
 #include "game/menus/LevelUp.h"
 #include "game/menus/MagazineReview.h"
 #include "game/menus/MainMenu.h"
 #include "game/menus/MarketResearch.h"
 #include "game/menus/Message.h"
+#include "game/menus/OwnConsoleDone.h"
+#include "game/menus/OwnConsolePlan.h"
+#include "game/menus/PagedList.h"
+#include "game/menus/PolicyChoice.h"
 #include "game/menus/ProductDetails.h"
+#include "game/menus/ProjectInfo.h"
+#include "game/menus/Proposal.h"
 #include "game/menus/SaveChoice.h"
 #include "game/menus/SeatChange.h"
 #include "game/menus/Settings.h"
@@ -46,8 +54,11 @@ static constexpr Screen screens[] = {
     {8, MainMenu::DrawList, MainMenu::ListKey}, // development
     {9, Settings::Draw, Settings::Key},
     {11, StaffList::Draw, StaffList::Key},
+    {13, Proposal::Draw, Proposal::Key},                             // of a new game
     {14, Conversation::Draw, Conversation::Key, Conversation::Step}, // somebody speaks
     {15, Message::Draw, Message::Key},
+    {16, PagedList::Draw, PagedList::Key},
+    {17, ProjectInfo::Draw, ProjectInfo::Key},
     {18, MainMenu::DrawList, MainMenu::ListKey}, // information
     {19, StaffChoice::Draw, StaffChoice::Key},
     {20, CompanyRecords::Draw, CompanyRecords::Key},
@@ -64,15 +75,21 @@ static constexpr Screen screens[] = {
     {33, SeatChange::Draw, SeatChange::Key, SeatChange::Step},
     {35, ArticleReader::Draw, ArticleReader::Key},
     {37, ShopQueue::Draw, ShopQueue::Key, ShopQueue::Step}, // for a game in the making
+    {40, ItemList::Draw, ItemList::Key},
+    {41, PolicyChoice::Draw, PolicyChoice::Key},
     {42, ContractDetail::Draw, ContractDetail::Key},
     {43, SoloWork::Draw, SoloWork::Key, SoloWork::Step},
     {44, ExpoBooth::Draw, ExpoBooth::Key},
+    {45, Proposal::Draw, Proposal::Key}, // of a sequel
     {47, Training::Draw, Training::Key, Training::Step},
     {49, FanChange::Draw, FanChange::Key, FanChange::Step},
     {50, Trophies::Draw, Trophies::Key}, // from the yearly awards
+    {51, DirectionPoints::Draw, DirectionPoints::Key},
     {52, ContractDelivery::Draw, ContractDelivery::Key},
     {53, FanGenerations::Draw, FanGenerations::Key, FanGenerations::Step},
+    {55, OwnConsolePlan::Draw, OwnConsolePlan::Key},
     {56, Ending::Draw, Ending::Key},
+    {57, OwnConsoleDone::Draw, OwnConsoleDone::Key},
     {99, DevelopersWindow::Draw, DevelopersWindow::Key},
     {100, HighScores::Draw, HighScores::Key},
     {101, SaveChoice::Draw, SaveChoice::Key, SaveChoice::Step},

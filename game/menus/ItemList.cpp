@@ -1,0 +1,184 @@
+#include "game/menus/ItemList.h"
+
+#include "framework/graphics/Graphics.h"
+#include "framework/text/TextLayout.h"
+#include "game/app/MyFormBase.h"
+#include "game/menus/FollowUps.h"
+#include "game/menus/Message.h"
+#include "game/menus/StaffPaint.h"
+#include "game/screen/GameView.h"
+#include "game/sim/Development.h"
+#include "game/sim/Ledger.h"
+#include "game/sim/Talk.h"
+#include "game/state/HiringState.h"
+#include "game/state/PeopleState.h"
+#include "game/state/ScreenNumber.h"
+#include "game/state/StaffState.h"
+
+namespace game {
+
+using namespace pelta;
+using Look = StaffPaint;
+
+void ItemList::Key() {
+    switch (KeyFlag) {
+    case 2:
+        StatusX = StatusX + 1 < ListMax ? StatusX + 1 : 0;
+        break;
+    case 4:
+        StatusX = StatusX > 0 ? StatusX - 1 : ListMax - 1;
+        break;
+    case 6:
+        if (FormPageNow == Shop) {
+            return SellerSays(Talk::Say(u"毎度ありがとうございました。"), ScreenNumber::Office);
+        }
+        ModeForm = ScreenNumber::Office;
+        break;
+    case 7:
+        ItemIndex = List[StatusX];
+        return FormPageNow == Shop ? Buy() : Use();
+    }
+}
+
+// The shop
+
+void ItemList::Buy() {
+    constexpr int32_t Most = 99;
+    const int32_t price = ItemPrices::CallItemHiyou(ItemIndex);
+    const String& name = ItemName[ItemIndex];
+    if (Shikin < price) {
+        return Message::Tell(Message::NoMoney, Number);
+    }
+    if (ItemHave[ItemIndex] >= Most) {
+        return SellerSays(Talk::Say(u"おっと、|<0>はこれ以上所有できないようです。|ごめんなさい。", name),
+                          Number);
+    }
+    Ledger::Calcu(-price, Ledger::Items);
+    --ItemKounyuMax;
+    ++ItemHave[ItemIndex];
+    SellerSays(Talk::Say(u"はい、|<0>ですね。|ありがとうございました。", name), ScreenNumber::Office);
+    TalkState::KaiwaNextAction = FollowUps::AskWhatElseToBuy;
+}
+
+void ItemList::SellerSays(StringView text, int32_t back) {
+    const int32_t seller = TalkState::KaiwaHumanSetIndex;
+    Talk::AddKaiwa(text, back, 1, 14, 4, TalkState::KaiwaHumanSetName[seller],
+                   TalkState::KaiwaHumanSetFaceG[seller], TalkState::KaiwaHumanSetBodyG[seller]);
+}
+
+// Own items
+
+void ItemList::Use() {
+    const int32_t kind = ItemPoint[ItemIndex];
+    const auto refuse = [](StringView reason) { Talk::AddKaiwa(Talk::Say(reason), Number); };
+    if (KikakuSigotoNow < 1 && ItemDevMode[ItemIndex] == 1) {
+        return refuse(u"開発中のゲームがありません。");
+    }
+    if (kind == Drink) {
+        return RefreshStaff();
+    }
+    if (!HasEffect(kind)) {
+        return refuse(u"現在使用しても効果はありません。");
+    }
+    if (kind != Textbook && KaishaData < ItemPrices::CallItemData(ItemIndex)) {
+        return refuse(u"研究データが足りません…");
+    }
+    ChooseUser();
+}
+
+// Contracts and own consoles have no bugs, and need no more of a value than was asked for.
+bool ItemList::HasEffect(int32_t kind) {
+    const bool contract = KikakuMode == 5, console = KikakuMode == 7 || KikakuMode == 8;
+    if (kind > Bugs || (!contract && !console)) {
+        return true;
+    }
+    return kind != Bugs &&
+           KikakuPara[kind] < (contract ? ZyuchuPara[KikakuZyuchu][kind] : KikakuNewHardPara[kind]);
+}
+
+void ItemList::ChooseUser() {
+    constexpr int32_t StaffScreen = 19, UseItem = 3;
+    HiringState::KoyoListMax = 0;
+    for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
+        if (StaffState::ZisyaSyain[seat] >= 0) {
+            HiringState::KoyoList[HiringState::KoyoListMax++] = StaffState::ZisyaSyain[seat];
+        }
+    }
+    FormStatusX[Number] = StatusX;
+    FormPageY[Number] = FormY;
+    FormX = FormY = StatusX = StatusY = 0;
+    FormPageNow = UseItem;
+    ModeForm = StaffScreen;
+}
+
+void ItemList::RefreshStaff() {
+    ++KikakuItemTimeP[Drink];
+    ItemHave[ItemIndex] -= ItemHeruka[ItemIndex] == 1;
+    for (int32_t seat = 0; seat < KaishaZisyaMax; ++seat) {
+        if (const int32_t syain = StaffState::ZisyaSyain[seat]; syain >= 0) {
+            PeopleState::HumanTairyoku[StaffState::SyainHuman[syain]] = StaffState::SyainTaikyu[syain];
+        }
+    }
+    Talk::AddKaiwa(Talk::Say(u"<0>を使いました。", ItemName[ItemIndex]), ScreenNumber::Office);
+    TalkState::KaiwaNextAction = FollowUps::RefreshStaff;
+}
+
+// The screen
+
+void ItemList::Draw(Graphics& g) {
+    const int32_t item = List[StatusX];
+    Look::DrawWindow(g, 208, 138, 11, Text(Talk::Say(u"アイテム一覧 "), StatusX + 1, u"/", ListMax));
+    Look::Text(g, Look::Dark, ItemName[item], 120, 98, -1);
+    Look::DrawBox(g, 23, 101, 215, 179);
+    Look::DrawPageArrows(g, 35, 201, 66, ListMax == 1);
+    Look::DrawImage(g, Pictures::imgMain2, 35, 112, 46 * (item % 5), 96 + 40 * (item / 5), 46, 40);
+    DrawDescription(g, item);
+    DrawCost(g, item);
+    DrawStock(g, item);
+
+    constexpr int32_t X = 94, Y = 181, Width = 52, Height = 14;
+    Look::Fill(g, Look::Highlight, X, Y, Width, Height);
+    Look::TextIn(g, Look::Dark, FormPageNow == Shop ? u"購入" : u"使う", X, Y, Width, Height);
+    Look::DrawHand(g, 144 + KeyAnimeT / 3 % 2, Y + 3);
+    GameView::AddTouch(g, GameView::ID_DLGCMD, X, Y, Width, Height);
+}
+
+void ItemList::DrawDescription(Graphics& g, int32_t item) {
+    Talk::AddKaiwa(Talk::Say(ItemMemo[item]), 0, 0, 15, 2);
+    TextLayout::Draw(g, TalkState::KaiwaLine[0] + u"<br>" + TalkState::KaiwaLine[1], 96, 119, 115, 28,
+                     Look::Blue, 3, Graphics::ANCHOR_MIDDLE);
+}
+
+void ItemList::DrawCost(Graphics& g, int32_t item) {
+    constexpr int32_t Pink = int32_t(0xFFFF3FAB), Y = 158;
+    if (FormPageNow == Shop) {
+        Look::TextIn(g, Look::Dark, u"代金", 93, Y, 30, 12);
+        Look::DrawString(g, MyFormBase::YEN(u"万円", ItemPrices::CallItemHiyou(item)), 132, Y + 12);
+        return;
+    }
+    const int32_t data = ItemPrices::CallItemData(item);
+    if (data < 1) {
+        return Look::TextIn(g, Pink, u"使うと数が減ります ", 96, Y, 115, 12, false);
+    }
+    Look::DrawImage(g, Pictures::imgMain, 96, 155, 132, 129, 18, 18);
+    Look::TextIn(g, Look::Dark, u"消費データ ", 119, Y, 60, 12, false);
+    Look::Text(g, KaishaData < data ? Look::Red : Look::Dark, Text(data), 204, Y + 12, 1);
+}
+
+void ItemList::DrawStock(Graphics& g, int32_t item) {
+    constexpr int32_t Y = 170;
+    const bool jp = MyFormBase::Jp(), lasting = ItemHave[item] != 0 && ItemHeruka[item] != 1;
+    if (ItemHave[item] == 0) {
+        Look::Text(g, Look::Dark, jp ? u"なし" : u"0", 83, Y, 1);
+    } else if (!lasting) {
+        Look::Text(g, Look::Dark, Talk::Say(u"<0>個", ItemHave[item]), 83, Y, 1);
+    } else if (jp) {
+        Look::Text(g, Look::Dark, u"済み", 83, Y, 1);
+    } else { // it needs the place of the label
+        Look::Text(g, Look::Dark, u"済み", 59, Y, -1);
+        return;
+    }
+    Look::TextIn(g, Look::Blue, u"所有", jp ? 35 : 33, Y - 12, 40, 12, false);
+}
+
+} // namespace game

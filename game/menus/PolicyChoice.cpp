@@ -1,0 +1,87 @@
+#include "game/menus/PolicyChoice.h"
+
+#include "framework/app/TouchOption.h"
+#include "framework/graphics/Graphics.h"
+#include "game/menus/Proposal.h"
+#include "game/menus/StaffPaint.h"
+#include "game/screen/GameView.h"
+#include "game/sim/Talk.h"
+
+namespace game {
+
+using namespace pelta;
+using Look = StaffPaint;
+
+void PolicyChoice::Open() {
+    for (ListMax = 0; ListMax < HousinMax; ++ListMax) {
+        List[ListMax] = ListMax;
+    }
+    FormY = StatusX = 0;
+    FormX = KikakuHousin / Rows;
+    StatusY = KikakuHousin % Rows;
+    ModeFormBack = ModeForm;
+    ModeForm = Number;
+}
+
+void PolicyChoice::Draw(Graphics& g) {
+    Look::DrawWindow(g, 218, 170, 11, u"どの方針にしますか");
+    Look::DrawBox(g, 18, 85, 220, 179);
+    Look::Text(g, Look::Blue, u"開発方針", 31, 82);
+    Look::DrawString(g, u"費用", 198, 82, 1);
+    Look::Fill(g, Look::Highlight, 27, 93 + 16 * StatusY, 184, 14);
+    for (int32_t row = 0; row < Rows; ++row) {
+        DrawRow(g, row);
+    }
+    Look::DrawImage(g, Pictures::imgMain, 190, 188, 189, 0, 27, 21); // the secretary explains it
+    if (Chosen() < ListMax) {
+        DrawDescription(g, List[Chosen()]);
+    }
+}
+
+void PolicyChoice::DrawRow(Graphics& g, int32_t row) {
+    const int32_t index = row + Rows * FormX, y = 93 + 16 * row;
+    const bool filled = index < ListMax;
+    GameView::AddTouch(g, GameView::ID_LIST, 27, y, 184, 14, GameView::VALUE_STATUSY | row,
+                       filled ? TouchOption::Create(TouchOption::FLAG_MARKER) : TouchOption());
+    if (filled) {
+        const int32_t policy = List[index];
+        Look::Text(g, Look::Dark, HousinNameOLD[policy], 31, y + 13);
+        Look::DrawString(g, pelta::Text(u"+", HousinHiyou[policy], u"％"), 210, y + 13, 1);
+    }
+}
+
+void PolicyChoice::DrawDescription(Graphics& g, int32_t policy) {
+    Talk::AddKaiwa(Talk::Say(HousinMemo[policy]), 0, 0, 15, 2);
+    Look::TextIn(g, Look::Blue, TalkState::KaiwaLine[0], 16, 182, 172, 12);
+    Look::TextIn(g, Look::Blue, TalkState::KaiwaLine[1], 16, 198, 172, 12);
+}
+
+void PolicyChoice::Key() {
+    switch (KeyFlag) {
+    case 1:
+    case 3:
+        StatusY = (StatusY + KeyFlag - 2 + Rows) % Rows;
+        break;
+    case 2:
+        FormX = (FormX + 1) % Pages();
+        break;
+    case 4:
+        FormX = (FormX + Pages() - 1) % Pages();
+        break;
+    case 6:
+        return Back();
+    case 7:
+        if (Chosen() < ListMax) {
+            KikakuHousin = List[Chosen()];
+            Back();
+        }
+        break;
+    }
+}
+
+void PolicyChoice::Back() {
+    Proposal::Return(ModeFormBack == Proposal::NewGame ? Proposal::NewGame : Proposal::Sequel,
+                     Proposal::Policy);
+}
+
+} // namespace game

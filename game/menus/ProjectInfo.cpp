@@ -1,0 +1,199 @@
+#include "game/menus/ProjectInfo.h"
+
+#include <algorithm>
+
+#include "framework/graphics/Graphics.h"
+#include "game/app/MyFormBase.h"
+#include "game/menus/GenreChoice.h"
+#include "game/menus/Message.h"
+#include "game/menus/StaffPaint.h"
+#include "game/screen/Counters.h"
+#include "game/screen/GameView.h"
+#include "game/screen/NamePanel.h"
+#include "game/sim/Actions.h"
+#include "game/sim/Release.h"
+#include "game/sim/Talk.h"
+#include "game/state/ConsoleState.h"
+#include "game/state/ScreenNumber.h"
+
+namespace game {
+
+using namespace pelta;
+using Look = StaffPaint;
+
+namespace {
+
+constexpr StringView values[] = {u"おもしろさ", u"独創性", u"ｸﾞﾗﾌｨｯｸ", u"ｻｳﾝﾄﾞ", u"ﾊﾞｸﾞ"};
+
+// All digits, with the ones at x.
+void DrawNumber(Graphics& g, int32_t number, int32_t x, int32_t y, int32_t row = Counters::Black) {
+    do {
+        Look::DrawImage(g, Pictures::imgMain, x, y, number % 10 * 10, row, 10, 11);
+        number /= 10;
+        x -= 9;
+    } while (number > 0);
+}
+
+void DrawIcon(Graphics& g, int32_t value, int32_t x, int32_t y) {
+    Look::DrawImage(g, Pictures::imgMain, x, y, 132 + 18 * value, 111, 18, 18);
+}
+
+} // namespace
+
+void ProjectInfo::Key() {
+    switch (KeyFlag) {
+    case 2:
+    case 4:
+        StatusX = 1 - StatusX;
+        break;
+    case 6:
+        if (KikakuMode != Finished) {
+            ModeForm = ScreenNumber::Office;
+        }
+        break;
+    case 7:
+        return Select();
+    case 107: // the name panel would take the key's release for its own
+        if (KikakuMode == Finished && StatusX == LeftButton) {
+            GameIndex = FinishedGame();
+            NamePanel::Open(NamePanel::Game);
+        }
+        break;
+    }
+}
+
+void ProjectInfo::Select() {
+    if (KikakuMode == Finished) {
+        return StatusX == ShipButton ? ShipFinished() : void();
+    }
+    if (KikakuMode == Contract) {
+        return;
+    }
+    if (StatusX == LeftButton) {
+        Message::Ask(Message::GiveUpProject, Number, 1);
+    } else if (KikakuMode == BugRemoval) {
+        Message::Ask(Message::ShipWithBugs, Number, 0);
+    } else {
+        Talk::AddKaiwa(Talk::Say(u"まだ完成してないので出荷できません。"), Number);
+    }
+}
+
+// A finished game has a row, but counts as a game of the company only from its release on.
+int32_t ProjectInfo::FinishedGame() {
+    return int32_t(std::ranges::find(GameEnabled, 0) - GameEnabled.begin());
+}
+
+void ProjectInfo::ShipFinished() {
+    constexpr int32_t ReviewScreen = 22, ReviewPicture = 8;
+    if (!Release::HasFreeSlot()) { // the game waits in the office until another one's sale ends
+        return Talk::AddKaiwa(Talk::Say(u"お店の棚が我が社のゲームでいっぱいです。/"
+                                        u"どれかの販売が終わったら、あらためて出荷しましょう。"),
+                              ScreenNumber::Office);
+    }
+    GameIndex = FinishedGame();
+    Actions::CommonCode(Actions::ReleaseGame);
+    FormTime = FormTime2 = 0;
+    Pictures::EventGChange(4, ReviewPicture);
+    ModeForm = ReviewScreen;
+}
+
+void ProjectInfo::Draw(Graphics& g) {
+    Look::DrawWindow(g, 220, 170, 11, Title());
+    Look::DrawBox(g, 17, 85, 223, 195);
+    if (KikakuMode == Contract) {
+        return DrawContract(g);
+    }
+    Look::TextIn(g, Look::Dark, Headline(), 20, 70, 200, 12);
+    if (const Paint::Picture& console = Look::Hardware(ConsoleState::HardGraph[KikakuHard])) {
+        g.DrawImage(console, 26, 92);
+    }
+    DrawSubject(g);
+    DrawValues(g);
+    DrawButtons(g);
+}
+
+String ProjectInfo::Title() {
+    if (KikakuMode == Contract) {
+        return Talk::Say(u"受注開発中");
+    }
+    if (KikakuMode != Finished) {
+        return Talk::Say(u"開発中のｹﾞｰﾑ情報");
+    }
+    return KikakuSeries == -1 ? Talk::Say(u"ゲームソフトが完成")
+                              : Talk::Say(u"<0>の続編が完成", GameTitle[KikakuSeries]);
+}
+
+String ProjectInfo::Headline() {
+    const String console = Talk::Say(ConsoleState::HardName[KikakuHard]);
+    if (KikakuMode == Finished) {
+        return console + u" " + GameTitle[FinishedGame()];
+    }
+    return console +
+           (KikakuSeries == -1 ? Talk::Say(u" 新作ｹﾞｰﾑ") : Talk::Say(u" <0>の続編", GameTitle[KikakuSeries]));
+}
+
+void ProjectInfo::DrawButtons(Graphics& g) {
+    constexpr int32_t Y = 197, Width = 64, Step = 72;
+    const bool finished = KikakuMode == Finished;
+    const int32_t x = 52 + Step * StatusX;
+    Look::Fill(g, Look::Highlight, x, Y, Width, 14);
+    Look::TextIn(g, finished ? Look::Dark : Look::Red, finished ? u"ﾀｲﾄﾙ変更" : u"開発中止", 52, Y, Width,
+                 14);
+    Look::TextIn(g, Look::Dark, u"出荷する", 52 + Step, Y, Width, 14);
+    Look::DrawHand(g, x + Width - 2 - KeyAnimeT / 3 % 2, Y + 3);
+    for (const int32_t button : {LeftButton, ShipButton}) {
+        GameView::AddTouch(g, GameView::ID_DLGSEL, 52 + Step * button, 191, Width, 26,
+                           GameView::VALUE_STATUSX | button);
+    }
+}
+
+void ProjectInfo::DrawContract(Graphics& g) {
+    Look::Text(g, Look::Blue, AnkenName[ZyuchuAnken[KikakuZyuchu]], 120, 82, -1);
+    int32_t y = 97;
+    for (int32_t para = 0; para < 4; ++para) {
+        if (ZyuchuPara[KikakuZyuchu][para] > 0) {
+            DrawTarget(g, para, y);
+            y += 34;
+        }
+    }
+    Look::Text(g, Look::Dark, Talk::Say(u"残り納期 <0>週", ZyuchuSimekiri[KikakuZyuchu]), 120, 188, -1);
+    Look::Text(g, Look::Blue, u"受注開発は中止できません", 120, 210, -1);
+}
+
+void ProjectInfo::DrawTarget(Graphics& g, int32_t para, int32_t y) {
+    const int32_t done = KikakuPara[para], needed = ZyuchuPara[KikakuZyuchu][para];
+    const int32_t numbers = y + 22, length = std::min(done * 100 / needed, 100) * 50 / 100;
+    DrawIcon(g, para, 26, y);
+    Look::TextIn(g, Look::Dark, values[para], 48, y + 4, 45, 12, false);
+    Look::Text(g, Look::Blue, u"残り工程", 98, y + 16);
+    DrawNumber(g, done, 98, numbers);
+    Look::DrawImage(g, Pictures::imgMain, 108, numbers, 109, 116, 11, 11); // a slash
+    DrawNumber(g, needed, 110 + 9 * Counters::Length(needed), numbers);
+    Look::DrawImage(g, Pictures::imgMain, 158, numbers + 1, 134, 148, 52, 8);
+    Look::DrawImage(g, Pictures::imgMain, 159, numbers + 1, 135, 156, length, 8);
+}
+
+void ProjectInfo::DrawValues(Graphics& g) {
+    constexpr int32_t Bugs = 4, NameX = 142, OnesX = 204;
+    const auto small = MyFormBase::PushFontSize(g, 10);
+    for (int32_t para = 0; para <= Bugs; ++para) {
+        const int32_t y = 100 + 19 * para, value = KikakuPara[para];
+        const int32_t room = OnesX - 9 * (Counters::Length(value) - 1) - NameX;
+        DrawIcon(g, para, 120, y - 5);
+        Look::TextIn(g, Look::Blue, values[para], NameX, y, std::min(room, 50), 10, false);
+        if (KikakuMode == Finished && NewParaBest[para] == 1 && KeyAnimeT / 10 % 2 == 0) {
+            Look::DrawImage(g, Pictures::imgMain, NameX, y - 1, 0, 125, 49, 12); // "new"
+        }
+        DrawNumber(g, value, OnesX, y, para == Bugs ? Counters::Red : Counters::Black);
+    }
+}
+
+void ProjectInfo::DrawSubject(Graphics& g) {
+    constexpr int32_t Brown = int32_t(0xFF72330F);
+    GenreChoice::DrawGenreIcon(g, 26, 158);
+    Look::TextIn(g, Brown, GenreState::ZyanruName[KikakuZyanru], 44, 159, 70, 12, false);
+    GenreChoice::DrawContentIcon(g, 26, 174);
+    Look::TextIn(g, Brown, GenreState::NaiyoName[KikakuNaiyo], 44, 175, 70, 12, false);
+}
+
+} // namespace game

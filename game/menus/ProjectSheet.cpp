@@ -1,0 +1,73 @@
+#include "game/menus/ProjectSheet.h"
+
+#include "framework/graphics/Graphics.h"
+#include "game/app/MyFormBase.h"
+#include "game/screen/GameView.h"
+
+namespace game {
+
+using namespace pelta;
+
+void ProjectSheet::Draw(Graphics& g, const Layout& layout, std::span<const Row> rows, int32_t cost,
+                        StringView costText) {
+    DrawPeople(g);
+    DrawCost(g, cost, costText);
+    for (int32_t row = 0; row < int32_t(rows.size()); ++row) {
+        DrawRow(g, layout, row, rows[size_t(row)]);
+    }
+    DrawStart(g, int32_t(rows.size()));
+}
+
+// The secretary and the president stand on the left, the staff on the right, the first of them outermost.
+void ProjectSheet::DrawPeople(Graphics& g) {
+    constexpr int32_t Wall = int32_t(0xFFFFF8F8), Floor = 172, Standing = 4, Listening = 8;
+    Fill(g, Wall, 20, 86, 200, 50);
+    DrawImage(g, Pictures::imgEvent, 19, 86, 0, 0, 201, 109);
+    g.PushClip(20, 87, 199, 107);
+    DrawHuman(g, 34, Floor, 10, 15, Standing);
+    DrawHuman(g, 52, Floor, SyainFaceG[0], SyainBodyG[0], Standing);
+    int32_t x = 191;
+    for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
+        if (const int32_t syain = ZisyaSyain[seat]; syain >= 0) {
+            DrawHuman(g, x, Floor, SyainFaceG[syain], SyainBodyG[syain], Listening);
+            x -= 16;
+        }
+    }
+    g.PopClip();
+}
+
+void ProjectSheet::DrawCost(Graphics& g, int32_t cost, StringView costText) {
+    constexpr int32_t Y = 82;
+    Text(g, Blue, u"開発費", 143, Y, 1);
+    Text(g, cost < Shikin ? Dark : Red, costText, 214, Y, 1);
+}
+
+void ProjectSheet::DrawRow(Graphics& g, const Layout& layout, int32_t row, const Row& content) {
+    constexpr int32_t Caption = int32_t(0xFFE4EDFC);
+    const int32_t y = layout.Top + layout.Step * row;
+    DrawImage(g, Pictures::imgEvent, 40, y, 0, 109, 165, 18);
+    Text(g, Caption, content.Caption, MyFormBase::Jp() ? 56 : 44, y + 15);
+    if (row == StatusY) {
+        const int32_t end = layout.Fitting ? layout.TextX + g.StringWidth(content.Value) + 2 : layout.Right;
+        Fill(g, Highlight, layout.Left, y + 2, end - layout.Left, 14);
+        DrawHand(g, 192 + KeyAnimeT / 3 % 2, y + 4);
+    }
+    g.PushClip(float(layout.Left), float(y + 2), float(layout.Right - layout.Left), 14);
+    TextIn(g, Dark, content.Value, layout.TextX, y + 2, layout.Right - layout.TextX, 14, false);
+    g.PopClip();
+    // Neighbours share the space between them.
+    GameView::AddTouch(g, GameView::ID_DLGSEL, 30, y + 9 - layout.Step, 185, 2 * layout.Step,
+                       GameView::VALUE_STATUSY | row);
+}
+
+void ProjectSheet::DrawStart(Graphics& g, int32_t row) {
+    constexpr int32_t X = 88, Y = 197, Width = 64;
+    if (StatusY == row) {
+        Fill(g, Highlight, X, Y, Width, 14);
+        DrawHand(g, X + Width + KeyAnimeT / 3 % 2, Y + 3);
+    }
+    Text(g, Dark, u"決定", 120, Y + 13, -1);
+    GameView::AddTouch(g, GameView::ID_DLGCMD, X, Y, Width, 14, GameView::VALUE_STATUSY | row);
+}
+
+} // namespace game
