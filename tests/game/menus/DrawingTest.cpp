@@ -33,9 +33,9 @@ struct Viewer : MyFormBase {
 
 // With nothing released, won or on sale yet, and with more than there is room for.
 TEST_F(ScreenTest, EveryScreenCanBeSeenFromTheFirstDayOn) {
-    static constexpr std::pair<int32_t, int32_t> Screens[] = {{14, 0}, {15, 0}, {22, 0}, {23, 0}, {25, 0},
-                                                              {32, 0}, {32, 1}, {32, 2}, {35, 0}, {37, 0},
-                                                              {49, 0}, {50, 0}, {53, 0}};
+    static constexpr std::pair<int32_t, int32_t> Screens[] = {
+        {13, 0}, {14, 0}, {15, 0}, {17, 0}, {22, 0}, {23, 0}, {25, 0}, {32, 0}, {32, 1}, {32, 2}, {35, 0},
+        {37, 0}, {40, 0}, {41, 0}, {45, 0}, {49, 0}, {50, 0}, {51, 0}, {53, 0}, {55, 0}, {57, 0}};
     const auto viewer = std::make_shared<Viewer>();
     FlowState::ModeForm = 15;
     FormManager::GetInstance().ChangeCurrentForm(viewer);
