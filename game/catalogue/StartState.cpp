@@ -142,7 +142,8 @@ Restorers AllState::KeepAll() {
          KaiwaNextAction, KaiwaNextNews, KaiwaNextShikin, KaiwaNextShikinMode, KaiwaHumanSetMax,
          KaiwaHumanSetIndex, KaiwaHumanSetName, KaiwaHumanSetFaceG, KaiwaHumanSetBodyG, MessageText,
          MessageTime, MessageMaxTime, MessageGraph);
-    keep(InfoMode, InfoList, InfoMax, InfoIndex, InfoTime, InfoLock, InfoKeyFlag, TGameUpDown_);
+    keep(InfoMode, InfoList, InfoMax, InfoIndex, InfoTime, InfoLock, InfoKeyFlag, bottomBarScrollMode_,
+         TGameUpDown_);
     keep(KikakuUpPower, KikakuUpMode, KikakuUpKaisu, KikakuUpTime, KikakuUpRizumu, KikakuUpWait, KikakuUpNext,
          KikakuUpPara, KikakuUpEnd, GaichuUpY, GaichuUpTime, GaichuUpMode, GaichuUpPara, GaichuParaPlus,
          GaichuParaTime, GaichuUpEnd, GaichuColorRed, GaichuSyurui, GaichuFuki, GaichuComment);

@@ -4,6 +4,7 @@
 #include "framework/app/IApplication.h"
 #include "framework/core/Config.h"
 #include "framework/core/JThread.h"
+#include "framework/core/Log.h"
 #include "framework/core/UiThread.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/storage/Storage.h"
@@ -74,7 +75,11 @@ void BootForm::LoadSettings() {
         Saves::SoundVolume[1] = 0;
     }
     Saves::LookForGames();
-    Saves::SaveSystemData();
+    try {
+        Saves::SaveSystemData();
+    } catch (const std::exception& error) {
+        Log::Error(u"the settings", error); // a full disk doesn't keep anybody from playing
+    }
 }
 
 bool BootForm::Update() {

@@ -32,12 +32,15 @@ AppData& AppData::GetInstance() {
 
 bool AppData::LoadSystem() {
     InitSystemSaveData();
-    if (!SaveStore::Prepare()) {
-        return false;
-    }
     try {
+        if (!SaveStore::Prepare()) {
+            return false;
+        }
         sysSave_.Load(RecordStore::ReadRecord(0, SaveStore::SYSTEM));
     } catch (const std::exception& error) {
+        if (!RecordStore(0).ExistRecord(SaveStore::SYSTEM)) {
+            throw; // the device stores nothing
+        }
         // A damaged record costs the player the settings, not the game.
         Log::Error(u"the system record", error);
         InitSystemSaveData();

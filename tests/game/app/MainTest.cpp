@@ -133,8 +133,8 @@ TEST_F(MainTest, ShowsAnErrorAndEnds) {
     }
     EXPECT_FALSE(device.Frames());
     ASSERT_EQ(Headless::Shown().size(), 2u); // one for each thing that went wrong
-    EXPECT_NE(Headless::Shown()[0].find("You can not start."), std::string::npos);
-    EXPECT_EQ(Headless::Shown()[1].find("You can not start."), std::string::npos);
+    EXPECT_NE(Headless::Shown()[0].find("The game could not be started."), std::string::npos);
+    EXPECT_EQ(Headless::Shown()[1].find("The game could not be started."), std::string::npos);
 }
 
 // A screen that can't be laid out costs its frames, not the game.

@@ -1,7 +1,9 @@
 #include "game/screen/Sounds.h"
 #include "framework/resources/SoundBase.h"
 #include "framework/resources/SoundPlayer.h"
+#include "game/app/FormManager.h"
 #include "game/app/Main.h"
+#include "game/app/MyFormBase.h"
 #include "game/screen/Resources.h"
 #include "game/state/CompanyState.h"
 #include "game/state/FlowState.h"
@@ -21,6 +23,7 @@ protected:
     SoundsTest() {
         device.Open([] { return std::make_unique<Main>(); });
         device.Frames();
+        FormManager::GetInstance().ChangeCurrentForm(std::make_shared<MyFormBase>(1)); // a silent one
         Resources::LoadSound();
     }
     static bool IsPlaying(int32_t sound) {
