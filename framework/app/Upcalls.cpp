@@ -4,6 +4,7 @@
 #include "framework/app/Dialog.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/LanguageSelectForm.h"
 #include "framework/app/SurfaceManagerBase.h"
 #include "framework/bridge/JavaPlugin.h"
 #include "framework/bridge/PeltaPlugin.h"
@@ -74,6 +75,11 @@ void RegistApplication() {
             app->Deactivate();
         }
     });
+    PeltaPlugin::OpenLanguageForm.Regist(
+        [](const std::vector<String>& languages, int32_t index, PeltaPlugin::OnSelectLanguage onSelect) {
+            Deref(FormManagerBase::GetInstance())
+                .Push(std::make_shared<LanguageSelectForm>(languages, index, std::move(onSelect)));
+        });
 }
 
 // It can be touched a little beyond its edge.

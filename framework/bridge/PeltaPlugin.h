@@ -2,12 +2,14 @@
 
 #include <array>
 #include <atomic>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
 #include <vector>
 
 #include "framework/core/Text.h"
+#include "framework/core/Upcall.h"
 
 namespace pelta {
 
@@ -93,10 +95,14 @@ public:
     struct LanguageResult {
         std::optional<String> Answer, Argument;
     };
+    // With Config::FORM_LANGUAGESELECT it is a screen of the application's, OpenLanguageForm.
     static void StartLanguagePanel(const std::vector<String>& languages, int32_t index,
                                    const std::optional<String>& customPackLocation, int32_t mode);
     static bool IsLanguagePanelFinish();
     static LanguageResult GetLanguagePanelResult();
+    using OnSelectLanguage = std::function<void(int32_t row)>;
+    static inline Upcall<void(const std::vector<String>& languages, int32_t index, OnSelectLanguage onSelect)>
+        OpenLanguageForm;
     static std::vector<String> GetLanguageCode(bool reCheck) { return {u"ja", u"JP"}; }
     static int32_t GetRegionIndex() { return 0; }
     static String GetRegionName() { return u"jp"; }

@@ -11,7 +11,7 @@ namespace {
 using native::util::StringUtil;
 using native::util::TextList;
 
-// What the editor's chooser gave.
+// What a chooser gave that isn't the device's.
 TextList chosenLanguage;
 
 } // namespace
@@ -20,7 +20,11 @@ void PeltaPlugin::StartLanguagePanel(const std::vector<String>& languages, int32
                                      const std::optional<String>& customPackLocation, int32_t mode) {
     UiThread::Run([&] {
         DeactivateApplication();
-        if (PluginBase::OnDevice()) {
+        if (Config::FORM_LANGUAGESELECT) {
+            chosenLanguage.clear();
+            OpenLanguageForm(languages, index,
+                             [](int32_t row) { chosenLanguage = {NumberText(int64_t(row))}; });
+        } else if (PluginBase::OnDevice()) {
             PluginBase::Utility("startLanguagePanel", languages, index, customPackLocation, mode);
         } else {
             String rows =
@@ -32,14 +36,18 @@ void PeltaPlugin::StartLanguagePanel(const std::vector<String>& languages, int32
     PlayerLanguage::SaveNewLanguage();
 }
 
+// Who opened a form isn't updated before it has gone.
 bool PeltaPlugin::IsLanguagePanelFinish() {
-    bool isForm = Config::FORM_LANGUAGESELECT || Config::BUILD_TYPE == Config::BUILDTYPE_HATCH;
-    return isForm || !PluginBase::OnDevice() || PluginBase::Utility<bool>("isLanguagePanelFinish");
+    return Config::FORM_LANGUAGESELECT || !PluginBase::OnDevice() ||
+           PluginBase::Utility<bool>("isLanguagePanelFinish");
 }
 
 PeltaPlugin::LanguageResult PeltaPlugin::GetLanguagePanelResult() {
     return UiThread::Run([] {
-        auto text = PluginBase::UtilityOnDevice<std::optional<String>>("getLanguagePanelResult");
+        std::optional<String> text;
+        if (!Config::FORM_LANGUAGESELECT) {
+            text = PluginBase::UtilityOnDevice<std::optional<String>>("getLanguagePanelResult");
+        }
         TextList answer = text ? StringUtil::GetStrArray(*text) : chosenLanguage;
         answer.resize(2);
         return LanguageResult{answer[0], answer[1]};

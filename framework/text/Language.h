@@ -112,8 +112,8 @@ public:
     static bool SetLanguagePack(const std::optional<String>& file, const std::optional<Bytes>& data,
                                 bool save);
     static std::optional<String> GetLanguagePackFile();
-    // Where the player's own pack came from.
-    static std::optional<String> GetCustomLanguagePackLocation();
+    // The player's own pack, titled with its author; its file is the address that it came from.
+    static std::optional<LanguagePackEntry> GetCustomLanguagePack();
     static LanguagePackInfo GetLanguagePackInfo(std::span<const uint8_t> data);
     // Source and translation of the framework's own texts in the language of the code; its region may be
     // missing.

@@ -323,10 +323,18 @@ std::optional<String> Language::GetLanguagePackFile() {
     return Current()->File;
 }
 
-std::optional<String> Language::GetCustomLanguagePackLocation() {
-    return PlayerPrefs::HasKey(PREF_CUSTOM_LANG_LOCATION)
-               ? std::optional(PlayerPrefs::GetString(PREF_CUSTOM_LANG_LOCATION))
-               : std::nullopt;
+std::optional<LanguagePackEntry> Language::GetCustomLanguagePack() {
+    const String location = PlayerPrefs::GetString(PREF_CUSTOM_LANG_LOCATION);
+    const std::optional<Bytes> data = Storage::Read(Storage::MEDIA_DATAFOLDER, false, CUSTOM_LANG_FILE);
+    if (location.empty() || !data) {
+        return std::nullopt;
+    }
+    const LanguagePackInfo info = ReadPackInfo(Decode(*data));
+    String title = info.Title.empty() ? info.Code : info.Title;
+    if (!info.Author.empty()) {
+        title += u'@' + info.Author;
+    }
+    return LanguagePackEntry{title, location, info.Code};
 }
 
 LanguagePackInfo Language::GetLanguagePackInfo(std::span<const uint8_t> data) {

@@ -4,11 +4,15 @@
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/StringUtil.h"
+#include "framework/storage/JarInflater.h"
 #include "framework/storage/PlayerPrefs.h"
 #include "framework/storage/Storage.h"
 #include "framework/text/LanguageConfig.h"
 #include "framework/text/LanguagePackFile.h"
 #include "framework/text/LanguageState.h"
+#include "package/tool/Archive.h"
+#include "platform/engine/Files.h"
+#include "platform/engine/Folders.h"
 #include "platform/engine/Headless.h"
 #include "tests/platform/engine/Mishaps.h"
 #include "tests/platform/engine/TemporaryHome.h"
@@ -172,11 +176,38 @@ protected:
     }
 };
 
+// With a package that offers all of its packs.
+class AllLanguagesTest : public LanguageTest {
+protected:
+    AllLanguagesTest() {
+        namespace fs = std::filesystem;
+        const fs::path& package = platform::PackageFolder();
+        fs::create_directories(folder);
+        for (const char* file : {"language_pack_format.txt", "language_pack_template_ja.txt",
+                                 "language_pack_template_en.txt", "langpack.dat", "xls.dat"}) {
+            fs::copy_file(package / file, folder / file);
+        }
+        const JarInflater archive(platform::ReadWholeFile(package / "language.dat").value());
+        std::vector<package::Entry> packs;
+        for (const String& file : archive.GetFiles()) {
+            if (file != u"config.inf") {
+                packs.push_back({ToUtf8(file), archive.GetData(file).value()});
+            }
+        }
+        package::WriteFile(folder / "language.dat", package::PackArchive(packs));
+        Config::ROOT_FOLDER = ToUtf16(folder.filename().string() + "/");
+    }
+    ~AllLanguagesTest() override { std::filesystem::remove_all(folder); }
+
+    const std::filesystem::path folder =
+        platform::PackageFolder() / ("languages-" + std::to_string(getpid()));
+};
+
 struct Device {
     StringView Locale, File, Code, Yes;
     int32_t Match;
 };
-class FirstStart : public LanguageTest, public testing::WithParamInterface<Device> {};
+class FirstStart : public AllLanguagesTest, public testing::WithParamInterface<Device> {};
 
 TEST_P(FirstStart, SpeaksTheLanguageOfTheDevice) {
     Start(GetParam().Locale);
@@ -194,7 +225,7 @@ INSTANTIATE_TEST_SUITE_P(Devices, FirstStart,
                                          Device{u"zh-HK", u"zh-tw.csv", u"zh-TW", u"是", 1},
                                          Device{u"ar-EG", u"ar-sa.csv", u"ar-SA", u"نعم", 1}));
 
-TEST_F(LanguageTest, KeepsThePlayersChoiceOverARestart) {
+TEST_F(AllLanguagesTest, KeepsThePlayersChoiceOverARestart) {
     Start(u"fr-FR");
     for (StringView file : {u"*Japanese", u"*English", u"th-th.csv"}) {
         EXPECT_TRUE(Language::SetLanguagePack(String(file), std::nullopt, true));
@@ -207,6 +238,19 @@ TEST_F(LanguageTest, KeepsThePlayersChoiceOverARestart) {
     PlayerPrefs::SetString(u"_language_pack_locale", u"de-DE");
     Language::Init();
     EXPECT_EQ(Language::GetLanguagePackFile(), u"*English");
+}
+
+// The game can't be read in it, even if an earlier version spoke it.
+TEST_F(LanguageTest, SpeaksEnglishInPlaceOfALanguageThatIsntOffered) {
+    for (StringView locale : {u"zh-CN", u"zh-TW", u"ko-KR", u"th-TH", u"ar-SA"}) {
+        Start(locale);
+        EXPECT_EQ(Language::GetLanguageCode(), u"en-US") << ToUtf8(locale);
+    }
+    EXPECT_TRUE(Language::SetLanguagePack(u"ar-sa.csv", std::nullopt, true));
+    Language::Init();
+    EXPECT_EQ(Language::GetLanguageCode(), u"en-US");
+    EXPECT_TRUE(Language::IsLanguageSwitch());
+    EXPECT_EQ(Language::GetSystemLanguagePackFiles().size(), 2u);
 }
 
 TEST_F(LanguageTest, TakesAPackOfThePlayersOwn) {

@@ -1,0 +1,65 @@
+#include "framework/app/LanguageSelectForm.h"
+
+#include "tests/framework/app/Screens.h"
+
+namespace pelta {
+namespace {
+
+class LanguageSelectFormTest : public ScreensTest {
+protected:
+    LanguageSelectFormTest() {
+        Push("a");
+        Frames(12);
+    }
+    void Open(int32_t languages, int32_t current) {
+        chosen = -1;
+        forms.Push(std::make_shared<LanguageSelectForm>(std::vector<String>(size_t(languages), u"x"), current,
+                                                        [this](int32_t index) { chosen = index; }));
+        Frames(4);
+    }
+    int32_t chosen = -1;
+};
+
+TEST_F(LanguageSelectFormTest, KeysGoRoundInOneColumnOrTwo) {
+    struct Case {
+        int32_t Languages, Current;
+        std::vector<int> Keys;
+        int32_t Chosen;
+    };
+    const Case Cases[] = {{6, 0, {platform::KeyUp}, 5},
+                          {6, 2, {platform::KeyRight, platform::KeyDown}, 3},
+                          {7, 0, {platform::KeyUp}, 5},
+                          {7, 6, {platform::KeyRight}, 0},
+                          {7, 1, {platform::KeyDown, platform::KeyLeft}, 2}};
+    for (const Case& c : Cases) {
+        Open(c.Languages, c.Current);
+        for (int key : c.Keys) {
+            device.Press(key, 0.05);
+        }
+        device.Press('z', 0.05);
+        EXPECT_EQ(chosen, c.Chosen) << c.Languages << " languages, from " << c.Current;
+    }
+}
+
+// The languages lie about the middle of the window, also where the list has to be drawn smaller.
+TEST_F(LanguageSelectFormTest, FingersFindTheLanguages) {
+    struct Case {
+        int Width, Height;
+        int32_t Languages;
+        float X, Y; // of the touch, from the middle
+        int32_t Chosen;
+    };
+    const Case Cases[] = {{240, 280, 2, 0, 0, 0},     {240, 280, 2, 0, 25, 1},    {240, 280, 7, -100, 50, 6},
+                          {240, 280, 7, 100, 20, 5},  {380, 240, 7, -100, 38, 6}, {380, 240, 7, 100, -30, 1},
+                          {500, 400, 7, 140, -30, 1}, {500, 400, 7, -140, 50, 6}};
+    for (const Case& c : Cases) {
+        device.Resize(c.Width, c.Height);
+        Open(c.Languages, 0);
+        device.Tap(float(c.Width) / 2 + c.X, float(c.Height) / 2 + c.Y, 0.05);
+        Frames(2);
+        EXPECT_EQ(chosen, c.Chosen) << c.Width << " x " << c.Height << ", " << c.X << ", " << c.Y;
+    }
+}
+
+} // namespace
+} // namespace pelta
