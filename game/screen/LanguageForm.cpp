@@ -6,8 +6,6 @@
 #include "framework/core/Rect.h"
 #include "framework/resources/Peltalib.h"
 #include "framework/resources/Seb.h"
-#include "framework/storage/Storage.h"
-#include "framework/text/LanguagePack.h"
 #include "game/app/FormManager.h"
 #include "game/screen/GameView.h"
 
@@ -22,7 +20,6 @@ constexpr int32_t FORMID_LANGUAGE = 908;
 } // namespace
 
 LanguageForm::LanguageForm(OnChange onChange) : MyFormBase(FORMID_LANGUAGE), onChange_(std::move(onChange)) {}
-LanguageForm::~LanguageForm() = default;
 
 bool LanguageForm::Update() {
     MyFormBase::Update();
@@ -82,7 +79,8 @@ void LanguageForm::DrawButton(Graphics& g, int32_t anchor, const OnChange& onCha
     const float scale = pressed ? 0.55f : 0.5f;
     const Seb& button = Deref(Peltalib::ButtonLanguage());
     g.PushOrigin(0, 0, false);
-    g.PushBlendMode(pressed ? 1 : 0, Graphics::GetColorOfRGB(255, 255, 255, 128));
+    g.PushBlendMode(pressed ? Graphics::BLEND_COLOR : Graphics::BLEND_NONE,
+                    Graphics::GetColorOfRGB(255, 255, 255, 128));
     g.PushMatrix(Matrix::Scale(scale, scale));
     button.Draw(g, float(x), float(y), 0);
     g.PopMatrix();

@@ -2,10 +2,6 @@
 
 #include "game/app/MyFormBase.h"
 
-namespace pelta {
-struct LanguagePackEntry;
-}
-
 namespace game {
 
 // Lets the player choose another language from a list over the screen, and ends with it.
@@ -15,7 +11,6 @@ public:
 
     // `onChange` is called when there is another language.
     explicit LanguageForm(OnChange onChange);
-    ~LanguageForm() override;
     // The button that opens it, in the view's corner that the anchor names. Where the language can't be
     // changed there is none.
     static void DrawButton(pelta::Graphics& g, int32_t anchor, const OnChange& onChange);

@@ -10,6 +10,7 @@
 #include "game/screen/GameForm.h"
 #include "game/screen/GamePad.h"
 #include "game/screen/GameView.h"
+#include "game/screen/LanguageForm.h"
 #include "game/screen/NamePanel.h"
 #include "game/screen/Paint.h"
 #include "game/screen/Sounds.h"
@@ -43,7 +44,7 @@ bool TitleForm::Init() {
 
 bool TitleForm::Update() {
     MyFormBase::Update();
-    if (dialog_ && std::exchange(dialog_, nullptr)->result_ == 0) {
+    if (dialog_ && (std::exchange(dialog_, nullptr)->result_ == 0 || languageChanged_)) {
         formMan_->RemoveAllForms();
         return true;
     }
@@ -123,6 +124,16 @@ void TitleForm::Draw(Graphics& g) {
     }
     DrawMenu(g);
     DrawLogo(g);
+    if (AppData::IsTopForm(*this)) {
+        LanguageForm::DrawButton(g, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP,
+                                 [this] { EndWithLanguage(); });
+    }
+}
+
+// The next start loads everything in the new language.
+void TitleForm::EndWithLanguage() {
+    languageChanged_ = true;
+    Push(u"ゲームを終了します", u"了解");
 }
 
 void TitleForm::DrawMenu(Graphics& g) const {

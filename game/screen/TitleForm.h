@@ -27,7 +27,10 @@ private:
     void DrawLogo(pelta::Graphics& g) const;
     static void DrawTranslatedTitle(pelta::Graphics& g);
 
+    void EndWithLanguage();
+
     Keys keys_;
+    bool languageChanged_ = false;
 };
 
 } // namespace game

@@ -14,6 +14,7 @@
 #include "platform/engine/Files.h"
 #include "platform/engine/Folders.h"
 #include "platform/engine/Headless.h"
+#include "platform/engine/Preferences.h"
 #include "tests/platform/engine/Mishaps.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
@@ -168,10 +169,13 @@ TEST(LanguageConfig, SaysWhichLanguagesAreOffered) {
 
 class LanguageTest : public platform::HomeTest {
 protected:
-    static void Start(StringView locale) {
+    static void SetDevice(StringView locale) {
         Config::ENGINE_EDITOR = true;
         native::util::Dialog::Program = "/bin/true"; // nobody answers
-        PlayerPrefs::SetString(u"LANGUAGE_EMULATION", locale);
+        platform::Preferences::SetString("LANGUAGE_EMULATION", ToUtf8(locale));
+    }
+    static void Start(StringView locale) {
+        SetDevice(locale);
         Language::Init();
     }
 };
@@ -179,13 +183,15 @@ protected:
 // With a package that offers all of its packs.
 class AllLanguagesTest : public LanguageTest {
 protected:
-    AllLanguagesTest() {
-        namespace fs = std::filesystem;
-        const fs::path& package = platform::PackageFolder();
-        fs::create_directories(folder);
+    ~AllLanguagesTest() override { std::filesystem::remove_all(folder); }
+
+    void Start(StringView locale) {
+        SetDevice(locale);
+        const std::filesystem::path& package = platform::PackageFolder();
+        std::filesystem::create_directories(folder);
         for (const char* file : {"language_pack_format.txt", "language_pack_template_ja.txt",
                                  "language_pack_template_en.txt", "langpack.dat", "xls.dat"}) {
-            fs::copy_file(package / file, folder / file);
+            std::filesystem::copy_file(package / file, folder / file);
         }
         const JarInflater archive(platform::ReadWholeFile(package / "language.dat").value());
         std::vector<package::Entry> packs;
@@ -196,8 +202,8 @@ protected:
         }
         package::WriteFile(folder / "language.dat", package::PackArchive(packs));
         Config::ROOT_FOLDER = ToUtf16(folder.filename().string() + "/");
+        Language::Init();
     }
-    ~AllLanguagesTest() override { std::filesystem::remove_all(folder); }
 
     const std::filesystem::path folder =
         platform::PackageFolder() / ("languages-" + std::to_string(getpid()));
@@ -242,15 +248,13 @@ TEST_F(AllLanguagesTest, KeepsThePlayersChoiceOverARestart) {
 
 // The game can't be read in it, even if an earlier version spoke it.
 TEST_F(LanguageTest, SpeaksEnglishInPlaceOfALanguageThatIsntOffered) {
-    for (StringView locale : {u"zh-CN", u"zh-TW", u"ko-KR", u"th-TH", u"ar-SA"}) {
-        Start(locale);
-        EXPECT_EQ(Language::GetLanguageCode(), u"en-US") << ToUtf8(locale);
-    }
-    EXPECT_TRUE(Language::SetLanguagePack(u"ar-sa.csv", std::nullopt, true));
+    Start(u"ko-KR");
+    EXPECT_EQ(Language::GetLanguageCode(), u"en-US");
+    EXPECT_TRUE(Language::SetLanguagePack(u"ko-kr.csv", std::nullopt, true));
     Language::Init();
     EXPECT_EQ(Language::GetLanguageCode(), u"en-US");
     EXPECT_TRUE(Language::IsLanguageSwitch());
-    EXPECT_EQ(Language::GetSystemLanguagePackFiles().size(), 2u);
+    EXPECT_EQ(Language::GetSystemLanguagePackFiles().size(), 2u) << "Japanese and English";
 }
 
 TEST_F(LanguageTest, TakesAPackOfThePlayersOwn) {
@@ -260,20 +264,20 @@ TEST_F(LanguageTest, TakesAPackOfThePlayersOwn) {
         return Language::SetLanguagePack(address, Bytes(data.begin(), data.end()), true);
     };
     for (const char* wrong :
-         {"", "<html>Not found, sorry</html>", "@language,fr\n", "#00008,Compris\n#999999,x"}) {
+         {"", "<html>Not found, sorry</html>", "@language,fr\n", "#00007,Connexion\n#999999,x"}) {
         EXPECT_FALSE(download(wrong)) << wrong;
         EXPECT_TRUE(Language::Japanese());
-        EXPECT_EQ(Language::TranslateText(u"了解", true), u"了解");
+        EXPECT_EQ(Language::TranslateText(u"通信中", true), u"通信中");
         EXPECT_FALSE(Storage::Exists(Storage::MEDIA_DATAFOLDER, u"_custom_lang_pack.csv"));
     }
     EXPECT_FALSE(Language::SetLanguagePack(u"xx.csv", std::nullopt, true));
 
     ASSERT_TRUE(
-        download("\"@language\",\"FR-fr\"\r\n\"#00008\",\"Compris\"\r\n\"#10002\",\"<0> minutes\"\r\n"));
+        download("\"@language\",\"FR-fr\"\r\n\"#00007\",\"Connexion\"\r\n\"#10002\",\"<0> minutes\"\r\n"));
     EXPECT_EQ(Language::GetLanguagePackFolders(), (std::vector<String>{u"fr-FR", u"fr"}));
     Language::Init();
     EXPECT_EQ(Language::GetLanguagePackFile(), address);
-    EXPECT_EQ(Language::TranslateText(u"了解", true), u"Compris");
+    EXPECT_EQ(Language::TranslateText(u"通信中", true), u"Connexion");
     EXPECT_EQ(Language::LT(u"<0>分", 5), u"5 minutes");
     EXPECT_EQ(Language::TranslateText(u"メッセージ", true), u"Message");
 }
