@@ -26,8 +26,7 @@ protected:
 
 TEST_F(LanguageFormTest, TheNextStartSpeaksAnotherLanguage) {
     OpenList();
-    const size_t other = Language::GetSystemLanguagePackFiles()[0].File == Language::PELTA_ENGLISH ? 0 : 1;
-    Press(other == 0 ? platform::KeyUp : platform::KeyDown);
+    Press(platform::KeyDown); // to the only other one
     Press('z');
     Steps(10);
     EXPECT_TRUE(IsOnTop<SubForm>());
