@@ -137,6 +137,7 @@ int Run(const RunOptions& options, const MakeApplication& make) {
         Preferences::Load(); // without them, the game would begin as at its first start
         std::for_each(options.needed.begin(), options.needed.end(), Resources::Need);
         Display::Open(options.title, options.width, options.height, true);
+        Display::SetIcon(options.icon);
         TakeHangup();
         {
             Loop loop(make, false);

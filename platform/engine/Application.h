@@ -43,6 +43,7 @@ struct RunOptions {
     int width = 720;
     int height = 840;
     std::vector<std::string> needed; // packaged files that it can't be played without
+    std::string icon;                // a packaged picture for the window
 };
 
 using MakeApplication = std::function<std::unique_ptr<Application>()>;

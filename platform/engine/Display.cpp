@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
+#include <SDL2/SDL_image.h>
 #include <malloc.h>
 
 #include "platform/engine/Error.h"
@@ -9,6 +10,7 @@
 #include "platform/engine/Glyphs.h"
 #include "platform/engine/Panel.h"
 #include "platform/engine/Renderer.h"
+#include "platform/engine/Resources.h"
 #include "platform/engine/Texture.h"
 
 #include <X11/Xlib.h> // last, because its macros have everyday names
@@ -106,6 +108,14 @@ void Display::Open(const std::string& title, int width, int height, bool visible
     resolution = wantedResolution = 100;
     MakePictures(WindowWidth(), WindowHeight());
     Gl::SetTarget(nullptr);
+}
+
+void Display::SetIcon(std::string_view file) {
+    if (const auto picture = Resources::Load(file)) {
+        SDL_Surface* icon = IMG_Load_RW(SDL_RWFromConstMem(picture->data(), int(picture->size())), 1);
+        SDL_SetWindowIcon(window, icon);
+        SDL_FreeSurface(icon);
+    }
 }
 
 void Display::Close() {

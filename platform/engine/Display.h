@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 
 struct SDL_Window;
 
@@ -17,6 +18,7 @@ public:
     // Throws Error, with what the user can do, where there is no display or no way to draw. The driver
     // without a screen counts as a display only when it was asked for.
     static void Open(const std::string& title, int width, int height, bool visible);
+    static void SetIcon(std::string_view file); // a packaged picture; a missing one leaves the desktop's own
     static void Close();
     static bool IsOpen();
     static SDL_Window* Window();

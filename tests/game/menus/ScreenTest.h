@@ -11,6 +11,7 @@
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
 #include "platform/engine/Headless.h"
+#include "tests/framework/text/Speak.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
 namespace game {
@@ -25,6 +26,7 @@ protected:
         device.Frames();
         Resources::resGame_ = std::make_shared<pelta::ResourceManager>(); // no pictures
         Chance::Rnd.SetSeed(1);
+        pelta::Speak(u"ja-JP");
     }
 
     static void Press(int32_t key) {
