@@ -1,0 +1,48 @@
+#include "framework/online/Http.h"
+
+#include "framework/core/Config.h"
+#include "framework/core/JThread.h"
+#include "tests/framework/app/Screens.h"
+#include "tests/platform/engine/WebServer.h"
+
+namespace pelta {
+namespace {
+
+using HttpTest = ScreensTest;
+
+TEST_F(HttpTest, AsksThePlayerWhetherToTryAgain) {
+    Config::HTTPS = false;
+    Push("a");
+    Frames();
+    std::atomic<int> requests = 0;
+    platform::WebServer server([&](const std::string&) {
+        return platform::WebServer::Reply("OK\nhere", ++requests == 2 ? "200 OK" : "500 No");
+    });
+    std::string result;
+    auto connect = [&](bool retry) {
+        JThread worker([&] {
+            try {
+                const Bytes reply =
+                    Http::Connect(ToUtf16(server.url), std::nullopt, true, false, {.Retry = retry}).front();
+                result.assign(reply.begin(), reply.end());
+            } catch (const std::exception& error) {
+                result = error.what();
+            }
+        });
+        worker.Start();
+        while (worker.IsRunning()) {
+            device.Frames();
+        }
+        return result;
+    };
+    platform::Headless::AnswerDialog(0);
+    EXPECT_EQ(connect(true), "here");
+    platform::Headless::AnswerDialog(1);
+    EXPECT_EQ(connect(true), "500 Server Error");
+    EXPECT_EQ(connect(false), "500 Server Error");
+    EXPECT_EQ(requests, 4);
+    EXPECT_EQ(platform::Headless::Shown().size(), 2u);
+}
+
+} // namespace
+} // namespace pelta
