@@ -23,14 +23,6 @@ void PeltaBase::ConnectTime() {
     ClockTime::SetTime(JSystem::CurrentTimeMillis(), 10);
 }
 
-void PeltaBase::ExecuteAsyncConnects() {
-    try {
-        GetInstance().ExecuteConnectTask();
-    } catch (const std::exception& error) {
-        Log::Info(u"ExecuteAsyncConnects", error);
-    }
-}
-
 void PeltaBase::SetGameState(bool playing) {
     NotifyManager* notifications = NotifyManager::GetInstance();
     if (isPlaying_.exchange(playing) != playing && notifications) {
