@@ -6,6 +6,7 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/LanguageSelectForm.h"
 #include "framework/app/SurfaceManagerBase.h"
+#include "framework/bridge/AnalyticsTracker.h"
 #include "framework/bridge/JavaPlugin.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
@@ -16,6 +17,7 @@
 #include "framework/core/StreamUtil.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/Stage.h"
+#include "framework/online/HttpObject.h"
 #include "framework/online/PeltaBase.h"
 #include "framework/storage/Storage.h"
 #include "framework/text/Language.h"
@@ -62,6 +64,7 @@ void RegistApplication() {
         [[maybe_unused]] auto connection = PeltaBase::GetInstance().ReadyConnection();
         PeltaBase::GetInstance().ConnectTime();
     });
+    AnalyticsTracker::Send.Regist([](StringView url) { HttpObject().Connect(url, std::nullopt, false); });
     StreamUtil::ReadResource.Regist(
         [](StringView file) { return Storage::Read(Storage::MEDIA_RESOURCE, false, file); });
     StreamUtil::ToId.Regist([](const std::any& object) {
