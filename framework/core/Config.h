@@ -86,7 +86,7 @@ public:
     static inline String URL_PACKAGE, URL_RANKING, URL_REGIST_SCORE, URL_GET_SCORE, URL_DATA, URL_SITE,
         URL_SP, URL_PHP;
 
-    static inline String LANGUAGE_PACK_TRACKER; // where the choices of languages are counted
+    static inline String LANGUAGE_PACK_TRACKER = u"UA-64190315-16"; // where the choices of languages are counted
     // Texts of other languages than Japanese are drawn smaller; those of Korean and Chinese hardly.
     static inline bool LOCALIZE_FONT_SCALE = true;
     static inline bool ASIA_FONT_SCALE = false;
