@@ -42,6 +42,17 @@ bool ScreensForm::Update() {
     if (!RestsArrow()) {
         Keys::Repeat(Key);
     }
+    Step();
+    ShowCaptions();
+    formMan_->DrawAllForms();
+    if (!IsNeeded()) {
+        Keys::Forget(); // what closed the last screen doesn't act in the office
+        Pop();
+    }
+    return true;
+}
+
+void ScreensForm::Step() {
     if (const Screen* screen = FindScreen(ModeForm); screen && screen->Step) {
         Try(screen->Step);
     }
@@ -50,13 +61,6 @@ bool ScreensForm::Update() {
         Log::Error(Text(u"no screen ", ModeForm));
         ModeForm = 0; // the player goes on in the office
     }
-    ShowCaptions();
-    formMan_->DrawAllForms();
-    if (!IsNeeded()) {
-        Keys::Forget(); // what closed the last screen doesn't act in the office
-        Pop();
-    }
-    return true;
 }
 
 bool ScreensForm::IsLively() {

@@ -20,8 +20,11 @@ public:
     void Draw(pelta::Graphics& g) override;
     bool ProcessBackKey() override;
 
+    static void Key(); // what a key does here
+    // What moves by itself on the open screen, and then what follows from the player's choices.
+    static void Step();
+
 private:
-    static void Key();      // what a key does here
     static bool IsLively(); // something moves on the screen by itself
     bool RestsArrow();
     void Animate() const;

@@ -12,6 +12,7 @@ public:
     GameForm() : MyFormBase(2) {}
     // Leaves the title for the game that was begun or loaded.
     static void Open();
+    static void Step(); // of the running company
 
     bool Init() override;
     bool Update() override;
@@ -21,7 +22,6 @@ public:
 
 private:
     int32_t CountSteps() const;
-    static void Step();
     // After a grand prize the player is asked to rate the game, and rewarded.
     static void AskForReview();
     static void RewardReview();

@@ -44,7 +44,6 @@ void Stage::Draw(Graphics& g) {
                Graphics::BLACK);
     Paint::DrawImage(g, Pictures::imgEvent, 0, 35, 0, 0, 240, 170);
     DrawTitle(g);
-    ++FormTime;
     if (DexPanelMode > 0) {
         DrawAward(g);
     }

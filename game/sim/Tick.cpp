@@ -13,6 +13,7 @@
 #include "game/sim/Sales.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/ContractState.h"
+#include "game/state/CursorState.h"
 #include "game/state/FanState.h"
 #include "game/state/Saves.h"
 #include "game/state/ShopState.h"
@@ -33,6 +34,8 @@ void Tick::MainProcess() {
         SortGames();
         if (MainMode == 0 && EventMax == 0) {
             StepOffice();
+        } else if (MainMode == 3) {
+            ++CursorState::FormTime; // since the stage's line came
         } else if (MainMode == 4) {
             ExpoCrowd::StepExpo();
         }
