@@ -103,7 +103,8 @@ struct Fields : ClockState,
             block(ObjecEnabled[i], 0, 1);
             block(ObjecVisible[i]);
             Row(ObjecUpDown[i], ObjecUpDown.Length);
-            Each(ObjecSyurui[i], ObjecAnime[i]);
+            block(ObjecSyurui[i]);
+            block(ObjecAnime[i], 0, Poses - 1);
             Row(ObjecPoint[i], ObjecPoint.Length);
         }
         const int32_t furniture = Count(OfficeObjecMax, OfficeObjecList.Length);
@@ -324,7 +325,7 @@ struct Fields : ClockState,
             if (block(HumanEnabled[i], 0, 1) == 0) {
                 continue;
             }
-            block(HumanDegree[i]);
+            block(HumanDegree[i], -90, 359);
             Row(HumanObjec[i], ObjecEnabled.Length);
             Row(HumanZisya[i], ZisyaSyain.Length);
             syain_[i] = block(HumanSyain[i], 0, SyainName.Length - 1);
@@ -341,8 +342,11 @@ struct Fields : ClockState,
             Row(HumanMeetSyain[i], SyainName.Length);
             Each(HumanBallTime[i], HumanBallMode[i]);
             Row(HumanBallIndex[i], ParaTime.Length);
-            Each(HumanBallNumber[i], HumanDevProcess[i], HumanX[i], HumanY[i], HumanPX[i], HumanPY[i],
-                 HumanFaceG[i], HumanBodyG[i], HumanAnime[i], HumanState[i]);
+            Each(HumanBallNumber[i], HumanDevProcess[i], HumanX[i], HumanY[i], HumanPX[i], HumanPY[i]);
+            block(HumanFaceG[i], 0, Faces - 1);
+            block(HumanBodyG[i], 0, Bodies - 1);
+            block(HumanAnime[i], 0, 999);
+            block(HumanState[i]);
             for (int32_t j = 0; j < 3; ++j) {
                 Each(HumanAverageX[i][j], HumanAverageY[i][j]);
             }
@@ -372,11 +376,14 @@ struct Fields : ClockState,
     void VisitorLooks() {
         for (const int32_t human : visitors_) {
             const int32_t syain = syain_[human];
-            Each(SyainName[syain], SyainFaceG[syain], SyainBodyG[syain]);
+            block(SyainName[syain]);
+            block(SyainFaceG[syain], 0, Faces - 1);
+            block(SyainBodyG[syain], 0, Bodies - 1);
         }
     }
 
     static constexpr int32_t OwnConsole_ = SalesState::OwnConsole, ConsolePictures = 29;
+    static constexpr int32_t Poses = BodyFace.Length, Faces = 42, Bodies = 25; // of people
     Ints<2> visitors_; // who they are, as the save has it
     Ints<20> syain_;
 };
