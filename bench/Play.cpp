@@ -1,0 +1,65 @@
+// What the rules cost, without a screen: a game of twenty years, its saves, and the start of another one.
+#include <filesystem>
+
+#include "bench/support/Frames.h"
+#include "framework/resources/ResourceManager.h"
+#include "game/catalogue/NewGame.h"
+#include "game/screen/Resources.h"
+#include "game/sim/Chance.h"
+#include "game/state/ClockState.h"
+#include "game/state/FlowState.h"
+#include "platform/engine/Headless.h"
+#include "tests/game/Player.h"
+
+namespace game {
+namespace {
+
+// Nothing of the player's own is touched.
+void UseOwnHome() {
+    const std::filesystem::path home = std::filesystem::temp_directory_path() / "bench-play";
+    std::filesystem::create_directories(home);
+    setenv("GAME_HOME", home.c_str(), 1);
+}
+
+void Catalogue(benchmark::State& state) {
+    UseOwnHome();
+    platform::Headless device;
+    MeasureFrames(state, [] { NewGame::NewGamePara(); });
+}
+FRAME_BENCHMARK(Catalogue);
+
+// A save stands at the end of each week, and is counted apart.
+void TwentyYears(benchmark::State& state) {
+    constexpr int32_t Weeks = 20 * 48;
+    UseOwnHome();
+    for (auto _ : state) {
+        platform::Headless device;
+        Resources::resGame_ = std::make_shared<pelta::ResourceManager>(); // no pictures
+        Chance::Rnd.SetSeed(1);
+        NewGame::NewGamePara();
+        FlowState::GameInstall = FlowState::GameStart = 1;
+        Player player(Player::Able);
+        double seconds = 0, saving = 0;
+        int32_t quiet = 0, costly = 0; // ticks, and those of them that allocate
+        for (const int32_t end = ClockState::TimeDay + Weeks; ClockState::TimeDay < end;) {
+            const int32_t hour = ClockState::TimeHour;
+            const size_t before = allocations;
+            const double begin = ThreadSeconds();
+            player.Frame();
+            const bool saves = hour + 1 >= ClockState::TimeDayWidth && ClockState::TimeHour == 0;
+            (saves ? saving : seconds) += ThreadSeconds() - begin;
+            if (!saves && ClockState::TimeHour == hour + 1 && Player::IsQuiet()) {
+                ++quiet;
+                costly += allocations != before;
+            }
+        }
+        state.SetIterationTime(seconds);
+        state.counters["save_ms"] = saving * 1000 / Weeks;
+        state.counters["ticks"] = quiet;
+        state.counters["allocating"] = costly;
+    }
+}
+BENCHMARK(TwentyYears)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+
+} // namespace
+} // namespace game

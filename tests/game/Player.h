@@ -1,0 +1,129 @@
+#pragma once
+
+#include "framework/core/JRandom.h"
+#include "game/menus/Proposal.h"
+#include "game/state/AwardState.h"
+#include "game/state/ClockState.h"
+#include "game/state/ContractState.h"
+#include "game/state/EventState.h"
+#include "game/state/ExpoState.h"
+#include "game/state/GrowthState.h"
+#include "game/state/HiringState.h"
+#include "game/state/PeopleState.h"
+#include "game/state/StaffState.h"
+#include "game/state/TalkState.h"
+
+namespace game {
+
+// Plays the game as a person does: with one key in each frame, chosen by what the open screen shows. Nothing
+// is drawn.
+class Player : Proposal,
+               AwardState,
+               ClockState,
+               ContractState,
+               EventState,
+               ExpoState,
+               GrowthState,
+               HiringState,
+               InfoState,
+               PeopleState,
+               SalesState,
+               StaffState,
+               TalkState {
+public:
+    enum Character {
+        Able,     // pairs what goes together, trains its people and keeps some money
+        Careless, // hires whom it can pay today, and makes games that nobody wants
+        Restless, // able, but its fingers slip
+    };
+    explicit Player(Character character) : character_(character) {}
+
+    // Throws when the clock stands still.
+    void PlayWeek();
+    void Frame();
+    // Nothing is open, said or waits to be said.
+    static bool IsQuiet() { return ModeForm == 0 && ModeMenu == 0 && MainMode == 0 && EventMax == 0; }
+
+private:
+    enum PressedKey : int32_t { None, Up, Right, Down, Left, LeftSoft, Back, Select };
+    // Something to do from the menu, at most once a week.
+    struct Errand {
+        int32_t Entry, Row; // in the menu's bar, and in its list
+        bool (Player::*IsDue)();
+    };
+    static const Errand errands[];
+    enum Policy : int32_t { Usual, Fast, Generous = 4 };
+    enum Item : int32_t { Bugs = 4, Drink = 6, Textbook };
+    struct Rule {
+        int32_t Screen;
+        int32_t (Player::*Key)();
+    };
+    static const Rule rules[];
+
+    int32_t ChooseKey();
+    int32_t AnyKey();
+    bool IsAble() const { return character_ != Careless; }
+
+    int32_t InOffice();
+    int32_t InMenu();
+    int32_t InMenuList();
+    int32_t GoOn() { return Select; }
+
+    // Whether to
+    bool PlanGame();
+    bool PlanSequel();
+    bool PlanConsole();
+    bool TakeContract();
+    bool Train();
+    bool RaiseLevel();
+    bool Hire();
+    bool Advertise();
+    bool UseItem();
+    bool LookAround();
+
+    // What to press on the screens
+    int32_t OnProposal();
+    int32_t OnSequel();
+    int32_t OnOwnConsole();
+    int32_t OnConsole();
+    int32_t OnList();
+    int32_t OnPolicy();
+    int32_t OnDirections();
+    int32_t OnStaff();
+    int32_t OnTraining();
+    int32_t OnItem();
+    int32_t OnMessage();
+    int32_t OnEvent();
+    int32_t OnSoloWork();
+    int32_t OnProject();
+    int32_t OnContracts();
+    int32_t OnExpoBooth();
+    int32_t OnPastGame();
+    int32_t OnJobs();
+
+    static int32_t OnEntry(int32_t entry); // of a paged list; back if it isn't there
+    int32_t OnDearest(int32_t (*price)(int32_t entry));
+    // The key that leads a cursor to its goal, and then select.
+    static int32_t MoveTo(int32_t now, int32_t goal, PressedKey step) { return now == goal ? Select : step; }
+    int32_t Once(int32_t key); // for screens that come back after each choice: the second time they are left
+    bool IsIdle() const { return KikakuSigotoNow < 1; }
+    int32_t Budget() const; // for one thing
+    void ChooseGame();
+    std::optional<int32_t> Value(int32_t syain) const;
+    static int32_t Talent(int32_t syain);
+    static int32_t LeastTalent(); // of the employees
+    static bool HasFreeSeat();
+    static bool HasMaster(); // of a job, who can learn another one
+    int32_t UsefulItem() const;
+
+    Character character_;
+    int32_t week_ = -1;                                          // of the errands
+    size_t errand_ = 0;                                          // the next one
+    const Errand* current_ = nullptr;                            // on the way through the menu
+    bool done_ = false;                                          // what the errand was for
+    int32_t parts_ = 0;                                          // of an own console that are chosen
+    int32_t console_ = 0, genre_ = 0, content_ = 0, policy_ = 0; // of the next game
+    pelta::JRandom dice_{5};                                     // not the game's own
+};
+
+} // namespace game

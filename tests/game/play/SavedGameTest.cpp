@@ -1,0 +1,116 @@
+#include "framework/core/Log.h"
+#include "framework/core/PeltaException.h"
+#include "game/state/GameBlock.h"
+#include "game/state/PeopleState.h"
+#include "game/state/Saves.h"
+#include "tests/game/play/PlayTest.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+
+class SavedGameTest : public PlayTest {
+protected:
+    static void PlayWeeks(Player& player, int32_t weeks) {
+        for (; weeks > 0; --weeks) {
+            player.PlayWeek();
+        }
+    }
+};
+
+std::vector<Bytes> PlayOn(int32_t weeks) {
+    Chance::Rnd.SetSeed(7); // a save has none
+    Player player(Player::Able);
+    std::vector<Bytes> states;
+    for (; weeks > 0; --weeks) {
+        player.PlayWeek();
+        states.push_back(GameBlock::Write());
+    }
+    return states;
+}
+
+TEST_F(SavedGameTest, GoesOnAsIfItHadNeverBeenLeft) {
+    Player player(Player::Able);
+    for (int32_t save = 0; save < 12; ++save) {
+        PlayWeeks(player, 13);
+        for (int32_t frame = 0; frame < 37 * save % 100 || !Player::IsQuiet(); ++frame) {
+            player.Frame();
+        }
+        ASSERT_TRUE(Saves::GameSave(true));
+        const std::vector<Bytes> stayed = PlayOn(6);
+        ASSERT_TRUE(Saves::GameLoad(Saves::MANUAL));
+        EXPECT_TRUE(PlayOn(6) == stayed) << "six weeks before week " << TimeDay;
+    }
+}
+
+TEST_F(SavedGameTest, RefusesNumbersThatLeadOutOfATable) {
+    const struct {
+        int32_t& Field;
+        int32_t Forged;
+    } cases[] = {{ZisyaSyain[1], 96},
+                 {KikakuHard, 30},
+                 {HanbaiGame[2], 1000},
+                 {PeopleState::HumanDegree[0], 1000},
+                 {PeopleState::HumanFaceG[0], 42}};
+    for (const auto& each : cases) {
+        const int32_t sound = std::exchange(each.Field, each.Forged);
+        const Bytes forged = GameBlock::Write();
+        each.Field = sound;
+        EXPECT_THROW(GameBlock::Read(forged, NewGamePara), IllegalFileException) << each.Forged;
+    }
+}
+
+// One change of the kind that a failing disk or a curious player makes.
+Bytes Damage(Bytes save, JRandom& dice) {
+    const size_t place = size_t(dice.NextInt(int32_t(save.size()) - 4));
+    static constexpr uint8_t numbers[][4] = {
+        {0x7F, 0xFF, 0xFF, 0xFF}, {0x80, 0, 0, 0}, {0xFF, 0xFF, 0xFF, 0xFE}, {0, 0, 0, 200}};
+    switch (dice.NextInt(4)) {
+    case 0:
+        save.resize(place);
+        break;
+    case 1:
+        save[place] = uint8_t(dice.NextInt(256));
+        break;
+    case 2:
+        save.erase(save.begin() + ptrdiff_t(place));
+        break;
+    default:
+        std::ranges::copy(numbers[dice.NextInt(4)], save.begin() + ptrdiff_t(place));
+    }
+    return save;
+}
+
+// A change that can't be told from what happens in a game is read, and then the game can be played.
+TEST_F(SavedGameTest, RefusesDamageAsAWhole) {
+    struct : LogListener {
+        void OnRecvLog(const String& log) override { ADD_FAILURE() << ToUtf8(log); }
+    } listener;
+    Player player(Player::Able);
+    PlayWeeks(player, 80);
+    const Bytes save = GameBlock::Write();
+    JRandom dice(3);
+    int32_t refused = 0;
+    Log::SetListener(&listener);
+    for (int32_t i = 0; i < 4000 && !HasFailure(); ++i) {
+        const Bytes damaged = Damage(save, dice);
+        try {
+            GameBlock::Read(damaged, NewGamePara);
+        } catch (const std::exception&) {
+            ++refused;
+            ASSERT_TRUE(GameBlock::Write() == save) << "the running game has changed";
+            continue;
+        }
+        Player heir(Player::Able);
+        for (int32_t frame = 0; frame < 100; ++frame) {
+            heir.Frame();
+        }
+        GameBlock::Read(save, NewGamePara);
+    }
+    Log::SetListener(nullptr);
+    EXPECT_GT(refused, 2000);
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,53 @@
+#include "framework/core/Log.h"
+#include "game/state/AwardState.h"
+#include "game/state/GameBlock.h"
+#include "tests/game/play/PlayTest.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+
+// Whatever the game drops because of an error fails the test.
+class TwentyYearsTest : public PlayTest, protected AwardState, LogListener {
+protected:
+    static constexpr int32_t Years = 20, YearWeeks = 48;
+
+    TwentyYearsTest() { Log::SetListener(this); }
+    ~TwentyYearsTest() override { Log::SetListener(nullptr); }
+    void OnRecvLog(const String& log) override { ADD_FAILURE() << ToUtf8(log) << " in week " << TimeDay; }
+
+    // Each week leaves a state that can be saved and read again.
+    void Play(Player::Character character, int32_t weeks) {
+        Player player(character);
+        for (; weeks > 0 && !HasFailure(); --weeks) {
+            player.PlayWeek();
+            ASSERT_EQ(GameBlock::Look(GameBlock::Write()).Day, TimeDay);
+        }
+    }
+};
+
+TEST_F(TwentyYearsTest, ACompanyRunWellProspers) {
+    Play(Player::Able, Years * YearWeeks);
+    EXPECT_EQ(KaishaOffice, 2);
+    EXPECT_GT(Shikin, 100'000);
+    EXPECT_GT(KaishaDendou, 5);
+    EXPECT_GT(KaishaHardMax, 0) << "it had the money for a console of its own";
+    EXPECT_GT(TaisyoZyusyoMax[3] + TaisyoZyusyoMax[4], 0) << "runner-up and grand prize";
+}
+
+TEST_F(TwentyYearsTest, ACompanyRunBadlySinksIntoDebtAndGoesOn) {
+    Play(Player::Careless, Years * YearWeeks);
+    EXPECT_LT(Shikin, 0);
+    EXPECT_EQ(KaishaOffice, 0);
+    EXPECT_GT(GameMax, 0);
+}
+
+TEST_F(TwentyYearsTest, AnyKeyAnywhereIsHarmless) {
+    Shikin = ShikinMax; // gets everywhere
+    Play(Player::Restless, 5 * YearWeeks);
+    EXPECT_GT(GameMax, 0);
+}
+
+} // namespace
+} // namespace game
