@@ -243,7 +243,7 @@ int32_t Player::OnPastGame() {
 bool Player::PlanConsole() {
     constexpr int32_t Engineer = 6, Dear = 200'000;
     const auto seated = std::span(ZisyaSyain.begin(), size_t(KaishaZisyaMax)).subspan(1);
-    return IsIdle() && IsAble() && KaishaOffice == 2 && Shikin > Dear && TimeDay % 96 < 48 &&
+    return IsIdle() && IsAble() && KaishaOffice == 2 && Shikin > Dear && TimeDay % 192 < 24 &&
            std::ranges::any_of(seated,
                                [](int32_t syain) { return syain >= 0 && SyainJobType[syain] == Engineer; });
 }
@@ -272,7 +272,7 @@ int32_t Player::OnSoloWork() {
 }
 
 bool Player::TakeContract() {
-    return IsIdle() && IsAble();
+    return IsIdle() && (IsAble() || TimeDay % 96 < 12);
 }
 
 int32_t Player::OnContracts() {
