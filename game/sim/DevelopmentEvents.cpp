@@ -253,6 +253,8 @@ void DevelopmentEvents::ChooseParameter() {
     }
     if (count > 0) {
         ChosenMode = open[Chance::Rndm(count)];
+    } else if (ChosenMode >= open.Length) {
+        ChosenMode = 0; // all is done, and what was chosen last was the use of an item
     }
 }
 

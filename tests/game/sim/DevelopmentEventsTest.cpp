@@ -83,6 +83,9 @@ TEST_F(DevelopmentEventsTest, StaffHelpAContractWhereItIsBehind) {
         EXPECT_EQ(GrowthState::ChosenHiyou, price);
         EXPECT_EQ(KaiwaName, SyainName[DeskSyain[1]]);
     }
+    KikakuPara[2] = 30; // all that the customer wants
+    GrowthState::ChosenMode = 5;
+    EXPECT_TRUE(Has(Tell(PowerUp, SyainHuman[DeskSyain[1]]), ParaName[0])) << "an item was used last";
 }
 
 TEST_F(DevelopmentEventsTest, NoPresidentQueuesForAGame) {
