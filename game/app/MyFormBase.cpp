@@ -49,6 +49,16 @@ String Fraction(int64_t value, int32_t decimals, bool comma) {
     return Text(Digits(value < 0, magnitude / unit, comma), u".", rest);
 }
 
+// Of a value in hundreds: "$0", "$500K", "-$12.5K".
+String Dollars(int64_t hundreds, bool comma) {
+    if (hundreds == 0) {
+        return u"$0";
+    }
+    const uint64_t magnitude = Magnitude(hundreds), rest = magnitude % 10;
+    const String thousands = Digits(false, magnitude / 10, comma);
+    return Text(hundreds < 0 ? u"-$" : u"$", thousands, rest == 0 ? String() : Text(u".", rest), u"K");
+}
+
 // Answers whether it is another one. It will be there again after a restart.
 void SetSetting(int32_t slot, int32_t value) {
     int32_t& setting = AppData::GetInstance().sysSave_.ints[slot];
@@ -191,7 +201,7 @@ String MyFormBase::YEN(StringView unit, int64_t value, bool comma) {
         return (japanese ? u"\\" : u"$") + Unit(value, comma);
     }
     if (!japanese && thousands) {
-        return Text(u"$", Fraction(value, 1, comma), u"K");
+        return Dollars(value, comma);
     }
     if (!japanese && unit == u"円") {
         return u"$" + (comma ? Comma(value / 100) : Fraction(value, 2, false));

@@ -151,10 +151,13 @@ void SalesEvents::GainFans() {
 
 void SalesEvents::CelebrateMilestone() {
     static constexpr int32_t Copies[] = {10, 25, 50, 100, 200, 500, 1000, 2000}; // in ten thousands
+    const int32_t copies = At(Copies, EventSuzi2 - 4);
     GameIndex = EventSuzi;
-    EventScreen::Show(Talk::Say(u"<0>の売上が|<1>万本を達成しました!!|おめでとうございます。",
-                                GameTitle[GameIndex], At(Copies, EventSuzi2 - 4)),
-                      EventScreen::GoodNews);
+    // Only Japanese counts in ten thousands.
+    EventScreen::Show(
+        Talk::Say(u"<0>の売上が|<1>万本を達成しました!!|おめでとうございます。", GameTitle[GameIndex],
+                  MyFormBase::Jp() ? MyFormBase::Unit(copies, false) : MyFormBase::Comma(copies * 10'000)),
+        EventScreen::GoodNews);
 }
 
 void SalesEvents::FindBug() {

@@ -23,19 +23,17 @@ TEST_P(MoneyTest, IsWrittenAsTheLanguageDoes) {
     EXPECT_EQ(pieces ? MyFormBase::UNI(unit, value, comma) : MyFormBase::YEN(unit, value, comma), text);
 }
 
-INSTANTIATE_TEST_SUITE_P(Languages, MoneyTest,
-                         testing::Values(Amount{u"ja-JP", u"円", -12345, true, u"-12,345円"},
-                                         Amount{u"ja-JP", u"\\", 1234567, true, u"\\1,234,567"},
-                                         Amount{u"en-US", u"円", 12345, true, u"$123"},
-                                         Amount{u"en-US", u"円", 12305, false, u"$123.05"},
-                                         Amount{u"en-US", u"万円", 123, true, u"$12.3K"},
-                                         Amount{u"en-US", u"万円", -5, true, u"$-0.5K"},
-                                         Amount{u"fr-FR", u"万円", 1234, false, u"1234G"},
-                                         Amount{u"fr-FR", u"円", -5, false, u"-0.05G"},
-                                         Amount{u"ja-JP", u"万台", 12, true, u"12万台"},
-                                         Amount{u"en-US", u"万台", 120, true, u"1,200k"},
-                                         Amount{u"ko", u"万台", 12, true, u"12만 대 "},
-                                         Amount{u"zh", u"万台", 12, true, u"12萬台"}));
+INSTANTIATE_TEST_SUITE_P(
+    Languages, MoneyTest,
+    testing::Values(
+        Amount{u"ja-JP", u"円", -12345, true, u"-12,345円"},
+        Amount{u"ja-JP", u"\\", 1234567, true, u"\\1,234,567"}, Amount{u"en-US", u"円", 12345, true, u"$123"},
+        Amount{u"en-US", u"円", 12305, false, u"$123.05"}, Amount{u"en-US", u"万円", 123, true, u"$12.3K"},
+        Amount{u"en-US", u"万円", -5, true, u"-$0.5K"}, Amount{u"en-US", u"万円", 12340, true, u"$1,234K"},
+        Amount{u"en-US", u"万円", 0, true, u"$0"}, Amount{u"fr-FR", u"万円", 1234, false, u"1234G"},
+        Amount{u"fr-FR", u"円", -5, false, u"-0.05G"}, Amount{u"ja-JP", u"万台", 12, true, u"12万台"},
+        Amount{u"en-US", u"万台", 120, true, u"1,200k"}, Amount{u"ko", u"万台", 12, true, u"12만 대 "},
+        Amount{u"zh", u"万台", 12, true, u"12萬台"}));
 
 } // namespace
 } // namespace game
