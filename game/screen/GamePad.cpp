@@ -292,16 +292,16 @@ void GamePad::DrawFull(Graphics& g, const Area& area) {
 }
 
 void GamePad::DrawPlain(Graphics& g, const Area& area) {
-    const float top = float(area.top), y = top + (Config::DEBUG ? 4 : 7);
+    const float top = float(area.top), y = top + (Config::DEBUG ? 4 : 7), right = float(area.width);
     AddSoftKey(g, ID_SOFT1, 5, y);
-    AddSoftKey(g, ID_SOFT2, 243, y);
+    AddSoftKey(g, ID_SOFT2, right - 77, y);
     DrawMiddleSoftKeys(g, area.width, y);
     if (area.Below() >= 60) {
         DrawRights(g, 15, top + 48);
-        DrawVersion(g, 277, top + 45, false);
+        DrawVersion(g, right - 43, top + 45, false);
     } else { // there is only room between the soft keys
         DrawRights(g, 92, top + 20);
-        DrawVersion(g, 206, top + 17, false);
+        DrawVersion(g, right - 114, top + 17, false);
     }
     if (hide_) {
         AddTouchComponent(ID_HIDE, 0, area.height - 30, area.width, 35, 0);
@@ -341,9 +341,8 @@ void GamePad::DrawDeveloperRow(Graphics& g, const Area& area) {
 }
 
 float GamePad::GetSideViewRatio() const {
-    constexpr float Smallest = 0.6f; // whose captions can still be read
     const float ratio = float(GameView::GetInstance().GetGameWidth() - 2 * SOFT_W) / 240;
-    return ratio < 0.9f ? std::max(ratio, Smallest) : 1;
+    return ratio < 0.9f ? std::max(ratio, SMALLEST_SIDE_KEY) : 1;
 }
 
 void GamePad::DrawOverlap(Graphics& g, const Area& area) {

@@ -18,8 +18,9 @@ public:
     static constexpr int32_t MODE_FULL = 0, // all keys below the view
         MODE_PLAIN = 1,                     // only the soft keys below it
         MODE_OVERLAP = 2;                   // the soft keys over the view
-    static constexpr int32_t SIZE_FULL = 160, SIZE_PLAIN = 90, SIZE_PLAIN_MIN = 40; // heights
-    static constexpr int32_t SOFT_W = 82; // of a soft key over the view
+    static constexpr int32_t SIZE_FULL = 160, SIZE_PLAIN = 90, SIZE_PLAIN_MIN = 46; // heights
+    static constexpr int32_t SOFT_W = 82;            // of a soft key over the view
+    static constexpr float SMALLEST_SIDE_KEY = 0.6f; // of its size, so that its caption can still be read
     // The buttons.
     static constexpr int32_t ID_SOFT1 = 0, ID_SOFT2 = 1, // left and right
         ID_SOFT3 = 2, ID_SOFT4 = 3,                      // between them,

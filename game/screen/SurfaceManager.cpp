@@ -47,6 +47,19 @@ Screen Measure() {
     return screen;
 }
 
+// In a window that is nearly square, the soft keys would hide what the bottom bar says. The game leaves them
+// a strip there and is drawn a little smaller.
+void FitNearlySquare() {
+    IApplication& app = Deref(IApplication::GetCurrentApp());
+    app.SetScaleRatio(std::nullopt);
+    const Screen screen = Measure();
+    const int32_t strip = screen.Pad(GamePad::SIZE_PLAIN_MIN);
+    const float keys = 2 * screen.pad * GamePad::SOFT_W * GamePad::SMALLEST_SIDE_KEY;
+    if (screen.Free() < strip && float(screen.width - screen.view) < keys) {
+        app.SetScaleRatio(float(screen.height - strip) / 240 * 100 * 100 / app.GetResolutionScaleRatio());
+    }
+}
+
 // The player chooses between the full and the plain pad where both fit.
 int32_t PadMode(const Screen& screen) {
     if (screen.Free() < screen.Pad(GamePad::SIZE_PLAIN_MIN)) {
@@ -127,6 +140,7 @@ void SurfaceManager::AdjustSurfaceLayout() {
         return;
     }
     Canvas::GetInstance().UpdateAdMobView();
+    FitNearlySquare();
     const Screen screen = Measure();
     GameView& view = GameView::GetInstance();
     GamePad& pad = GamePad::GetInstance();
@@ -137,8 +151,7 @@ void SurfaceManager::AdjustSurfaceLayout() {
     if (mode == GamePad::MODE_OVERLAP) {
         Place(view, 0, 0, screen.width, screen.height);
     } else {
-        Place(view, (screen.width - screen.view) / 2, 0, screen.view,
-              screen.height - PadHeight(screen, mode));
+        Place(view, 0, 0, screen.width, screen.height - PadHeight(screen, mode));
     }
     Place(pad, 0, 0, screen.width, screen.height);
     Place(Deref(gban_), 0, screen.height, screen.width, screen.banner);

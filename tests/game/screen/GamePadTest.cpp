@@ -35,10 +35,13 @@ TEST_F(GamePadTest, LiesWhereTheWindowHasRoom) {
     };
     constexpr int32_t Full = GamePad::MODE_FULL, Plain = GamePad::MODE_PLAIN, Overlap = GamePad::MODE_OVERLAP;
     const Case cases[] = {
-        {480, 480, Plain, Overlap, {0, 0, 480, 480}}, // the soft keys lie over the corners
-        {900, 540, Full, Overlap, {0, 0, 900, 540}},  {480, 539, Full, Overlap, {0, 0, 480, 539}},
-        {480, 540, Full, Plain, {0, 0, 480, 480}}, // not enough for the whole pad
-        {480, 719, Full, Plain, {0, 0, 480, 622}},    {480, 720, Full, Full, {0, 0, 480, 480}},
+        {900, 540, Full, Overlap, {0, 0, 900, 540}}, // the soft keys lie beside the square
+        {480, 480, Plain, Plain, {0, 0, 480, 411}},
+        {480, 548, Full, Plain, {0, 0, 480, 479}},
+        {600, 480, Full, Plain, {0, 0, 600, 411}},
+        {480, 549, Full, Plain, {0, 0, 480, 480}}, // not enough for the whole pad
+        {480, 719, Full, Plain, {0, 0, 480, 622}},
+        {480, 720, Full, Full, {0, 0, 480, 480}},
         {480, 960, Plain, Plain, {0, 0, 480, 825}},
     };
     for (const Case& c : cases) {

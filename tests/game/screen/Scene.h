@@ -29,7 +29,7 @@ protected:
         Drawing drawing;
     };
 
-    explicit SceneTest(int width = 720, int height = 720) : device(width, height) {
+    explicit SceneTest(int width = 720, int height = 840) : device(width, height) {
         device.Open([] { return std::make_unique<Main>(); });
         device.Frames();
         FormManager::GetInstance().ChangeCurrentForm(form);
