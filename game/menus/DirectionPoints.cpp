@@ -143,7 +143,7 @@ void DirectionPoints::DrawArrows(Graphics& g) {
 void DirectionPoints::DrawProject(Graphics& g) {
     const auto line = [&g](const String& name, int32_t level, int32_t y) {
         Look::TextIn(g, Look::Dark, name, 40, y, 70, 12, false);
-        GenreChoice::DrawKnowHow(g, level, 115, y + 2);
+        GenreChoice::DrawKnowHow(g, level, 115, y + 1);
     };
     GenreChoice::DrawGenreIcon(g, 22, 205);
     line(ZyanruName[KikakuZyanru], ZyanruLevel[KikakuZyanru], 205);

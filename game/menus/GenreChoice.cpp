@@ -66,7 +66,7 @@ void GenreChoice::DrawContentIcon(Graphics& g, int32_t x, int32_t y) {
 void GenreChoice::DrawKnowHow(Graphics& g, int32_t level, int32_t x, int32_t y) {
     constexpr int32_t New = int32_t(0xFFFF3737);
     if (level < FirstLevel) {
-        Look::TextIn(g, New, u"初", x, y, 28, 12);
+        Look::TextIn(g, New, u"初", x, y - 1, 28, 12);
         return;
     }
     Look::DrawImage(g, Pictures::imgMain, x, y + 1, 73, 84, 16, 10);

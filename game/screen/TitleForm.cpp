@@ -147,7 +147,7 @@ void TitleForm::DrawMenu(Graphics& g) const {
             Paint::DrawImage(g, Pictures::imgMain, 162 + TitleTime / 6 % 2, y + 5, 66, 0, 16, 10);
         }
         g.SetColor(chosen ? Graphics::GetColorOfRGB(114, 51, 15) : Graphics::GetColorOfRGB(190, 247, 243));
-        g.DrawString(Captions[i], 120, float(y + 6), Graphics::ANCHOR_CENTER);
+        g.DrawString(Captions[i], 120, float(y + 3), Graphics::ANCHOR_CENTER);
     }
 }
 
@@ -165,8 +165,9 @@ void TitleForm::DrawLogo(Graphics& g) const {
         Paint::DrawImage(g, parts, 10, bob + 105, cell, 142, 30, 23);
     } else {
         Paint::DrawImage(g, parts, 3, bob + 4, 3, 26, 234, 149);
-        Paint::DrawImage(g, parts, 178, bob + 24, 0, 222, 13, 26);
-        Paint::DrawImage(g, parts, 195, bob + 24, 13, 222, 17, 26);
+        // Both keep clear of the button for the language.
+        Paint::DrawImage(g, parts, 173, bob + 24, 0, 222, 13, 26);
+        Paint::DrawImage(g, parts, 187, bob + 24, 13, 222, 17, 26);
         Paint::DrawImage(g, parts, 9, bob + 81, cell, 222, 30, 23);
         if (!En()) {
             DrawTranslatedTitle(g);
