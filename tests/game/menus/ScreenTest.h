@@ -24,6 +24,7 @@ protected:
     ScreenTest() {
         device.Open([] { return std::make_unique<Main>(); });
         device.Frames();
+        pelta::Speak(u"ja-JP"); // whatever the system speaks
         Resources::resGame_ = std::make_shared<pelta::ResourceManager>(); // no pictures
         Chance::Rnd.SetSeed(1);
         pelta::Speak(u"ja-JP");
