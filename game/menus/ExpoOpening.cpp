@@ -25,14 +25,18 @@ void ExpoOpening::Open() {
     ModeForm = 0;
 }
 
-// Everybody waits outside, to the left or to the right of the hall.
+// Everybody waits outside, to the left or to the right of the hall. Nobody is still on the way home from the
+// last expo.
 void ExpoOpening::GatherCrowd() {
     for (int32_t person = 0; person < HumanDexX.size(); ++person) {
         const int32_t place = Chance::Rndm(40);
         const int32_t side = Chance::Rndm(2);
         HumanDexX[person] = (place + 340 * side) * 10 - 500;
         HumanDexY[person] = Chance::Rndm(23) * 10 + 1760;
+        HumanDexPX[person] = HumanDexX[person];
+        HumanDexPY[person] = HumanDexY[person];
         HumanDexSpot[person] = -1;
+        HumanDexMode[person] = HumanDexTime[person] = HumanDexWalk[person] = HumanDexFukiTime[person] = 0;
         CrowdFaces::LookLike(person, CrowdFaces::Anybody());
     }
 }

@@ -1,5 +1,6 @@
 #include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
+#include "framework/storage/RecordStore.h"
 #include "game/state/GameBlock.h"
 #include "game/state/PeopleState.h"
 #include "game/state/Saves.h"
@@ -19,28 +20,39 @@ protected:
     }
 };
 
-std::vector<Bytes> PlayOn(int32_t weeks) {
+std::vector<Bytes> PlayOn() {
     Chance::Rnd.SetSeed(7); // a save has none
     Player player(Player::Able);
-    std::vector<Bytes> states;
-    for (; weeks > 0; --weeks) {
+    std::vector<Bytes> weeks(8);
+    for (Bytes& week : weeks) {
         player.PlayWeek();
-        states.push_back(GameBlock::Write());
+        week = GameBlock::Write();
     }
-    return states;
+    return weeks;
 }
 
+// The game is saved again and again while it goes on; then each save is loaded.
 TEST_F(SavedGameTest, GoesOnAsIfItHadNeverBeenLeft) {
-    Player player(Player::Able);
-    for (int32_t save = 0; save < 12; ++save) {
+    struct Save {
+        Bytes Record;
+        std::vector<Bytes> Weeks; // after it
+    };
+    std::vector<Save> saves(30);
+    for (size_t i = 0; i < saves.size(); ++i) {
+        Player player(Player::Able);
         PlayWeeks(player, 13);
-        for (int32_t frame = 0; frame < 37 * save % 100 || !Player::IsQuiet(); ++frame) {
+        for (size_t frame = 0; frame < 37 * i % 140 || !Player::IsQuiet(); ++frame) {
             player.Frame();
         }
         ASSERT_TRUE(Saves::GameSave(true));
-        const std::vector<Bytes> stayed = PlayOn(6);
+        saves[i].Record = RecordStore::ReadRecord(0, Saves::MANUAL);
+        saves[i].Weeks = PlayOn();
+    }
+    for (const Save& save : saves) {
+        RecordStore::WriteRecord(0, Saves::MANUAL, save.Record);
         ASSERT_TRUE(Saves::GameLoad(Saves::MANUAL));
-        EXPECT_TRUE(PlayOn(6) == stayed) << "six weeks before week " << TimeDay;
+        const int32_t day = TimeDay;
+        EXPECT_TRUE(PlayOn() == save.Weeks) << "saved in week " << day;
     }
 }
 
