@@ -5,6 +5,7 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/SurfaceManagerBase.h"
 #include "framework/app/UIComponent.h"
+#include "framework/core/ActionReplay.h"
 #include "framework/core/Finally.h"
 #include "framework/core/JString.h"
 #include "framework/core/JSystem.h"
@@ -60,11 +61,13 @@ bool IsHeld(int32_t code) {
            !(code == KeyRightShift && Input::GetKey(KeyRightControl));
 }
 
-// The left stick does what the cross does, and a click with the wheel what A does.
+// The left stick does what the cross does, and a click with the wheel, which no replay has, what A does.
 bool IsPushed(int32_t button) {
     constexpr float Far = 0.5f;
     constexpr int32_t Wheel = 2;
-    return Input::GetButton(button) || (button == ButtonA && Input::GetMouseButton(Wheel)) ||
+    return Input::GetButton(button) ||
+           (button == ButtonA && ActionReplay::CurrentMode() == ActionReplay::Modes::None &&
+            Input::GetMouseButton(Wheel)) ||
            (button == ButtonLeft && Input::GetAxis(0) < -Far) ||
            (button == ButtonRight && Input::GetAxis(0) > Far) ||
            (button == ButtonUp && Input::GetAxis(1) < -Far) ||
@@ -108,6 +111,7 @@ Canvas::Canvas() : onValidKeys_(std::size(KeyGroups)) {
 
 void Canvas::DecideKeyState() {
     IApplication::RunOnUiThread([this] {
+        FollowReplay();
         bool touched = !Input::Touches().empty();
         invalidTouch_ = invalidTouch_ && touched;
         touchCancel_ = touchCancel_ && touched;

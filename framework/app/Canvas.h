@@ -70,6 +70,9 @@ public:
     void SetKeyRepeatInterval(int32_t steps) { keyRepeatInterval_ = steps; }
     void SetKeyDoubleInterval(int32_t steps) { keyDoubleInterval_ = steps; }
 
+    // Takes a picture of the screen in the next step, which a recorded run notes.
+    void CaptureStart() { captureStart_ = true; }
+
     // Real keys that the screen doesn't want to hear of, as bits.
     void SetDisableKeyBits(int32_t keyBits) { disableKeyBits_ = keyBits; }
     // Whether a key of a keyboard was ever pressed.
@@ -172,6 +175,7 @@ private:
 
     Canvas();
 
+    void FollowReplay();
     bool CheckInputGuard();
     bool CanPress(int32_t key);
     std::shared_ptr<Keypad> GetFocusKeypad() const;
@@ -206,6 +210,7 @@ private:
     bool hasKeyboard_ = false;
     bool physicalInput_ = false;
     int32_t keyRepeatInterval_ = 10, keyDoubleInterval_ = 4;
+    bool captureStart_ = false;
     int64_t inputGuard_ = 0; // until when; 0: not
     bool inputGuardAnyKey_ = false;
 

@@ -3,6 +3,8 @@
 #include "framework/app/DialogForm.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/core/ActionReplay.h"
+#include "framework/core/ClassName.h"
 #include "framework/core/Types.h"
 #include "framework/online/PeltaBase.h"
 
@@ -71,6 +73,9 @@ void FormManagerBase::ChangeCurrentForm(const FormPtr& form, bool async) {
     IApplication::RunOnUiThread([&] {
         if (termination_) {
             return;
+        }
+        if (const String name = ClassName(*form); name.find(u"Boot") == name.npos) {
+            ActionReplay::Start(name);
         }
         asyncChange_ = async;
         bool current = GetCurrentForm() == form, there = std::erase(formStack_, form) > 0;

@@ -8,10 +8,12 @@
 #include "framework/bridge/AnalyticsTracker.h"
 #include "framework/bridge/DeviceFact.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/ActionReplay.h"
 #include "framework/core/ClockTime.h"
 #include "framework/core/Config.h"
 #include "framework/core/DisplayMetrics.h"
 #include "framework/core/Finally.h"
+#include "framework/core/JRandom.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
@@ -195,12 +197,14 @@ void IApplication::Awake() {
     Guard([this] {
         defaultOrientation = platform::Screen::GetOrientation();
         OnAwake();
+        JRandom::FixedSeed = ActionReplay::Mode() != ActionReplay::Modes::None;
         PeltaPlugin::Init(Language::Get(), Config::PRINT);
         PeltaPlugin::CancelNotifications(true, false);
         PeltaPlugin::SetNotificationBackground(false);
         AnalyticsTracker::Setup();
         PeltaPlugin::Fullscreen(false);
         Canvas::GetInstance();
+        ActionReplay::Init();
         Peltalib::Load();
         OnCreate();
     });
@@ -363,6 +367,7 @@ void IApplication::Quit() {
     JThread::AbortAll(2000, [] { ExecuteUIMethods(); });
     OnDestroy();
     PeltaPlugin::Finish();
+    ActionReplay::Finish();
 }
 
 // The game has ended when no screen is left. Once it is ending, it doesn't wait for those that are: an error

@@ -10,6 +10,7 @@
 #include "framework/bridge/JavaPlugin.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
+#include "framework/core/ActionReplay.h"
 #include "framework/core/ClockTime.h"
 #include "framework/core/Device.h"
 #include "framework/core/PlayerLanguage.h"
@@ -21,6 +22,7 @@
 #include "framework/online/PeltaBase.h"
 #include "framework/storage/Storage.h"
 #include "framework/text/Language.h"
+#include "platform/engine/Folders.h"
 
 namespace pelta {
 namespace {
@@ -65,6 +67,8 @@ void RegistApplication() {
         PeltaBase::GetInstance().ConnectTime();
     });
     AnalyticsTracker::Send.Regist([](StringView url) { HttpObject().Connect(url, std::nullopt, false); });
+    ActionReplay::GetRecordFolder.Regist(
+        [] { return platform::DevicePath(ToUtf8(Storage::GetFolder(Storage::MEDIA_RECORDSTORE).value())); });
     StreamUtil::ReadResource.Regist(
         [](StringView file) { return Storage::Read(Storage::MEDIA_RESOURCE, false, file); });
     StreamUtil::ToId.Regist([](const std::any& object) {

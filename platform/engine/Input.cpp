@@ -32,11 +32,19 @@ struct Buttons {
     bool ChangedNow(int64_t number) const { return down[size_t(number)] || up[size_t(number)]; }
 };
 
+// What the application sees while the mouse is led.
+struct Led {
+    std::vector<Touch> touches;
+    Buttons mouse;
+    float x = 0, y = 0, wheel = 0;
+};
+
 std::deque<Change> waiting;
 std::vector<Touch> touches;
 std::vector<int64_t> fingers; // the device's numbers of these
 Buttons keys, mouse, pad;
 float mouseX = 0, mouseY = 0, wheel = 0;
+std::optional<Led> led;
 
 Touch* Find(int64_t finger) {
     auto found = std::find(fingers.begin(), fingers.end(), finger);
@@ -124,6 +132,42 @@ bool Apply(const Change& change, float seconds) {
     return true;
 }
 
+void Rest(Touch& touch, float seconds) {
+    touch.phase = Touch::Phase::Stationary;
+    touch.deltaX = touch.deltaY = 0;
+    touch.deltaTime = seconds;
+}
+
+void Rest(Led& led, float seconds) {
+    std::erase_if(led.touches, HasGone);
+    for (Touch& touch : led.touches) {
+        Rest(touch, seconds);
+    }
+    led.mouse.down.reset();
+    led.mouse.up.reset();
+    led.wheel = 0;
+}
+
+// The finger that the left button is.
+void LeadFinger(std::vector<Touch>& touches, const Mouse& to) {
+    if (touches.empty()) {
+        if (to.held[0]) {
+            touches.push_back({0, Touch::Phase::Began, to.x, to.y});
+        }
+        return;
+    }
+    Touch& touch = touches.front();
+    if (!to.held[0]) {
+        touch.phase = Touch::Phase::Ended;
+    } else if (touch.phase != Touch::Phase::Began && (touch.x != to.x || touch.y != to.y)) {
+        touch.phase = Touch::Phase::Moved;
+        touch.deltaX += to.x - touch.x;
+        touch.deltaY += to.y - touch.y;
+        touch.x = to.x;
+        touch.y = to.y;
+    }
+}
+
 void PollPads() {
     static std::map<SDL_JoystickID, std::unique_ptr<SDL_GameController, void (*)(SDL_GameController*)>> open;
     std::erase_if(open, [](const auto& entry) { return !SDL_GameControllerGetAttached(entry.second.get()); });
@@ -140,6 +184,10 @@ void PollPads() {
                                                        SDL_GameControllerButton(button)) != 0;
                 }));
     }
+}
+
+const Buttons& ShownMouse() {
+    return led ? led->mouse : mouse;
 }
 
 bool In(int number, int count) {
@@ -189,9 +237,10 @@ void InputQueue::NextFrame(float seconds) {
         }
     }
     for (Touch& touch : touches) {
-        touch.phase = Touch::Phase::Stationary;
-        touch.deltaX = touch.deltaY = 0;
-        touch.deltaTime = seconds;
+        Rest(touch, seconds);
+    }
+    if (led) {
+        Rest(*led, seconds);
     }
     for (Buttons* buttons : {&keys, &mouse, &pad}) {
         buttons->down.reset();
@@ -220,29 +269,64 @@ void InputQueue::LetGo() {
 }
 
 std::span<const Touch> Input::Touches() {
-    return touches;
+    return led ? led->touches : touches;
 }
 bool Input::MultiTouchEnabled() {
     return true;
 }
 
 bool Input::GetMouseButton(int button) {
-    return Has(mouse.held, button);
+    return Has(ShownMouse().held, button);
 }
 bool Input::GetMouseButtonDown(int button) {
-    return Has(mouse.down, button);
+    return Has(ShownMouse().down, button);
 }
 bool Input::GetMouseButtonUp(int button) {
-    return Has(mouse.up, button);
+    return Has(ShownMouse().up, button);
 }
 float Input::MouseX() {
-    return mouseX;
+    return led ? led->x : mouseX;
 }
 float Input::MouseY() {
-    return mouseY;
+    return led ? led->y : mouseY;
 }
 float Input::MouseWheel() {
-    return wheel;
+    return led ? led->wheel : wheel;
+}
+
+Mouse Input::RealMouse() {
+    Mouse real{mouseX, mouseY, wheel};
+    for (size_t i = 0; i < real.held.size(); i++) {
+        real.held[i] = mouse.held[i];
+        real.down[i] = mouse.down[i];
+        real.up[i] = mouse.up[i];
+    }
+    if (!touches.empty()) {
+        const Touch& finger = touches.front();
+        real.x = finger.x;
+        real.y = finger.y;
+        real.held[0] = !HasGone(finger);
+        real.down[0] = finger.phase == Touch::Phase::Began;
+        real.up[0] = HasGone(finger);
+    }
+    return real;
+}
+
+void Input::LeadMouse(const std::optional<Mouse>& to) {
+    if (!to) {
+        led.reset();
+        return;
+    }
+    if (!led) {
+        led.emplace();
+    }
+    led->x = to->x;
+    led->y = to->y;
+    led->wheel = to->wheel;
+    for (size_t i = 0; i < to->held.size(); i++) {
+        led->mouse.Set(int64_t(i), to->held[i]);
+    }
+    LeadFinger(led->touches, *to);
 }
 
 bool Input::GetKey(int keyCode) {
@@ -255,7 +339,7 @@ bool Input::GetKeyUp(int keyCode) {
     return Has(keys.up, keyCode);
 }
 bool Input::AnyKey() {
-    return keys.held.any() || mouse.held.any();
+    return keys.held.any() || ShownMouse().held.any();
 }
 
 bool Input::GetButton(int button) {

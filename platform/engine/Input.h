@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -67,6 +69,12 @@ struct Touch {
     float deltaX = 0, deltaY = 0, deltaTime = 0;
 };
 
+// The mouse as it can be recorded and played back. The position's y runs upward.
+struct Mouse {
+    float x = 0, y = 0, wheel = 0;
+    std::array<bool, 2> held{}, down{}, up{}; // the left button and the right one
+};
+
 // The state of this frame. The mouse is a finger too: holding its left button is touch 0 where no finger is
 // down.
 class Input {
@@ -81,6 +89,11 @@ public:
     static float MouseX();
     static float MouseY();
     static float MouseWheel();
+
+    // The real mouse, of which a finger is the left button.
+    static Mouse RealMouse();
+    // From now on this mouse counts, in place of the real one and of all fingers; none gives them back.
+    static void LeadMouse(const std::optional<Mouse>& mouse);
 
     static bool GetKey(int keyCode);
     static bool GetKeyDown(int keyCode);

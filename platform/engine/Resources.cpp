@@ -52,11 +52,10 @@ std::vector<std::string> Resources::EmbeddedNames() {
     return names;
 }
 
-bool OpenUrl(std::string_view url) {
-    if (!url.starts_with("http://") && !url.starts_with("https://")) {
-        return false;
-    }
-    std::string command = "xdg-open", address(url);
+namespace {
+
+bool OpenOnDesktop(std::string address) {
+    std::string command = "xdg-open";
     char* arguments[] = {command.data(), address.data(), nullptr};
     pid_t child;
     if (posix_spawnp(&child, command.c_str(), nullptr, nullptr, arguments, environ) != 0) {
@@ -65,6 +64,16 @@ bool OpenUrl(std::string_view url) {
     // The opener hands the address on and ends; waiting for it would hold up the frame.
     std::thread([child] { waitpid(child, nullptr, 0); }).detach();
     return true;
+}
+
+} // namespace
+
+bool OpenUrl(std::string_view url) {
+    return (url.starts_with("http://") || url.starts_with("https://")) && OpenOnDesktop(std::string(url));
+}
+
+bool OpenFolder(const std::filesystem::path& folder) {
+    return std::filesystem::is_directory(folder) && OpenOnDesktop(std::filesystem::absolute(folder).string());
 }
 
 } // namespace platform

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -25,5 +26,7 @@ public:
 // Opens a web page in the user's browser; the address is one argument and never passes a shell. Only http and
 // https. Answers whether a browser was started.
 bool OpenUrl(std::string_view url);
+// Shows the folder in the user's file browser.
+bool OpenFolder(const std::filesystem::path& folder);
 
 } // namespace platform

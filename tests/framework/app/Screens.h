@@ -52,6 +52,7 @@ protected:
         }
     };
 
+public: // for tests that run an application twice
     struct View : SurfaceBase {
         void Draw(Graphics& g) override { FormManagerBase::GetInstance()->Draw(g); }
         void OnTouchEvent(const TouchEvent&) override {}
@@ -72,6 +73,7 @@ protected:
         FormManagerBase& Forms;
     };
 
+protected:
     ScreensTest() {
         device.Open([this] { return std::make_unique<App>(forms); });
     }
