@@ -5,6 +5,7 @@
 #include "framework/app/Dialog.h"
 #include "framework/app/FepPanel.h"
 #include "framework/app/FormManagerBase.h"
+#include "framework/app/SteamInputManager.h"
 #include "framework/bridge/AnalyticsTracker.h"
 #include "framework/bridge/DeviceFact.h"
 #include "framework/bridge/PeltaPlugin.h"
@@ -254,6 +255,7 @@ void IApplication::UpdateFrame() {
     update_ = true;
     Finally updated([this] { update_ = false; });
     SoundPlayer::GetInstance().UpdateJingle();
+    SteamInputManager::Update();
     ExecuteUIMethods();
     while (!updateMethods_.empty()) {
         std::function<void()> method = std::move(updateMethods_.front());

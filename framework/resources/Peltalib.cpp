@@ -11,6 +11,7 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/Seb.h"
 #include "framework/text/Language.h"
+#include "platform/engine/Input.h"
 
 namespace pelta {
 namespace {
@@ -159,8 +160,9 @@ void Peltalib::DrawAutoSaveAnim(Graphics& g, bool bg, bool scaling) {
 
 void Peltalib::DrawButtons(Graphics& g, float x, float y, int32_t buttonFrame, int32_t layer,
                            bool autoKeyReverse, bool force) {
-    constexpr int32_t Always = 7; // the button that is shown without a controller too
-    if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM && buttonFrame != Always && !force) {
+    constexpr int32_t Always = 7; // the button that a desktop shows without a controller too
+    if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM && buttonFrame != Always && !force &&
+        !platform::Input::HasController()) {
         return;
     }
     if (autoKeyReverse && buttonFrame <= 1) {

@@ -13,7 +13,6 @@ namespace {
 
 constexpr int64_t MouseFinger = -1;
 constexpr int MouseButtons = 3;
-constexpr int PadButtons = SDL_CONTROLLER_BUTTON_MAX;
 
 struct Change {
     enum class Kind { Key, Down, Move, Up, MouseMove, Button, Wheel } kind;
@@ -168,21 +167,36 @@ void LeadFinger(std::vector<Touch>& touches, const Mouse& to) {
     }
 }
 
+using Controller = std::unique_ptr<SDL_GameController, void (*)(SDL_GameController*)>;
+
+std::map<SDL_JoystickID, Controller>& Controllers() {
+    static std::map<SDL_JoystickID, Controller> open;
+    return open;
+}
+
+bool IsHeld(SDL_GameController* controller, int button) {
+    constexpr int Half = SDL_JOYSTICK_AXIS_MAX / 2;
+    if (button == ButtonTriggerL || button == ButtonTriggerR) {
+        return SDL_GameControllerGetAxis(controller, button == ButtonTriggerL
+                                                         ? SDL_CONTROLLER_AXIS_TRIGGERLEFT
+                                                         : SDL_CONTROLLER_AXIS_TRIGGERRIGHT) > Half;
+    }
+    return button < SDL_CONTROLLER_BUTTON_MAX &&
+           SDL_GameControllerGetButton(controller, SDL_GameControllerButton(button)) != 0;
+}
+
 void PollPads() {
-    static std::map<SDL_JoystickID, std::unique_ptr<SDL_GameController, void (*)(SDL_GameController*)>> open;
+    auto& open = Controllers();
     std::erase_if(open, [](const auto& entry) { return !SDL_GameControllerGetAttached(entry.second.get()); });
     for (int i = 0; i < SDL_NumJoysticks(); i++) {
         if (SDL_IsGameController(i) && !open.contains(SDL_JoystickGetDeviceInstanceID(i))) {
             open.emplace(SDL_JoystickGetDeviceInstanceID(i),
-                         std::unique_ptr<SDL_GameController, void (*)(SDL_GameController*)>(
-                             SDL_GameControllerOpen(i), SDL_GameControllerClose));
+                         Controller(SDL_GameControllerOpen(i), SDL_GameControllerClose));
         }
     }
-    for (int button = 0; button < PadButtons; button++) {
-        pad.Set(button, std::any_of(open.begin(), open.end(), [&](const auto& entry) {
-                    return SDL_GameControllerGetButton(entry.second.get(),
-                                                       SDL_GameControllerButton(button)) != 0;
-                }));
+    for (int button = 0; button <= ButtonTriggerR; button++) {
+        pad.Set(button, std::any_of(open.begin(), open.end(),
+                                    [&](const auto& entry) { return IsHeld(entry.second.get(), button); }));
     }
 }
 
@@ -342,6 +356,15 @@ bool Input::AnyKey() {
     return keys.held.any() || ShownMouse().held.any();
 }
 
+bool Input::HasController() {
+    return !Controllers().empty();
+}
+void Input::Vibrate(int milliseconds) {
+    const uint16_t strength = milliseconds > 0 ? 0xFFFF : 0;
+    for (const auto& [id, controller] : Controllers()) {
+        SDL_GameControllerRumble(controller.get(), strength, strength, uint32_t(std::max(milliseconds, 0)));
+    }
+}
 bool Input::GetButton(int button) {
     return Has(pad.held, button);
 }

@@ -58,6 +58,8 @@ enum ControllerButton : int {
     ButtonDown = 12,
     ButtonLeft = 13,
     ButtonRight = 14,
+    ButtonTriggerL = 30, // pulled more than half
+    ButtonTriggerR = 31,
 };
 
 struct Touch {
@@ -101,6 +103,9 @@ public:
     // A key or a mouse button is held.
     static bool AnyKey();
 
+    static bool HasController();
+    // Has all controllers vibrate for so long; 0 stops it.
+    static void Vibrate(int milliseconds);
     // Of any controller.
     static bool GetButton(int button);
     static bool GetButtonDown(int button);
