@@ -131,6 +131,7 @@ const ReflectionType& Config::Fields() {
             .FIELD(POST_MARK)
             .FIELD(LOCALIZE_FONT_SCALE)
             .FIELD(ASIA_FONT_SCALE)
+            .FIELD(CHANAKYA_FONT)
             .FIELD(ROOT_FOLDER)
             .FIELD(TOUCH_EFFECT_FPS)
             .FIELD(SAFEAREA_TYPE_BOTTOM)

@@ -90,6 +90,8 @@ public:
     // Texts of other languages than Japanese are drawn smaller; those of Korean and Chinese hardly.
     static inline bool LOCALIZE_FONT_SCALE = true;
     static inline bool ASIA_FONT_SCALE = false;
+    // The font has Hindi in the old 8-bit encoding, not in Unicode.
+    static inline bool CHANAKYA_FONT = false;
     // Where a hosted module keeps its things: its name and "/"; empty for the main game.
     static inline String ROOT_FOLDER;
     static inline int32_t TOUCH_EFFECT_FPS = 0; // the ripple of a touch shows for half as many frames

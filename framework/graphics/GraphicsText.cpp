@@ -188,7 +188,8 @@ void Graphics::DrawLabel(StringView text, float x, float y, int32_t size, platfo
         platform::Gui::BeginGroup(
             {float(group.left), float(group.top), float(group.Width()), float(group.Height())});
     }
-    platform::Gui::Label({x - float(group.left), y - float(group.top), 1, float(size) * 2}, text, guiStyle_);
+    platform::Gui::Label({x - float(group.left), y - float(group.top), 1, float(size) * 2},
+                         Language::UnicodeToChanakya(text), guiStyle_);
     if (clip) {
         platform::Gui::EndGroup();
     }
@@ -207,7 +208,7 @@ void Graphics::DrawFontTexture(StringView text, float x, float y, int32_t anchor
         style.OutlineWidth = ToInt(outlineWidth_ * scale);
         style.OutlineQuality = outlineQuality_;
     }
-    std::shared_ptr<Image> image = FontTextures::Get(text, style);
+    std::shared_ptr<Image> image = FontTextures::Get(Language::UnicodeToChanakya(text), style);
     if (!image) {
         return;
     }

@@ -65,6 +65,10 @@ public:
     // The wording that makers of consoles ask for.
     static String TranslateConsoleText(StringView text);
 
+    // What is drawn and measured for a text: other codes, where the font has its own for Hindi
+    // (Config::CHANAKYA_FONT).
+    static String UnicodeToChanakya(StringView text);
+
     static bool TranslateEnable();
     static void SetTranslateEnable(bool enable);
     static bool IsUSA();
