@@ -10,24 +10,12 @@ namespace {
 // A pack may be a little newer than the game: records are numbered in blocks of this size.
 constexpr int32_t RecordBlock = 512;
 
-struct Row {
-    StringView Key, Value;
-};
-
 StringView Unquote(StringView field) {
     bool quoted = field.size() >= 2 && field.starts_with(u'"') && field.ends_with(u'"');
     return quoted ? field.substr(1, field.size() - 2) : field;
 }
 
-std::optional<Row> ReadRow(StringView line) {
-    size_t comma = line.find(u',');
-    if (comma == line.npos) {
-        return std::nullopt;
-    }
-    return Row{Unquote(line.substr(0, comma)), Unquote(line.substr(comma + 1))};
-}
-
-void ReadInfo(const Row& row, LanguagePackInfo& info) {
+void ReadInfo(const PackRow& row, LanguagePackInfo& info) {
     if (row.Key == u"@title") {
         info.Title = row.Value;
     } else if (row.Key == u"@author") {
@@ -49,6 +37,14 @@ String ReadWords(StringView value, const LangPackRecord& record) {
 }
 
 } // namespace
+
+std::optional<PackRow> ReadPackRow(StringView line) {
+    size_t comma = line.find(u',');
+    if (comma == line.npos) {
+        return std::nullopt;
+    }
+    return PackRow{Unquote(line.substr(0, comma)), Unquote(line.substr(comma + 1))};
+}
 
 String PositionedWords(String words, const LangPackRecord& record) {
     constexpr StringView Closing = u"</po>";
@@ -75,7 +71,7 @@ LanguagePackInfo ReadPackInfo(StringView source) {
         if (line.empty()) {
             continue;
         }
-        std::optional<Row> row = ReadRow(line);
+        std::optional<PackRow> row = ReadPackRow(line);
         String key = row ? StringEx::ToLowerCase(Unquote(StringUtil::Trim(row->Key))) : String();
         if (!key.starts_with(u'@')) {
             break;
@@ -90,7 +86,7 @@ void ReadPackWords(StringView source, LanguagePack& pack) {
     int64_t limit = records.empty() ? 0 : (int64_t(records.rbegin()->first) / RecordBlock + 1) * RecordBlock;
     std::shared_ptr<LangPackRecord> record;
     while (!source.empty()) {
-        std::optional<Row> row = ReadRow(TakeField(source, u'\n'));
+        std::optional<PackRow> row = ReadPackRow(TakeField(source, u'\n'));
         if (!row) {
             continue;
         }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "framework/text/LanguagePack.h"
 
 namespace pelta {
@@ -18,6 +20,11 @@ namespace pelta {
 // No text of the game comes near; laying out a longer one could take minutes.
 constexpr size_t LONGEST_PACK_TEXT = 10000;
 
+// A line of the file, without the quotes around its fields; none where there is no comma.
+struct PackRow {
+    StringView Key, Value;
+};
+std::optional<PackRow> ReadPackRow(StringView line);
 // Reads the rows at the top of the file.
 LanguagePackInfo ReadPackInfo(StringView source);
 // Reads the whole file over what the pack holds. A number far beyond the template is an error, because the
