@@ -7,12 +7,12 @@
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
 #include "framework/storage/JarInflater.h"
-#include "framework/storage/PlayerPrefs.h"
 #include "framework/storage/Storage.h"
 #include "framework/text/BuiltInTexts.h"
 #include "framework/text/LanguagePackFile.h"
 #include "framework/text/LanguageState.h"
 #include "framework/text/TranslationTable.h"
+#include "platform/engine/Preferences.h"
 
 namespace pelta {
 namespace {
@@ -50,7 +50,7 @@ void AddRecord(String& pack, int32_t id, const std::vector<String>& lines) {
 
 // Developers can have the file made for another language.
 String EmulatedCode() {
-    return Config::ENGINE_EDITOR ? PlayerPrefs::GetString(u"LANGUAGE_EMULATION") : String();
+    return Config::ENGINE_EDITOR ? ToUtf16(platform::Preferences::GetString("LANGUAGE_EMULATION")) : String();
 }
 
 StringView TitleOf(StringView code) {

@@ -32,5 +32,22 @@ TEST(Chanakya, WritesHindiInTheFontsCodesAndOrder) {
     EXPECT_EQ(Language::UnicodeToChanakya(u"कि"), u"कि");
 }
 
+// As a font shows it whose codes these are.
+TEST(Chanakya, MeasuresAndDrawsTheCodes) {
+    Paper paper;
+    auto draw = [&](StringView code, StringView text) {
+        Speak(code);
+        paper.Draw([&](Graphics& g) {
+            g.SetColor(Graphics::BLACK);
+            g.DrawString(text, 120, 20, Graphics::ANCHOR_CENTER);
+        });
+        return std::pair(Font().StringWidthF(text), paper.Painted());
+    };
+    Config::CHANAKYA_FONT = true;
+    const auto hindi = draw(u"hi", u"हिन्दी"), codes = draw(u"en-US", u"çã‹Îè");
+    EXPECT_GT(codes.first, 0);
+    EXPECT_EQ(hindi, codes);
+}
+
 } // namespace
 } // namespace pelta

@@ -8,6 +8,9 @@
 #include "framework/text/LanguagePackFile.h"
 #include "framework/text/LanguagePackMaker.h"
 #include "framework/text/LanguageState.h"
+#include "package/tool/Archive.h"
+#include "platform/engine/Folders.h"
+#include "platform/engine/Preferences.h"
 #include "tests/framework/text/Speak.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
@@ -75,6 +78,39 @@ TEST_F(PackMakerTest, AnUntouchedPackSaysWhatTheSourceSays) {
         });
     };
     EXPECT_FALSE(hasRecord(BUILTIN_MULTI_LANG_TABLE.front().Japanese)); // comes with every language
+}
+
+// Another game's pack comes in the package, with the template that it was made for.
+TEST_F(PackMakerTest, TakesOverWhatAnotherGameHasTranslated) {
+    const std::filesystem::path folder = platform::PackageFolder() / ("maker-" + std::to_string(getpid()));
+    auto bytes = [](std::string_view text) { return package::Bytes(text.begin(), text.end()); };
+    package::WriteFile(
+        folder / "language.dat",
+        package::PackArchive({{"other/language_pack_template_ja.txt",
+                               bytes("7,text,0-0,Yes\n8,text,1-0,No\n9,menu,0-0,End\n")},
+                              {"other/game_de.csv", bytes("\"@language\",\"de-DE\"\n\"#00007\",\"Ja\"")},
+                              {"other/game_fr.csv",
+                               bytes("\"@title\",\"Français\"\n\"@language\",\"fr\"\n\"@author\",\"Ann\"\n"
+                                     "\"#00007\",\"Oui\"\n\"#00008\",\"=#7\"\n\"#00009\",\"Fin\"")}}));
+    Config::ROOT_FOLDER = ToUtf16(folder.filename().string() + "/");
+    Config::ENGINE_EDITOR = true;
+    platform::Preferences::SetString("LANGUAGE_EMULATION", "fr-FR");
+
+    const PackTemplate texts(u"1,text,0-0,Yes\n2,text,1-0,No\n3,text,2-0,End\n4,text,3-0,Yes2\n");
+    constexpr StringView Pack =
+        u"\"@title\",\"日本語\"\n\"@language\",\"ja-JP\"\n\"@author\",\"x\"\n"
+        u"\"#00001\",\"Yes\"\n\"#00002\",\"No\"\n\"#00003\",\"End\"\n\"#00004\",\"Yes2\"";
+    const String header = u"\"@title\",\"Français\"\n\"@language\",\"fr\"\n\"@author\",\"Ann\"\n",
+                 known = u"\"#00001\",\"Oui\"\n", open = u"\"#00002\",\"No\"\n\"#00003\",\"End\"",
+                 made = u"\"#00004\",\"=MID(#00001,1)&'2'\"";
+    const auto apart = LanguagePackMaker::OptimizeLanguagePack(Pack, texts, true);
+    const auto together = LanguagePackMaker::OptimizeLanguagePack(Pack, texts, false);
+    std::filesystem::remove_all(folder);
+    EXPECT_EQ(apart.FileFooter, u"fr");
+    EXPECT_EQ(apart.Text, header + open);
+    EXPECT_EQ(apart.Copy, header + known + made);
+    EXPECT_EQ(together.Text, header + known + open + u"\n" + made);
+    EXPECT_EQ(together.Copy, u"");
 }
 
 } // namespace
