@@ -20,7 +20,8 @@ void OwnConsoleLaunch::Launch() {
     const int32_t slot = FreeSlot();
     MyHardHanbai = slot;
     HanbaiGame[slot] = OwnConsole;
-    HanbaiTime[slot] = 0;
+    HanbaiTime[slot] = HanbaiBonus[slot] = 0; // what a game has left there ends
+    HanbaiLong[slot] = HanbaiMaxLong[slot] = HanbaiNinkiLong[slot] = 0;
     HanbaiWeekly[slot].Fill(0);
     HanbaiChart[slot].Fill(0);
     HanbaiEvent[slot].Fill(0);
