@@ -1,4 +1,5 @@
-// What the rules cost, without a screen: a game of twenty years, its saves, and the start of another one.
+// What the rules cost, without a screen. Targets: the catalogue built in 20 ms, twenty years played in 5 s, a
+// save in 2 ms beside the disk's work, and no tick that allocates unless something happens in it.
 #include <filesystem>
 
 #include "bench/support/Frames.h"

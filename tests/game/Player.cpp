@@ -369,7 +369,7 @@ int32_t Player::OnTraining() {
     if (FormPageNow != Courses) {
         return Select;
     }
-    return done_ ? int32_t(Back) : Once(OnDearest([](int32_t course) { return EduHiyou[course]; }));
+    return Once(OnDearest([](int32_t course) { return EduHiyou[course]; }));
 }
 
 int32_t Player::OnJobs() {
