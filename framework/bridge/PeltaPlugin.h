@@ -3,9 +3,11 @@
 #include <array>
 #include <atomic>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <span>
+#include <variant>
 #include <vector>
 
 #include "framework/core/Text.h"
@@ -142,6 +144,28 @@ public:
     static void SetParam(StringView key, StringView value);
     static String GetParam(StringView key);
 
+    // Records in tables of the device, which makes tables and columns as records bring them. `where` is a
+    // condition in SQL, with a "?" for each of its values; without it, all records are meant.
+    using Record = std::map<String, std::variant<int32_t, String, Bytes, std::monostate>>;
+    static Bytes PackRecords(const Record& record); // as the device reads it
+    static void InsertSQL(StringView table, const Record& record);
+    static void UpdateSQL(StringView table, const Record& record, const std::optional<String>& where,
+                          const std::vector<String>& whereArgs);
+    static void DeleteSQL(StringView table, const std::optional<String>& where,
+                          const std::vector<String>& whereArgs);
+    // This condition begins with a column and "=".
+    static bool ExistsSQL(StringView table, const std::optional<String>& where);
+    // One column or all; none when there is no such record.
+    static std::optional<std::vector<Record>> SelectSQL(StringView table, const std::optional<String>& column,
+                                                        const std::optional<String>& where);
+
+    // The player's account in the maker's companion application, and what a server keeps for it.
+    static std::optional<String> GetAccount();
+    static std::optional<Bytes> GetCloudData();
+    static void SetCloudData(const Bytes& data);
+    static inline String CLOUD_SERVER; // a setting: the host
+    static inline Upcall<Bytes(StringView host, StringView cgi, const std::optional<Bytes>& send)> AskServer;
+
     // Permissions, by Android's names. The device asks the player and tells IApplication::OnPermit or
     // OnNotPermit; it can know that the player doesn't want to be asked again.
     static bool HasPermission(StringView name);
@@ -156,6 +180,10 @@ public:
     static std::vector<String> GetNotificationData();
     static void RemoveNotificationData();
 
+    static bool IsInstalledApplication(StringView packageName);
+    static bool IsInstalledPeltaClub() { return IsInstalledApplication(PeltaClubPackage); }
+    static constexpr StringView PeltaClubPackage = u"net.peltasoft.android.peltaclub";
+
     // What the application was started with, in one text.
     static String GetLaunchArguments();
     // The id that advertisers know the player by, if the device has one and the player allows it. It is
@@ -164,15 +192,39 @@ public:
     static int32_t CheckAdvertisingId();
     static String GetAdvertisingId();
 
-    // Services that this device doesn't offer.
     static void ShowShareChooser(StringView text, StringView url, const std::optional<String>& imagePath) {}
+
+    // Services of other devices, which this one answers for without asking.
+    static bool IsPB() { return false; }
+    static bool IsTapjoyRestriction() { return false; }
+    static void BackupCreate() {}
+    static bool BackupExists() { return false; }
+    static bool BackupRestore() { return false; }
     static void TrophyInitialise() {}
     static void TrophyTerminate() {}
     static void TrophyUnlock(int32_t trophyId) {}
+    static bool TrophyIsUnlock(int32_t trophyId) { return false; }
+    static void iCloudLoadStart(StringView key) {}
+    static int32_t iCloudLoadingCount() { return 0; }
+    static void iCloudLoadEnded() {}
+    static void iCloudSave(StringView key, std::span<const uint8_t> data) {}
+    static bool iCloudCheckUpdateSync() { return false; }
     static void StartArcadeSplash() {}
     static bool IsEndArcadeSplash() { return true; }
-    static bool iCloudCheckUpdateSync() { return false; }
+    static void AuthenticateNativeUser() {}
     static bool IsAuthenticateNativeUser() { return false; }
+    static std::optional<String> GetAuthenticateNativeUserName() { return std::nullopt; }
+    static std::optional<Bytes> GetAuthenticateNativeUserImage() { return std::nullopt; }
+    static void ShowScores() {}
+    static void SendScore(StringView scoreId, int64_t score) {}
+    static void StartRankingLoad(StringView scoreIds) {}
+    static int32_t IsEndRankingLoad() { return -1; }
+    static String GetResultRankingLoad() { return String(); }
+    static void AchievementShow() {}
+    static void AchievementSend(StringView achievementId, int32_t progress) {}
+    static void AchievementLoad() {}
+    static void AchievementResetAll();
+    static int64_t GetServerResponseTime() { return 0; }
     static void jumpStorePeltasoft() {}
 
 private:

@@ -176,13 +176,11 @@ std::optional<Bytes> PeltaPlugin::ReadFile(StringView path) {
 }
 
 void PeltaPlugin::SetParam(StringView key, StringView value) {
-    if (!Config::ENGINE_EDITOR) {
-        PluginBase::Utility("setParam", key, value);
-    }
+    PluginBase::UtilityOutsideEditor("setParam", key, value);
 }
 
 String PeltaPlugin::GetParam(StringView key) {
-    return Config::ENGINE_EDITOR ? String() : PluginBase::Utility<String>("getParam", key);
+    return PluginBase::UtilityOutsideEditor<String>("getParam", key);
 }
 
 } // namespace pelta

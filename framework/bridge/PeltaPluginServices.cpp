@@ -1,8 +1,20 @@
 // Notifications, the launch, and the advertising id.
+#include <unistd.h>
+
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
+#include "framework/core/Log.h"
 
 namespace pelta {
+namespace {
+
+String MachineName() {
+    std::array<char, 256> name{};
+    gethostname(name.data(), name.size() - 1);
+    return ToUtf16(name.data());
+}
+
+} // namespace
 
 void PeltaPlugin::CancelNotifications(bool notify, bool alarm) {
     if (notify || alarm) {
@@ -35,7 +47,16 @@ int32_t PeltaPlugin::CheckAdvertisingId() {
 }
 
 String PeltaPlugin::GetAdvertisingId() {
-    return PluginBase::UtilityOnDevice<String>("getAdvertisingId");
+    return Config::ENGINE_EDITOR ? MachineName() : PluginBase::UtilityOnDevice<String>("getAdvertisingId");
+}
+
+bool PeltaPlugin::IsInstalledApplication(StringView packageName) {
+    return PluginBase::UtilityOnDevice<bool>("isInstalledApplication", packageName);
+}
+
+void PeltaPlugin::AchievementResetAll() {
+    Log::Info(u"AchievementResetAll failed"); // there is no service that could
+    Log::Info(u"[AchievementResetAll]End");
 }
 
 } // namespace pelta

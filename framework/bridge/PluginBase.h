@@ -49,6 +49,12 @@ public:
         return OnDevice() ? Utility<T>(method, arguments...) : T();
     }
 
+    // And where only the editor lacks it.
+    template <class T = void, class... A>
+    static T UtilityOutsideEditor(std::string_view method, const A&... arguments) {
+        return Config::ENGINE_EDITOR ? T() : Utility<T>(method, arguments...);
+    }
+
 private:
     static platform::JavaValue Pack(bool value) { return value; }
     static platform::JavaValue Pack(int32_t value) { return value; }

@@ -19,7 +19,7 @@ void RemoveAdMobView() {}
 JavaMethods UtilityMethods() {
     JavaMethods all;
     for (JavaMethods methods : {ScreenMethods(), DialogMethods(), PreferenceMethods(), FileMethods(),
-                                MachineMethods(), ServiceMethods(), FontMethods()}) {
+                                MachineMethods(), ServiceMethods(), FontMethods(), StoreMethods()}) {
         all.merge(methods);
     }
     return all;

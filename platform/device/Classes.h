@@ -18,6 +18,7 @@ JavaMethods FileMethods();
 JavaMethods MachineMethods();
 JavaMethods ServiceMethods();
 JavaMethods FontMethods();
+JavaMethods StoreMethods();
 // The classes of the phone's own system.
 std::vector<JavaObject> SystemClasses();
 

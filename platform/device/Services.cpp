@@ -37,10 +37,16 @@ std::string GetAdvertisingId() {
     return "";
 }
 
+// The maker's other applications, of which a desktop has none.
+bool IsInstalledApplication(const std::string& packageName) {
+    return false;
+}
+
 } // namespace
 
 JavaMethods ServiceMethods() {
-    return {Java("cancelNotifications", CancelNotifications),
+    return {Java("isInstalledApplication", IsInstalledApplication),
+            Java("cancelNotifications", CancelNotifications),
             Java("setNotificationBackground", SetNotificationBackground),
             Java("getNotificationData", GetNotificationData),
             Java("removeNotificationData", RemoveNotificationData),

@@ -1,0 +1,102 @@
+#include <sys/stat.h>
+
+#include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/Config.h"
+#include "framework/core/EOFException.h"
+#include "platform/device/Classes.h"
+#include "platform/engine/Error.h"
+#include "tests/platform/engine/TemporaryHome.h"
+
+namespace pelta {
+namespace {
+
+using platform::JavaValue;
+using Record = PeltaPlugin::Record;
+using StoreTest = platform::HomeTest;
+
+constexpr auto All = std::nullopt;
+
+// A device that has the companion application, and answers each selection with these bytes.
+void SelectionIs(JavaValue bytes) {
+    platform::JavaMethods methods = platform::UtilityMethods();
+    methods["isInstalledApplication"] = [](auto) { return true; };
+    methods["SelectSQL"] = [bytes](auto) { return bytes; };
+    platform::JavaClass::Add(platform::JavaObject("pelta.android.plugin.Utility", methods));
+}
+
+TEST_F(StoreTest, GivesRecordsBackAsTheyWere) {
+    umask(0);
+    const Record record = {{u"id", -5},
+                           {u"name", u"社\"'; DROP TABLE `a`"},
+                           {u"digits", u"007"},
+                           {u"face", Bytes{0, 255}},
+                           {u"empty", u""},
+                           {u"nothing", Bytes()},
+                           {u"key`\"'", std::monostate()}};
+    PeltaPlugin::InsertSQL(u"table`\"'", record);
+    PeltaPlugin::InsertSQL(u"table`\"'", {{u"later", 1}});
+    auto rows = PeltaPlugin::SelectSQL(u"table`\"'", All, All).value();
+    ASSERT_EQ(rows.size(), 2u);
+    EXPECT_EQ(std::exchange(rows[0][u"later"], 1), Record::mapped_type(std::monostate()));
+    rows[0].erase(u"later");
+    EXPECT_EQ(rows[0], record);
+    EXPECT_EQ(std::filesystem::status(home / "records.db").permissions(), std::filesystem::perms(0600));
+}
+
+TEST_F(StoreTest, ChangesWhatTheConditionMeans) {
+    EXPECT_FALSE(PeltaPlugin::ExistsSQL(u"staff", All));
+    PeltaPlugin::DeleteSQL(u"staff", All, {});
+    for (int32_t id : {1, 2, 3}) {
+        PeltaPlugin::InsertSQL(u"staff", {{u"id", id}, {u"name", u"a"}});
+    }
+    PeltaPlugin::UpdateSQL(u"staff", {{u"name", u"b"}, {u"pay", 9}}, u"id = ? or name = ?",
+                           {u"2", u"' or 1"});
+    PeltaPlugin::DeleteSQL(u"staff", u"id = ?", {u"1"});
+    EXPECT_EQ(PeltaPlugin::SelectSQL(u"staff", u"name", u"id > 0"),
+              (std::vector<Record>{{{u"name", u"b"}}, {{u"name", u"a"}}}));
+    EXPECT_TRUE(PeltaPlugin::ExistsSQL(u"staff", u"name = 'b'"));
+    // Whoever then updates instead of inserting would lose the record.
+    EXPECT_FALSE(PeltaPlugin::ExistsSQL(u"staff", u"id=1"));
+    EXPECT_THROW(PeltaPlugin::DeleteSQL(u"staff", u"id = 7; DROP TABLE staff", {}), platform::Error);
+    EXPECT_THROW(PeltaPlugin::SelectSQL(u"staff", u"age", All), platform::Error);
+    EXPECT_TRUE(PeltaPlugin::ExistsSQL(u"staff", All));
+}
+
+TEST_F(StoreTest, RecordsCrossInBytes) {
+    EXPECT_EQ(PeltaPlugin::PackRecords({{u"a", 1}}), (Bytes{0, 0, 0, 1, 'a', 0, 0, 0, 0, 1}));
+    EXPECT_EQ(PeltaPlugin::PackRecords({{u"a", std::monostate()}}), (Bytes{0, 0, 0, 1, 'a', 3}));
+    EXPECT_EQ(PeltaPlugin::PackRecords({{u"a", u""}}), (Bytes{0, 0, 0, 1, 'a', 1, 0, 0, 0, 0}));
+    SelectionIs(Bytes());
+    EXPECT_EQ(PeltaPlugin::SelectSQL(u"t", All, All), std::vector<Record>());
+    EXPECT_TRUE(PeltaPlugin::ExistsSQL(u"t", All));
+    SelectionIs(Bytes{0, 0, 0, 12, 0, 0, 0, 1, 'a', 3, 0, 0, 0, 1, 'b', 9});
+    EXPECT_EQ(PeltaPlugin::SelectSQL(u"t", All, All), (std::vector<Record>{{{u"a", std::monostate()}}}));
+    SelectionIs(Bytes{0, 0, 0, 8, 0, 0, 0, 1, 'a', 0, 0, 0});
+    EXPECT_THROW(PeltaPlugin::SelectSQL(u"t", All, All), EOFException);
+    SelectionIs(Bytes{127, 255, 255, 255, 0});
+    EXPECT_THROW(PeltaPlugin::SelectSQL(u"t", All, All), EOFException);
+}
+
+String asked; // of the server
+Bytes Server(StringView host, StringView cgi, const std::optional<Bytes>& send) {
+    asked = Text(host, cgi, send ? u" +" : u"");
+    return Bytes();
+}
+
+TEST_F(StoreTest, AnAccountsNameStaysOneParameter) {
+    PeltaPlugin::AskServer.Regist(Server);
+    PeltaPlugin::CLOUD_SERVER = u"host";
+    PeltaPlugin::InsertSQL(u"club_user", {{u"account", u"a"}});
+    EXPECT_EQ(PeltaPlugin::GetCloudData(), All); // without the companion application
+    EXPECT_EQ(asked, u"");
+    Bytes user = PeltaPlugin::PackRecords({{u"account", u"&a=1"}});
+    user.insert(user.begin(), {0, 0, 0, uint8_t(user.size())});
+    SelectionIs(user);
+    EXPECT_EQ(PeltaPlugin::GetCloudData(), All);
+    EXPECT_EQ(asked, u"host/android/qj904/cgi/user.php?mode=get_data&userid=%26%61%3D%31");
+    PeltaPlugin::SetCloudData({1});
+    EXPECT_EQ(asked, u"host/android/qj904/cgi/user.php?mode=set_data&userid=%26%61%3D%31 +");
+}
+
+} // namespace
+} // namespace pelta
