@@ -101,6 +101,10 @@ void PeltaPlugin::ShowDetailsSettings() {
     PluginBase::UtilityOnDevice("showDetailsSettings");
 }
 
+void PeltaPlugin::LaunchSetting() {
+    PluginBase::UtilityOnDevice("launchSetting");
+}
+
 bool PeltaPlugin::SupportsDepth24() {
     return UiThread::Run([] {
         if (!PluginBase::OnDevice()) {

@@ -171,28 +171,79 @@ public:
     static bool HasPermission(StringView name);
     static bool CheckPermissionConfirmAfter(StringView name);
     static void RequestPermission2(StringView name);
-    static void ShowDetailsSettings();
+    static void ShowDetailsSettings(); // the application's page in the device's settings
+    static void LaunchSetting();
 
     // Notifications: those that are shown and those that are scheduled, whether they may come up while the
     // game lies in the background, and what came with them until it is removed.
     static void CancelNotifications(bool notify, bool alarm);
+    static void ClearNotifications(bool notify, bool alarm) { CancelNotifications(notify, alarm); }
     static void SetNotificationBackground(bool enable);
     static std::vector<String> GetNotificationData();
+    static std::vector<String> GetNotificationDataDirect() { return GetNotificationData(); }
     static void RemoveNotificationData();
+    // Schedules one, so many milliseconds from now. Options are "@id 3", "@level 0" and "@multiline on", with
+    // blanks between them.
+    static void SendNotification(int64_t delay, StringView text, StringView option);
+    // Which ones the player wants: 0 none, 1 important ones, 2 some more, 3 all.
+    static void SetNotificationFilter(int32_t level);
+    static int32_t GetNotificationFilter();
+    static bool CheckNotification() { return true; }
+    // The name that servers send this device notifications by, while there is one.
+    static std::optional<String> GetGCMRegistrationId();
+    static void SetGCMRegistrationId(StringView id);
+    static bool CheckPlayServices();
 
+    // Other applications of the device.
+    static constexpr StringView PeltaClubPackage =
+        u"net.peltasoft.android.peltaclub"; // the maker's companion
     static bool IsInstalledApplication(StringView packageName);
     static bool IsInstalledPeltaClub() { return IsInstalledApplication(PeltaClubPackage); }
-    static constexpr StringView PeltaClubPackage = u"net.peltasoft.android.peltaclub";
+    static std::optional<String> InstalledApplicationList();
+    // Where it is missing, its page in the store can open instead.
+    static bool LaunchApplication(StringView packageName, StringView arguments, bool notInstalledMarket);
+    static void jumpStore(StringView id) {}
+    static void jumpStorePeltasoft() {}
+    // Lets the companion give the player a bonus for what is installed, and waits for it. Data and Bonus are
+    // packed by IntentUtil.
+    struct BonusResult {
+        String Status, Message; // "0" when all went well, "-2" without a device
+        std::optional<String> Bonus;
+    };
+    static BonusResult LaunchBonusFlow(StringView data, int32_t requestCode);
+    // The companion's community: its chat (0) or its rankings (1), or else the page about it.
+    static void LaunchLobi(StringView data, int32_t type);
+    static String GetPeltaClubSite();
+    // Offers the player to send the text, an address and a picture's file to somebody.
+    static void ShowShareChooser(StringView text, StringView url, const std::optional<String>& imagePath);
+    static bool OpenPage(StringView url);                             // in the player's browser
+    static inline Upcall<bool(StringView url)> OpenBrowser{OpenPage}; // the application adds to its addresses
 
     // What the application was started with, in one text.
     static String GetLaunchArguments();
+    // What the store knows of how the player found the application: one value of "name=value&name=value", or
+    // all.
+    static std::optional<String> GetInstallReferrer(const std::optional<String>& key = std::nullopt);
+    // What another application started this one for, if it did, and what it is answered. Extras are texts
+    // like 'name = "value" , name = "value"'.
+    static bool HasIntent();
+    static std::optional<String> GetIntentAction();
+    static std::optional<String> GetIntentPackage();
+    static std::optional<String> GetIntentScheme();
+    static std::optional<String> GetIntentExtras();
+    static void setEmptyIntent();
+    static void SetResult(int32_t resultCode, const std::vector<std::pair<String, String>>& extras);
+
+    // A folder of the application's own.
+    static bool ExistsSaveDirectory(StringView name);
+    // Afterwards the destination has what the source has, and nothing else. Neither may lie in the other.
+    static void CopyDirectory(StringView source, StringView destination);
+
     // The id that advertisers know the player by, if the device has one and the player allows it. It is
     // fetched meanwhile: 0 and 1 tell that this is over.
     static void StartAdvertisingId();
     static int32_t CheckAdvertisingId();
     static String GetAdvertisingId();
-
-    static void ShowShareChooser(StringView text, StringView url, const std::optional<String>& imagePath) {}
 
     // Services of other devices, which this one answers for without asking.
     static bool IsPB() { return false; }
@@ -225,7 +276,6 @@ public:
     static void AchievementLoad() {}
     static void AchievementResetAll();
     static int64_t GetServerResponseTime() { return 0; }
-    static void jumpStorePeltasoft() {}
 
 private:
     // A text-input panel is open: on a phone its keyboard takes part of the screen, to which the game must

@@ -1,8 +1,9 @@
-// Notifications, the launch, and the advertising id.
+// Notifications, the advertising id, and achievements.
 #include <unistd.h>
 
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
+#include "framework/core/JSystem.h"
 #include "framework/core/Log.h"
 
 namespace pelta {
@@ -34,8 +35,30 @@ void PeltaPlugin::RemoveNotificationData() {
     PluginBase::UtilityOnDevice("removeNotificationData");
 }
 
-String PeltaPlugin::GetLaunchArguments() {
-    return PluginBase::UtilityOnDevice<String>("getLaunchArguments");
+void PeltaPlugin::SendNotification(int64_t delay, StringView text, StringView option) {
+    UiThread::Run([&] {
+        PluginBase::UtilityOnDevice("sendNotification", JSystem::CurrentTimeMillis() + delay, text, option);
+    });
+}
+
+void PeltaPlugin::SetNotificationFilter(int32_t level) {
+    PluginBase::UtilityOnDevice("setNotificationFilter", level);
+}
+
+int32_t PeltaPlugin::GetNotificationFilter() {
+    return PluginBase::UtilityOnDevice<int32_t>("getNotificationFilter", std::optional<String>());
+}
+
+std::optional<String> PeltaPlugin::GetGCMRegistrationId() {
+    return PluginBase::UtilityOnDevice<std::optional<String>>("getGCMRegistrationId");
+}
+
+void PeltaPlugin::SetGCMRegistrationId(StringView id) {
+    PluginBase::UtilityOnDevice("setGCMRegistrationId", id);
+}
+
+bool PeltaPlugin::CheckPlayServices() {
+    return PluginBase::UtilityOnDevice<bool>("checkPlayServices");
 }
 
 void PeltaPlugin::StartAdvertisingId() {
@@ -48,10 +71,6 @@ int32_t PeltaPlugin::CheckAdvertisingId() {
 
 String PeltaPlugin::GetAdvertisingId() {
     return Config::ENGINE_EDITOR ? MachineName() : PluginBase::UtilityOnDevice<String>("getAdvertisingId");
-}
-
-bool PeltaPlugin::IsInstalledApplication(StringView packageName) {
-    return PluginBase::UtilityOnDevice<bool>("isInstalledApplication", packageName);
 }
 
 void PeltaPlugin::AchievementResetAll() {

@@ -1,8 +1,13 @@
 // The phone's dialogs, input panels and notices.
 #include "platform/engine/Dialogs.h"
 
+#include <SDL2/SDL_clipboard.h>
+#include <SDL2/SDL_error.h>
+
 #include "platform/device/Classes.h"
 #include "platform/device/TextList.h"
+#include "platform/engine/Folders.h"
+#include "platform/engine/Resources.h"
 
 namespace platform {
 namespace {
@@ -113,6 +118,20 @@ void ShowNotice(const std::string& text, int32_t duration) {
     ShowToast(text, duration != 0);
 }
 
+// The player pastes the text where it is wanted, and takes the picture from its folder.
+void Share(const std::string& text, const Text& picture) {
+    if (!text.empty()) {
+        if (SDL_SetClipboardText(text.c_str()) != 0) {
+            throw Error(std::string("The text can't be copied: ") + SDL_GetError());
+        }
+        ShowToast(
+            Caption("コピーしました。貼り付けて送れます。", "Copied. Paste it where you want to send it."));
+    }
+    if (picture) {
+        OpenFolder(DevicePath(*picture).parent_path());
+    }
+}
+
 int chosenLanguage = -1;
 
 void StartLanguagePanel(const std::vector<std::string>& languages, int32_t index,
@@ -140,6 +159,7 @@ JavaMethods DialogMethods() {
             Java("isInputPanelFinish", TextPanel::IsFinished),
             Java("getInputPanelResult", GetInputPanelResult),
             Java("showToast", ShowNotice),
+            Java("share", Share),
             Java("startLanguagePanel", StartLanguagePanel),
             Java("isLanguagePanelFinish", IsLanguagePanelFinish),
             Java("getLanguagePanelResult", GetLanguagePanelResult)};

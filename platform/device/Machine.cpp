@@ -48,7 +48,12 @@ bool ClosePeltaClub() {
 bool HasPermission(const std::string& name) {
     return true;
 }
+bool CheckPermissionConfirmAfter(const std::string& name) {
+    return false;
+}
+void RequestPermission(const std::string& name) {}
 void ShowDetailsSettings() {}
+void LaunchSetting() {}
 
 } // namespace
 
@@ -61,6 +66,9 @@ JavaMethods MachineMethods() {
             Java("getParam", GetParam),
             Java("closePeltaClub", ClosePeltaClub),
             Java("hasPermission", HasPermission),
+            Java("checkPermissionConfirmAfter", CheckPermissionConfirmAfter),
+            Java("requestPermission", RequestPermission),
+            Java("launchSetting", LaunchSetting),
             Java("showDetailsSettings", ShowDetailsSettings)};
 }
 
