@@ -6,6 +6,7 @@ namespace {
 void Init(int32_t language, bool log) {
     SetDialogLanguage(language);
 }
+void GameInit(int32_t language, bool log) {}
 void Finish() {}
 
 // No ad network serves a desktop.
@@ -30,6 +31,8 @@ std::vector<JavaObject> DeviceClasses() {
     classes.emplace_back("pelta.android.plugin.Utility", UtilityMethods());
     classes.emplace_back("pelta.android.plugin.Config",
                          JavaMethods{Java("init", Init), Java("finish", Finish)});
+    classes.emplace_back("plugin.Utility", GameMethods());
+    classes.emplace_back("plugin.Config", JavaMethods{Java("init", GameInit), Java("finish", Finish)});
     classes.emplace_back(
         "pelta.android.plugin.ad.AdMobView",
         JavaMethods{Java("createAdMobView", CreateAdMobView), Java("removeAdMobView", RemoveAdMobView)});

@@ -19,6 +19,8 @@ JavaMethods MachineMethods();
 JavaMethods ServiceMethods();
 JavaMethods FontMethods();
 JavaMethods StoreMethods();
+// What the game has of its own there.
+JavaMethods GameMethods();
 // The classes of the phone's own system.
 std::vector<JavaObject> SystemClasses();
 

@@ -132,6 +132,19 @@ void Share(const std::string& text, const Text& picture) {
     }
 }
 
+// A player may read mail in a browser or in a program; a copied text can be pasted into both.
+void LaunchMailer(const std::string& subject, const std::string& text) {
+    Share(subject + "\n\n" + text, {});
+}
+
+int32_t ShowPurchaseLog(const std::string& title, int32_t number, const std::string& text, bool stored) {
+    DialogRequest request{title + " (" + std::to_string(number) + ")", text, {"OK"}, 0};
+    if (stored) {
+        request.buttons.push_back(Caption("消去", "Delete"));
+    }
+    return ShowDialog(request);
+}
+
 int chosenLanguage = -1;
 
 void StartLanguagePanel(const std::vector<std::string>& languages, int32_t index,
@@ -163,6 +176,10 @@ JavaMethods DialogMethods() {
             Java("startLanguagePanel", StartLanguagePanel),
             Java("isLanguagePanelFinish", IsLanguagePanelFinish),
             Java("getLanguagePanelResult", GetLanguagePanelResult)};
+}
+
+JavaMethods GameMethods() {
+    return {Java("showPurchaseLog", ShowPurchaseLog), Java("launchMailer", LaunchMailer)};
 }
 
 } // namespace platform
