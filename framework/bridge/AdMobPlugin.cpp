@@ -33,6 +33,40 @@ void AdMobPlugin::RemoveAdMobView() {
     }
 }
 
+void AdMobPlugin::Start(const Object& banner) {
+    if (banner) {
+        Call(*banner, "start");
+    }
+}
+bool AdMobPlugin::IsStart(const Object& banner) {
+    return banner && Call<bool>(*banner, "isStart");
+}
+bool AdMobPlugin::IsLoad(const Object& banner) {
+    return banner && Call<bool>(*banner, "isLoad");
+}
+
+PluginBase::Object AdMobPlugin::LoadInterstitialAd(StringView adUnitId) {
+    if (!OnDevice()) {
+        return nullptr;
+    }
+    try {
+        return Call<std::optional<Object>>(platform::JavaClass::Find("pelta.android.plugin.ad.Interstitial"),
+                                           "startInterstitialAd", adUnitId)
+            .value_or(nullptr);
+    } catch (const std::exception& error) {
+        Log::Info(u"LoadInterstitialAd", error); // the game goes on without an ad
+        return nullptr;
+    }
+}
+int32_t AdMobPlugin::GetInterstitialAdState(const Object& ad) {
+    return ad ? Call<int32_t>(*ad, "getState") : -1;
+}
+void AdMobPlugin::ShowInterstitialAd(const Object& ad) {
+    if (ad) {
+        Call(*ad, "show");
+    }
+}
+
 String AdMobPlugin::GetUnitId(StringView adUnitId) {
     constexpr StringView Space = u" \t\r\n", End = u" \t\r\n@";
     if (adUnitId.find(u'@') == adUnitId.npos) {

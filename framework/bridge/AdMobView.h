@@ -7,8 +7,15 @@ namespace pelta {
 // The banner on the device's screen. There is at most one.
 class AdMobView {
 public:
-    explicit AdMobView(AdMobPlugin::Object admob) : admob_(std::move(admob)) {}
+    // Config::AD_SIZE
+    static constexpr int32_t BANNER = 0, FULL_BANNER = 1, LEADERBOARD = 2, MEDIUM_RECTANGLE = 3,
+                             SMART_BANNER = 4, WIDE_SKYSCRAPER = 5, SAFEAREA_BANNER = 6;
 
+    explicit AdMobView(AdMobPlugin::Object admob) { admob_ = std::move(admob); }
+
+    void Start() { AdMobPlugin::Start(admob_); }
+    bool IsStart() const { return AdMobPlugin::IsStart(admob_); }
+    bool IsLoad() const { return AdMobPlugin::IsLoad(admob_); }
     // Takes it from the screen.
     void Dispose() {
         if (std::exchange(admob_, nullptr)) {
@@ -16,8 +23,14 @@ public:
         }
     }
 
+    // What a banner covers, in pixels of the game, whether one is shown or not. Only the smart one knows its
+    // height, while it is there.
+    static int32_t GetAdHeight();
+    // Where the next banner is to lie; Canvas::RemoveAdMobView has it made anew.
+    static void SetAdmobPosition(int32_t position);
+
 private:
-    AdMobPlugin::Object admob_;
+    static inline AdMobPlugin::Object admob_;
 };
 
 } // namespace pelta

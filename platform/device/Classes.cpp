@@ -14,6 +14,9 @@ JavaValue CreateAdMobView(int32_t adSize, std::string adUnitId, bool fullscreen,
     return {};
 }
 void RemoveAdMobView() {}
+JavaValue StartInterstitialAd(const std::string& adUnitId) {
+    return {};
+}
 
 } // namespace
 
@@ -36,6 +39,8 @@ std::vector<JavaObject> DeviceClasses() {
     classes.emplace_back(
         "pelta.android.plugin.ad.AdMobView",
         JavaMethods{Java("createAdMobView", CreateAdMobView), Java("removeAdMobView", RemoveAdMobView)});
+    classes.emplace_back("pelta.android.plugin.ad.Interstitial",
+                         JavaMethods{Java("startInterstitialAd", StartInterstitialAd)});
     return classes;
 }
 
