@@ -35,6 +35,7 @@ std::vector<JavaObject> DeviceClasses() {
     classes.emplace_back("pelta.android.plugin.Config",
                          JavaMethods{Java("init", Init), Java("finish", Finish)});
     classes.emplace_back("plugin.Utility", GameMethods());
+    classes.emplace_back("plugin.WebBox", PageMethods());
     classes.emplace_back("plugin.Config", JavaMethods{Java("init", GameInit), Java("finish", Finish)});
     classes.emplace_back(
         "pelta.android.plugin.ad.AdMobView",

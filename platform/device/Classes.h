@@ -21,6 +21,7 @@ JavaMethods FontMethods();
 JavaMethods StoreMethods();
 // What the game has of its own there.
 JavaMethods GameMethods();
+JavaMethods PageMethods();
 // The classes of the phone's own system.
 std::vector<JavaObject> SystemClasses();
 

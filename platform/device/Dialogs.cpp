@@ -145,6 +145,18 @@ int32_t ShowPurchaseLog(const std::string& title, int32_t number, const std::str
     return ShowDialog(request);
 }
 
+// A web page within the game. A desktop has its browser for it, which goes on by itself.
+void CreatePage() {}
+void SetPageRect(int32_t x, int32_t y, int32_t width, int32_t height) {}
+void LoadPage(const std::string& url) {
+    OpenUrl(url);
+}
+void SetPageVisible(bool visible) {}
+bool IsPageVisible() {
+    return true;
+}
+void DisposePage() {}
+
 int chosenLanguage = -1;
 
 void StartLanguagePanel(const std::vector<std::string>& languages, int32_t index,
@@ -180,6 +192,11 @@ JavaMethods DialogMethods() {
 
 JavaMethods GameMethods() {
     return {Java("showPurchaseLog", ShowPurchaseLog), Java("launchMailer", LaunchMailer)};
+}
+
+JavaMethods PageMethods() {
+    return {Java("create", CreatePage),   Java("setViewRect", SetPageRect),   Java("loadUrl", LoadPage),
+            Java("dispose", DisposePage), Java("setVisible", SetPageVisible), Java("visible", IsPageVisible)};
 }
 
 } // namespace platform
