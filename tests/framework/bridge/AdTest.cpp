@@ -1,7 +1,9 @@
 #include "framework/app/Canvas.h"
-#include "framework/bridge/AdMobPlugin.h"
+#include "framework/bridge/AdMobView.h"
 #include "framework/core/Config.h"
+#include "framework/core/DisplayMetrics.h"
 #include "platform/engine/Headless.h"
+#include "platform/engine/Screen.h"
 #include "tests/framework/text/Speak.h"
 #include "tests/platform/engine/TemporaryHome.h"
 
@@ -46,6 +48,21 @@ TEST_F(AdTest, TheBannerFollowsTheConfigurationAndTheScreen) {
     EXPECT_TRUE(canvas.UpdateAdMobView());
     EXPECT_EQ(shown, "");
     EXPECT_FALSE(canvas.GetAdMobView());
+}
+
+TEST_F(AdTest, OnlyTheSmartBannerKnowsItsHeight) {
+    platform::Headless device;
+    device.Open([] { return std::make_unique<platform::Application>(); });
+    platform::Screen::SetResolution(50);
+    device.Frames();
+    EXPECT_EQ(AdMobView::GetAdHeight(), int32_t(DisplayMetrics::Density() * 50) / 2);
+    Config::AD_SIZE = AdMobView::SMART_BANNER;
+    EXPECT_EQ(AdMobView::GetAdHeight(), 0);
+    AdMobView banner(std::make_shared<const JavaObject>(
+        "banner", JavaMethods{{"getAdHeight", [](auto) { return platform::JavaValue(90); }}}));
+    EXPECT_EQ(AdMobView::GetAdHeight(), 45);
+    banner.Dispose();
+    EXPECT_EQ(AdMobView::GetAdHeight(), 0);
 }
 
 TEST_F(AdTest, AUnitCanHaveAnIdForEachLanguage) {
