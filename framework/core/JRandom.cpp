@@ -5,13 +5,15 @@
 
 namespace pelta {
 
-JRandom::JRandom() : JRandom(JSystem::CurrentTimeMillis()) {}
-
 void JRandom::SetSeed(int64_t seed) {
+    seeded_ = true;
     random_.seed(FixedSeed ? 0 : uint32_t(seed));
 }
 
 int32_t JRandom::NextInt() {
+    if (!seeded_) {
+        SetSeed(JSystem::CurrentTimeMillis());
+    }
     uint32_t value;
     // The one number too many is drawn again.
     do {

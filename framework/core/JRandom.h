@@ -13,7 +13,7 @@ public:
     // From now on every seed is 0, so that a recorded play meets the same numbers again.
     static inline bool FixedSeed = false;
 
-    JRandom(); // seeded with the time
+    JRandom() = default; // seeded with the time when it is first asked
     explicit JRandom(int64_t seed) { SetSeed(seed); }
 
     void SetSeed(int64_t seed); // its low 32 bits count
@@ -23,6 +23,7 @@ public:
     int64_t NextLong() { return NextInt(); }
 
 private:
+    bool seeded_ = false;
     std::mt19937 random_;
 };
 

@@ -4,6 +4,7 @@
 
 #include "framework/core/Config.h"
 #include "framework/core/EOFException.h"
+#include "framework/core/JRandom.h"
 #include "framework/core/PeltaException.h"
 #include "platform/engine/Files.h"
 #include "platform/engine/Folders.h"
@@ -137,6 +138,13 @@ TEST_F(ActionReplayTest, PreferencesChooseTheMode) {
     EXPECT_EQ(ActionReplay::Mode(), Modes::Record);
     Config::ENGINE_EDITOR = false;
     EXPECT_EQ(ActionReplay::Mode(), Modes::None);
+}
+
+// Most of a game's dice are there before the application wakes.
+TEST(FixedDice, CountFromTheFirstThrow) {
+    JRandom early;
+    JRandom::FixedSeed = true;
+    EXPECT_EQ(early.NextInt(), JRandom(5).NextInt());
 }
 
 } // namespace
