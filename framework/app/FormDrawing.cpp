@@ -3,6 +3,7 @@
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/SurfaceManagerBase.h"
+#include "framework/bridge/InterstitialAd.h"
 #include "framework/core/ClassName.h"
 #include "framework/core/Config.h"
 #include "framework/core/Finally.h"
@@ -17,6 +18,32 @@
 
 namespace pelta {
 namespace {
+
+// That an ad is coming: in the lower right corner while it counts down, in the middle while it loads.
+void DrawAdNotice(Graphics& g) {
+    const std::optional<InterstitialAd::Notice> notice = InterstitialAd::GetNotice();
+    if (!notice) {
+        return;
+    }
+    const float scale = IApplication::GetScreenScale(), right = float(g.GetTargetWidth()) * 100 / scale;
+    g.Scale(scale);
+    g.PushFont(notice->CountDown ? 9 : 10);
+    const float width = float(g.StringWidth(notice->Widest)), height = float(g.GetFont().GetHeight());
+    float x = (right - width) / 2, y = (float(g.GetTargetHeight()) * 100 / scale - height) / 2;
+    if (notice->CountDown) {
+        const auto& surfaces = Canvas::GetInstance().GetSurfaceManager();
+        const SurfaceBase* view =
+            surfaces && !surfaces->GetSurfaceList().empty() ? surfaces->GetSurfaceList()[0].get() : nullptr;
+        const int32_t bottom = view ? view->GetY() + view->GetHeight() : g.GetTargetHeight();
+        x = right - width - 5;
+        y = float(bottom) * 100 / scale - height - 9;
+    }
+    g.FillRect(x - 5, y - 4, width + 10, height + 8, Graphics::GetColorOfRGB(0, 0, 0, 128));
+    g.DrawRect2(x - 5, y - 4, width + 10, height + 8, Graphics::WHITE);
+    g.DrawString(notice->Text, x, y, Graphics::ANCHOR_LEFT, Graphics::WHITE);
+    g.PopFont();
+    g.ResetRender();
+}
 
 // What can't be drawn doesn't keep the others from it, and leaves no trace in what they draw. The error is
 // logged once, until it has gone.
@@ -105,6 +132,7 @@ void FormManagerBase::DrawSurfaces() {
         if (surfaces) {
             surfaces->DrawComponents(g);
         }
+        DrawAdNotice(g);
         canvas.DrawTouchEffect(g);
         if (Profiler::Visible()) {
             Profiler::Draw(g, 0, 0, float(g.GetTargetWidth()), float(g.GetTargetHeight()));

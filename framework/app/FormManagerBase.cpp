@@ -9,6 +9,7 @@
 #include "framework/app/SaveRecorderBase.h"
 #include "framework/app/SurfaceManagerBase.h"
 #include "framework/bridge/PeltaPlugin.h"
+#include "framework/bridge/WebBox.h"
 #include "framework/core/ClassName.h"
 #include "framework/core/Config.h"
 #include "framework/core/JSystem.h"
@@ -423,6 +424,10 @@ void FormManagerBase::ProcessEvent(const AppEvent& event) {
 }
 
 void FormManagerBase::ProcessBackKey(bool terminate) {
+    if (WebBox* page = WebBox::GetTop()) {
+        page->Back();
+        return;
+    }
     const std::vector<FormPtr> forms = formStack_;
     bool taken = std::any_of(forms.rbegin(), forms.rend(),
                              [](const FormPtr& form) { return form->IsAlive() && form->ProcessBackKey(); });

@@ -202,7 +202,7 @@ void IApplication::Awake() {
         PeltaPlugin::Init(Language::Get(), Config::PRINT);
         PeltaPlugin::CancelNotifications(true, false);
         PeltaPlugin::SetNotificationBackground(false);
-        AnalyticsTracker::Setup();
+        AnalyticsTracker::Setup(PeltaPlugin::GetInstallReferrer().value_or(u""));
         PeltaPlugin::Fullscreen(false);
         Canvas::GetInstance();
         ActionReplay::Init();

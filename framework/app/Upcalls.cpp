@@ -8,6 +8,7 @@
 #include "framework/app/SurfaceManagerBase.h"
 #include "framework/bridge/AnalyticsTracker.h"
 #include "framework/bridge/JavaPlugin.h"
+#include "framework/bridge/LobiManager.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
 #include "framework/core/ActionReplay.h"
@@ -82,6 +83,9 @@ void RegistApplication() {
             app->Deactivate();
         }
     });
+    PeltaPlugin::OpenBrowser.Regist(Canvas::OpenBrowser);
+    PeltaPlugin::AskServer.Regist(PeltaBase::SConnect);
+    LobiManager::SaveClient.Regist([] { PeltaBase::GetInstance().SaveAll(); });
     PeltaPlugin::OpenLanguageForm.Regist(
         [](const std::vector<String>& languages, int32_t index, PeltaPlugin::OnSelectLanguage onSelect) {
             Deref(FormManagerBase::GetInstance())

@@ -2,6 +2,7 @@
 
 #include "framework/app/Canvas.h"
 #include "framework/app/Dialog.h"
+#include "framework/bridge/AppPlugin.h"
 #include "framework/core/Config.h"
 #include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
@@ -36,6 +37,7 @@ void Main::OnAwake() {
 }
 
 void Main::OnCreate() {
+    AppPlugin::Init(Language::Get(), Config::PRINT);
     Config::Init();
     Encrypter::SetEncryptionKey(MyConfig::SAVE_KEY);
     SetViewport(240, 280);
@@ -44,6 +46,10 @@ void Main::OnCreate() {
     Canvas::GetInstance().SetBackground(Graphics::BLACK);
     SurfaceManager::Setup();
     FormManager::GetInstance().ChangeCurrentForm(std::make_shared<BootForm>());
+}
+
+void Main::OnDestroy() {
+    AppPlugin::Finish();
 }
 
 void Main::OnUpdate() {

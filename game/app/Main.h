@@ -24,6 +24,7 @@ protected:
     void OnCreate() override;
     void OnUpdate() override;
     void OnDraw() override;
+    void OnDestroy() override;
 
 private:
     static void UpdateJingle();
