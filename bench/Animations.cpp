@@ -4,7 +4,7 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/Seb.h"
 #include "platform/engine/Display.h"
-#include "tests/framework/resources/SebFile.h"
+#include "tests/shared/SebFile.h"
 
 namespace pelta {
 namespace {

@@ -10,7 +10,7 @@
 #include "game/screen/Resources.h"
 #include "game/state/TalkState.h"
 #include "platform/engine/Headless.h"
-#include "tests/game/office/Office.h"
+#include "tests/shared/Office.h"
 
 namespace game {
 namespace {

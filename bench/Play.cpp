@@ -10,7 +10,7 @@
 #include "game/state/ClockState.h"
 #include "game/state/FlowState.h"
 #include "platform/engine/Headless.h"
-#include "tests/game/Player.h"
+#include "tests/shared/Player.h"
 
 namespace game {
 namespace {

@@ -5,7 +5,7 @@
 #include "package/tool/Archive.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Texture.h"
-#include "tests/framework/resources/SebFile.h"
+#include "tests/shared/SebFile.h"
 
 namespace pelta {
 namespace {

@@ -7,7 +7,7 @@
 #include "package/tool/Source.h"
 #include "package/tool/Tune.h"
 #include "platform/engine/Texture.h"
-#include "tests/platform/engine/Mishaps.h"
+#include "tests/shared/Mishaps.h"
 
 using namespace package;
 namespace fs = std::filesystem;

@@ -4,8 +4,8 @@
 #include "framework/online/PeltaAccount.h"
 #include "framework/online/PeltaBase.h"
 #include "platform/device/Classes.h"
-#include "tests/framework/app/Screens.h"
-#include "tests/platform/engine/WebServer.h"
+#include "tests/shared/Screens.h"
+#include "tests/shared/WebServer.h"
 
 namespace pelta {
 namespace {

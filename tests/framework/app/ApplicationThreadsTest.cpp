@@ -1,6 +1,6 @@
 #include "framework/core/JSystem.h"
 #include "framework/online/PeltaBase.h"
-#include "tests/framework/app/Workers.h"
+#include "tests/shared/Workers.h"
 
 namespace pelta {
 namespace {

@@ -10,9 +10,9 @@
 #include "framework/text/LanguageState.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
-#include "tests/framework/Empty.h"
-#include "tests/platform/engine/Browser.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Browser.h"
+#include "tests/shared/Empty.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

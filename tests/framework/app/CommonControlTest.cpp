@@ -1,7 +1,7 @@
 #include "framework/app/CommonControl.h"
 
 #include "framework/core/StreamUtil.h"
-#include "tests/framework/app/Workers.h"
+#include "tests/shared/Workers.h"
 
 namespace pelta {
 namespace {

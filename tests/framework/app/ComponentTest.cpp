@@ -1,7 +1,7 @@
 #include "framework/app/UIComponent.h"
 
 #include "framework/graphics/Offscreen.h"
-#include "tests/framework/app/Screens.h"
+#include "tests/shared/Screens.h"
 
 namespace pelta {
 namespace {

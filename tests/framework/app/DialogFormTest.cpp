@@ -1,6 +1,6 @@
 #include "framework/app/DialogForm.h"
 
-#include "tests/framework/app/Screens.h"
+#include "tests/shared/Screens.h"
 
 namespace pelta {
 namespace {

@@ -1,7 +1,7 @@
 // Names that the player types.
 #include "framework/app/FepPanel.h"
 
-#include "tests/framework/app/Screens.h"
+#include "tests/shared/Screens.h"
 
 namespace pelta {
 namespace {

@@ -1,8 +1,8 @@
 // A fault in one screen.
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Config.h"
-#include "tests/framework/Empty.h"
-#include "tests/framework/app/Screens.h"
+#include "tests/shared/Empty.h"
+#include "tests/shared/Screens.h"
 
 namespace pelta {
 namespace {

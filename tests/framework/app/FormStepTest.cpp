@@ -1,7 +1,7 @@
 // What happens to the screens in a frame, and in which order.
 #include "framework/app/SaveRecorderBase.h"
 #include "framework/online/PeltaBase.h"
-#include "tests/framework/app/Screens.h"
+#include "tests/shared/Screens.h"
 
 namespace pelta {
 namespace {

@@ -6,7 +6,7 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/LibraryFormBase.h"
 #include "framework/core/Exception.h"
-#include "tests/framework/Empty.h"
+#include "tests/shared/Empty.h"
 
 namespace pelta {
 namespace {

@@ -1,5 +1,5 @@
 #include "framework/app/UIComponent.h"
-#include "tests/framework/app/Screens.h"
+#include "tests/shared/Screens.h"
 
 namespace pelta {
 namespace {

@@ -1,5 +1,5 @@
 #include "platform/engine/InputQueue.h"
-#include "tests/framework/app/Screens.h"
+#include "tests/shared/Screens.h"
 
 namespace pelta {
 namespace {

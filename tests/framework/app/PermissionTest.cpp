@@ -1,6 +1,6 @@
 // A device that has to ask the player first.
 #include "platform/device/Classes.h"
-#include "tests/framework/app/Screens.h"
+#include "tests/shared/Screens.h"
 
 namespace pelta {
 namespace {

@@ -3,7 +3,7 @@
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Config.h"
 #include "platform/device/JavaClass.h"
-#include "tests/framework/app/Screens.h"
+#include "tests/shared/Screens.h"
 
 namespace pelta {
 namespace {

@@ -5,7 +5,7 @@
 #include "framework/core/Config.h"
 #include "framework/core/JThread.h"
 #include "framework/online/Http.h"
-#include "tests/platform/engine/WebServer.h"
+#include "tests/shared/WebServer.h"
 
 namespace pelta {
 namespace {

@@ -6,7 +6,7 @@
 #include "framework/resources/Peltalib.h"
 #include "platform/engine/InputQueue.h"
 #include "platform/engine/Preferences.h"
-#include "tests/framework/app/Screens.h"
+#include "tests/shared/Screens.h"
 
 namespace pelta {
 namespace {

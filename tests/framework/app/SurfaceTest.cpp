@@ -5,7 +5,7 @@
 #include "framework/app/UIComponent.h"
 #include "framework/core/Exception.h"
 #include "platform/engine/InputQueue.h"
-#include "tests/framework/Empty.h"
+#include "tests/shared/Empty.h"
 
 namespace pelta {
 namespace {

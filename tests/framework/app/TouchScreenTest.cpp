@@ -9,8 +9,8 @@
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
 #include "platform/engine/Texture.h"
-#include "tests/framework/Empty.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Empty.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

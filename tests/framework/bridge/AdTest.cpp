@@ -4,8 +4,8 @@
 #include "framework/core/DisplayMetrics.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Screen.h"
-#include "tests/framework/text/Speak.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Speak.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

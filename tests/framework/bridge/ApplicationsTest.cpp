@@ -6,8 +6,8 @@
 #include "platform/device/Classes.h"
 #include "platform/engine/Files.h"
 #include "platform/engine/Headless.h"
-#include "tests/framework/text/Speak.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Speak.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

@@ -10,7 +10,7 @@
 #include "platform/engine/Files.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Screen.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

@@ -8,7 +8,7 @@
 #include "framework/storage/Encrypter.h"
 #include "platform/device/JavaClass.h"
 #include "platform/engine/Headless.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

@@ -1,7 +1,7 @@
 #include "framework/bridge/JavaPlugin.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/DisplayMetrics.h"
-#include "tests/framework/app/Workers.h"
+#include "tests/shared/Workers.h"
 
 namespace pelta {
 namespace {

@@ -1,8 +1,8 @@
 #include "framework/bridge/InterstitialAd.h"
 #include "framework/core/Config.h"
 #include "platform/engine/Clock.h"
-#include "tests/framework/app/Workers.h"
-#include "tests/framework/text/Speak.h"
+#include "tests/shared/Speak.h"
+#include "tests/shared/Workers.h"
 
 namespace pelta {
 namespace {

@@ -3,8 +3,8 @@
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Config.h"
 #include "platform/engine/Error.h"
-#include "tests/platform/engine/Mishaps.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Mishaps.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

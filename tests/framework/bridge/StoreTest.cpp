@@ -5,7 +5,7 @@
 #include "framework/core/EOFException.h"
 #include "platform/device/Classes.h"
 #include "platform/engine/Error.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

@@ -1,7 +1,7 @@
 #include "framework/bridge/WebBox.h"
 #include "framework/bridge/PeltaPlugin.h"
-#include "tests/framework/Empty.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Empty.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

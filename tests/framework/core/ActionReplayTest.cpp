@@ -9,8 +9,8 @@
 #include "platform/engine/Files.h"
 #include "platform/engine/Folders.h"
 #include "platform/engine/Preferences.h"
-#include "tests/framework/storage/Hex.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Hex.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

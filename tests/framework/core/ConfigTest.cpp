@@ -5,7 +5,7 @@
 #include "framework/core/Finally.h"
 #include "framework/core/ReflectionUtil.h"
 #include "platform/engine/Folders.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

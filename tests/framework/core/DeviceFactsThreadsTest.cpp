@@ -5,7 +5,7 @@
 #include "framework/core/JLocale.h"
 #include "framework/core/JThread.h"
 #include "framework/core/TimeUtil.h"
-#include "tests/framework/Empty.h"
+#include "tests/shared/Empty.h"
 
 namespace pelta {
 namespace {

@@ -1,7 +1,7 @@
 #include "framework/core/Log.h"
 
 #include "framework/core/PeltaException.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

@@ -3,7 +3,7 @@
 #include "framework/core/DataInputStream.h"
 #include "framework/core/DataOutputStream.h"
 #include "framework/core/EOFException.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

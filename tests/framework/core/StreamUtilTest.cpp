@@ -5,7 +5,7 @@
 #include "framework/core/EOFException.h"
 #include "framework/core/Point.h"
 #include "framework/storage/ByteListOutputStream.h"
-#include "tests/framework/storage/Hex.h"
+#include "tests/shared/Hex.h"
 
 namespace pelta {
 namespace {

@@ -4,7 +4,7 @@
 #include "framework/graphics/FontTextures.h"
 #include "framework/resources/Image.h"
 #include "platform/engine/Headless.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

@@ -5,8 +5,8 @@
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/graphics/MeshManager.h"
-#include "tests/framework/Empty.h"
 #include "tests/framework/graphics/Targets.h"
+#include "tests/shared/Empty.h"
 
 namespace pelta {
 namespace {

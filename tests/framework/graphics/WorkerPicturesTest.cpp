@@ -1,6 +1,6 @@
 #include "framework/core/JThread.h"
 #include "framework/graphics/Offscreen.h"
-#include "tests/framework/app/Screens.h"
+#include "tests/shared/Screens.h"
 
 namespace pelta {
 namespace {

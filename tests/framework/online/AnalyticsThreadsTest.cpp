@@ -2,8 +2,8 @@
 
 #include "framework/core/Config.h"
 #include "framework/storage/PlayerPrefs.h"
-#include "tests/framework/app/Workers.h"
-#include "tests/platform/engine/WebServer.h"
+#include "tests/shared/WebServer.h"
+#include "tests/shared/Workers.h"
 
 namespace pelta {
 namespace {

@@ -1,7 +1,7 @@
 #include "framework/core/StreamUtil.h"
 #include "framework/online/ConnectBatching.h"
 #include "framework/storage/PlayerPrefs.h"
-#include "tests/framework/online/StandIn.h"
+#include "tests/shared/StandIn.h"
 
 namespace pelta {
 namespace {

@@ -1,7 +1,7 @@
 // What waits for its server.
 #include "framework/core/StreamUtil.h"
 #include "platform/engine/Clock.h"
-#include "tests/framework/online/StandIn.h"
+#include "tests/shared/StandIn.h"
 
 namespace pelta {
 namespace {

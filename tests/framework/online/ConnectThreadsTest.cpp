@@ -2,7 +2,7 @@
 #include "framework/core/PeltaException.h"
 #include "framework/core/StringUtil.h"
 #include "framework/online/Http.h"
-#include "tests/framework/online/StandIn.h"
+#include "tests/shared/StandIn.h"
 
 namespace pelta {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "framework/core/Config.h"
 #include "framework/core/JThread.h"
-#include "tests/framework/app/Screens.h"
-#include "tests/platform/engine/WebServer.h"
+#include "tests/shared/Screens.h"
+#include "tests/shared/WebServer.h"
 
 namespace pelta {
 namespace {

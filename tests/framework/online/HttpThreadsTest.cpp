@@ -3,8 +3,8 @@
 #include "framework/core/PeltaException.h"
 #include "framework/online/Http.h"
 #include "platform/engine/Clock.h"
-#include "tests/framework/app/Workers.h"
-#include "tests/platform/engine/WebServer.h"
+#include "tests/shared/WebServer.h"
+#include "tests/shared/Workers.h"
 
 namespace pelta {
 namespace {

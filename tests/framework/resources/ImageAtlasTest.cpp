@@ -6,8 +6,8 @@
 #include "framework/app/IApplication.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/ImageAtlasManager.h"
-#include "tests/framework/Empty.h"
 #include "tests/framework/resources/Pictures.h"
+#include "tests/shared/Empty.h"
 
 namespace pelta {
 namespace {

@@ -2,9 +2,9 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/Seb.h"
 #include "package/tool/Archive.h"
-#include "tests/framework/app/Workers.h"
-#include "tests/framework/resources/SebFile.h"
-#include "tests/framework/text/Speak.h"
+#include "tests/shared/SebFile.h"
+#include "tests/shared/Speak.h"
+#include "tests/shared/Workers.h"
 
 namespace pelta {
 namespace {

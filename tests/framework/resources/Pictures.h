@@ -6,7 +6,7 @@
 #include "framework/resources/Image.h"
 #include "platform/engine/Display.h"
 #include "platform/engine/Texture.h"
-#include "tests/platform/engine/Colors.h"
+#include "tests/shared/Colors.h"
 
 namespace pelta {
 

@@ -16,9 +16,9 @@
 #include "platform/engine/Folders.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Texture.h"
-#include "tests/framework/resources/PackagedSound.h"
-#include "tests/framework/resources/SebFile.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/PackagedSound.h"
+#include "tests/shared/SebFile.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

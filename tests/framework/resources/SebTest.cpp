@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "tests/framework/Empty.h"
-#include "tests/framework/resources/SebFile.h"
+#include "tests/shared/Empty.h"
+#include "tests/shared/SebFile.h"
 
 namespace pelta {
 

@@ -4,7 +4,7 @@
 #include "framework/resources/SoundPlayer.h"
 #include "platform/engine/Clock.h"
 #include "platform/engine/Sound.h"
-#include "tests/framework/resources/PackagedSound.h"
+#include "tests/shared/PackagedSound.h"
 
 namespace pelta {
 namespace {

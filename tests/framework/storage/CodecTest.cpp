@@ -6,7 +6,7 @@
 #include "framework/storage/CRC64.h"
 #include "framework/storage/Compressor.h"
 #include "framework/storage/Encrypter.h"
-#include "tests/framework/storage/Hex.h"
+#include "tests/shared/Hex.h"
 
 namespace pelta {
 namespace {

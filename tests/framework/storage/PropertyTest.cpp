@@ -6,8 +6,8 @@
 
 #include "framework/core/EOFException.h"
 #include "framework/core/StreamUtil.h"
-#include "tests/framework/Allocated.h"
-#include "tests/framework/storage/Hex.h"
+#include "tests/shared/Allocated.h"
+#include "tests/shared/Hex.h"
 
 namespace pelta {
 namespace {

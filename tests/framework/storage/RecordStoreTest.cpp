@@ -5,9 +5,9 @@
 #include "framework/core/PeltaException.h"
 #include "platform/engine/Files.h"
 #include "platform/engine/Headless.h"
-#include "tests/framework/storage/Hex.h"
-#include "tests/platform/engine/Mishaps.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Hex.h"
+#include "tests/shared/Mishaps.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

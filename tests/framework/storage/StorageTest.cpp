@@ -11,8 +11,8 @@
 #include "framework/storage/JarInflater.h"
 #include "framework/storage/PlayerPrefs.h"
 #include "package/tool/Archive.h"
-#include "tests/framework/storage/Hex.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Hex.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

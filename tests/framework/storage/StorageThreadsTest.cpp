@@ -1,7 +1,7 @@
 #include "framework/core/Config.h"
 #include "framework/core/Masked.h"
 #include "framework/storage/RecordStore.h"
-#include "tests/framework/app/Workers.h"
+#include "tests/shared/Workers.h"
 
 namespace pelta {
 namespace {

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "framework/resources/Seb.h"
-#include "tests/framework/resources/SebFile.h"
 #include "tests/framework/text/Paper.h"
+#include "tests/shared/SebFile.h"
 
 namespace pelta {
 namespace {

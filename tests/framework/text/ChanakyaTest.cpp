@@ -4,7 +4,7 @@
 #include "framework/core/Config.h"
 #include "framework/graphics/Font.h"
 #include "tests/framework/text/Paper.h"
-#include "tests/framework/text/Speak.h"
+#include "tests/shared/Speak.h"
 
 namespace pelta {
 namespace {

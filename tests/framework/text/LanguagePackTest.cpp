@@ -15,8 +15,8 @@
 #include "platform/engine/Folders.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Preferences.h"
-#include "tests/platform/engine/Mishaps.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Mishaps.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

@@ -11,8 +11,8 @@
 #include "package/tool/Archive.h"
 #include "platform/engine/Folders.h"
 #include "platform/engine/Preferences.h"
-#include "tests/framework/text/Speak.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Speak.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 namespace {

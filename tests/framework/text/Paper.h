@@ -7,8 +7,8 @@
 #include "framework/resources/Image.h"
 #include "platform/engine/Display.h"
 #include "platform/engine/Texture.h"
-#include "tests/framework/Empty.h"
-#include "tests/framework/text/Speak.h"
+#include "tests/shared/Empty.h"
+#include "tests/shared/Speak.h"
 
 namespace pelta {
 

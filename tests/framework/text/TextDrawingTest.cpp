@@ -4,8 +4,8 @@
 #include "framework/resources/Seb.h"
 #include "framework/text/Pictograph.h"
 #include "framework/text/TextLayout.h"
-#include "tests/framework/resources/SebFile.h"
 #include "tests/framework/text/Paper.h"
+#include "tests/shared/SebFile.h"
 
 namespace pelta {
 namespace {

@@ -4,9 +4,9 @@
 #include "framework/text/TextLayout.h"
 #include "platform/engine/Clock.h"
 #include "platform/engine/Headless.h"
-#include "tests/framework/Allocated.h"
-#include "tests/framework/app/Workers.h"
 #include "tests/framework/text/Paper.h"
+#include "tests/shared/Allocated.h"
+#include "tests/shared/Workers.h"
 
 namespace pelta {
 namespace {

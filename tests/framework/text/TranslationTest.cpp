@@ -3,7 +3,7 @@
 #include "framework/text/BuiltInTexts.h"
 #include "framework/text/ForcedTexts.h"
 #include "framework/text/Language.h"
-#include "tests/framework/text/Speak.h"
+#include "tests/shared/Speak.h"
 
 namespace pelta {
 namespace {

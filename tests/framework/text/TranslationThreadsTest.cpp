@@ -1,5 +1,5 @@
-#include "tests/framework/app/Workers.h"
-#include "tests/framework/text/Speak.h"
+#include "tests/shared/Speak.h"
+#include "tests/shared/Workers.h"
 
 namespace pelta {
 namespace {

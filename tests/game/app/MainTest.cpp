@@ -15,8 +15,8 @@
 #include "platform/engine/Input.h"
 #include "platform/engine/Sound.h"
 #include "platform/engine/Texture.h"
-#include "tests/framework/resources/PackagedSound.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/PackagedSound.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace game {
 namespace {

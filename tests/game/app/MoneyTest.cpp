@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/app/MyFormBase.h"
-#include "tests/framework/text/Speak.h"
+#include "tests/shared/Speak.h"
 
 namespace game {
 namespace {

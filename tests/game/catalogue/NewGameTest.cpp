@@ -10,7 +10,7 @@
 #include "game/sim/Chance.h"
 #include "game/state/ClockState.h"
 #include "game/state/EventState.h"
-#include "tests/framework/text/Speak.h"
+#include "tests/shared/Speak.h"
 
 namespace game {
 namespace {

@@ -7,7 +7,7 @@
 #include "framework/storage/RecordStore.h"
 #include "game/catalogue/Registrars.h"
 #include "package/tool/Archive.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace game {
 namespace {

@@ -15,7 +15,7 @@
 #include "game/state/PeopleState.h"
 #include "game/state/TalkState.h"
 #include "platform/engine/Headless.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 #include "game/state/CompanyState.h"
 #include "game/state/GameState.h"
 #include "game/state/GenreState.h"
-#include "tests/game/Driver.h"
+#include "tests/shared/Driver.h"
 
 namespace game {
 namespace {

@@ -3,8 +3,8 @@
 #include "game/catalogue/NewGame.h"
 #include "game/state/AwardState.h"
 #include "game/state/CursorState.h"
-#include "tests/framework/text/Speak.h"
 #include "tests/game/menus/ScreenTest.h"
+#include "tests/shared/Speak.h"
 
 using namespace pelta;
 

@@ -7,7 +7,7 @@
 #include "game/state/ContractState.h"
 #include "game/state/GameState.h"
 #include "game/state/RecordState.h"
-#include "tests/game/Driver.h"
+#include "tests/shared/Driver.h"
 
 using namespace pelta;
 

@@ -4,7 +4,7 @@
 #include "game/menus/BackKey.h"
 #include "game/menus/ScreensForm.h"
 #include "game/screen/GameForm.h"
-#include "tests/game/Driver.h"
+#include "tests/shared/Driver.h"
 
 namespace game {
 namespace {

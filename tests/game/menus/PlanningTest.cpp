@@ -7,7 +7,7 @@
 #include "game/state/GameState.h"
 #include "game/state/GenreState.h"
 #include "game/state/ProjectState.h"
-#include "tests/game/Driver.h"
+#include "tests/shared/Driver.h"
 
 namespace game {
 namespace {

@@ -8,7 +8,7 @@
 #include "game/state/ClockState.h"
 #include "game/state/SaveStore.h"
 #include "game/state/Saves.h"
-#include "tests/game/Driver.h"
+#include "tests/shared/Driver.h"
 
 namespace game {
 namespace {

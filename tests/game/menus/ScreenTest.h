@@ -11,8 +11,8 @@
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
 #include "platform/engine/Headless.h"
-#include "tests/framework/text/Speak.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Speak.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace game {
 
@@ -24,7 +24,7 @@ protected:
     ScreenTest() {
         device.Open([] { return std::make_unique<Main>(); });
         device.Frames();
-        pelta::Speak(u"ja-JP"); // whatever the system speaks
+        pelta::Speak(u"ja-JP");                                           // whatever the system speaks
         Resources::resGame_ = std::make_shared<pelta::ResourceManager>(); // no pictures
         Chance::Rnd.SetSeed(1);
         pelta::Speak(u"ja-JP");

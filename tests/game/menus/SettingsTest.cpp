@@ -7,7 +7,7 @@
 #include "game/state/AppData.h"
 #include "game/state/ClockState.h"
 #include "game/state/Saves.h"
-#include "tests/game/Driver.h"
+#include "tests/shared/Driver.h"
 
 using pelta::SoundPlayer;
 

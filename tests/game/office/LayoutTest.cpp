@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "tests/game/office/Office.h"
+#include "tests/shared/Office.h"
 
 namespace game {
 namespace {

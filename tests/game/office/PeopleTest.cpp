@@ -2,7 +2,7 @@
 
 #include "game/state/ContractState.h"
 #include "game/state/ShopState.h"
-#include "tests/game/office/Office.h"
+#include "tests/shared/Office.h"
 
 // Of the sanitizer that the tests are built with; not every compiler brings the header.
 extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*taken)(const volatile void*, size_t),

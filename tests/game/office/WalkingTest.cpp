@@ -3,7 +3,7 @@
 #include <set>
 
 #include "game/office/Ways.h"
-#include "tests/game/office/Office.h"
+#include "tests/shared/Office.h"
 
 namespace game {
 namespace {

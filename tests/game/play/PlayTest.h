@@ -9,9 +9,9 @@
 #include "game/state/ClockState.h"
 #include "game/state/FlowState.h"
 #include "platform/engine/Headless.h"
-#include "tests/framework/text/Speak.h"
-#include "tests/game/Player.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Player.h"
+#include "tests/shared/Speak.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace game {
 

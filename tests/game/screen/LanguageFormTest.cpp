@@ -3,7 +3,7 @@
 
 #include "framework/text/Language.h"
 #include "game/menus/SubForm.h"
-#include "tests/game/Driver.h"
+#include "tests/shared/Driver.h"
 
 namespace game {
 namespace {

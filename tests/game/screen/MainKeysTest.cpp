@@ -3,8 +3,8 @@
 
 #include "framework/core/Exception.h"
 #include "game/screen/Keys.h"
-#include "tests/framework/text/Speak.h"
-#include "tests/game/Driver.h"
+#include "tests/shared/Driver.h"
+#include "tests/shared/Speak.h"
 
 namespace game {
 namespace {

@@ -10,7 +10,7 @@
 #include "game/screen/Resources.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Texture.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace game {
 

@@ -9,7 +9,7 @@
 #include "game/state/FlowState.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Sound.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace game {
 namespace {

@@ -9,7 +9,7 @@
 #include "game/app/MyFormBase.h"
 #include "game/screen/GameView.h"
 #include "platform/engine/Headless.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace game {
 

@@ -13,8 +13,8 @@
 #include "game/state/FlowState.h"
 #include "game/state/TalkState.h"
 #include "platform/engine/Headless.h"
-#include "tests/framework/text/Speak.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Speak.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace game {
 

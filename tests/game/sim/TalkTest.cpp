@@ -5,8 +5,8 @@
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
 #include "platform/engine/Headless.h"
-#include "tests/framework/text/Speak.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Speak.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace game {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "tests/platform/engine/Mishaps.h"
+#include "tests/shared/Mishaps.h"
 
 namespace platform {
 namespace {

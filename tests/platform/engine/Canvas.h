@@ -8,7 +8,7 @@
 #include "platform/engine/Gl.h"
 #include "platform/engine/Shader.h"
 #include "platform/engine/Texture.h"
-#include "tests/platform/engine/Colors.h"
+#include "tests/shared/Colors.h"
 
 namespace platform {
 

@@ -7,8 +7,8 @@
 #include "platform/engine/Preferences.h"
 #include "platform/engine/Resources.h"
 #include "platform/engine/Sound.h"
-#include "tests/platform/engine/Mishaps.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Mishaps.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace platform {
 namespace {

@@ -10,8 +10,8 @@
 #include "platform/engine/Panel.h"
 #include "platform/engine/Screen.h"
 #include "platform/engine/Texture.h"
-#include "tests/platform/engine/Mishaps.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Mishaps.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace platform {
 namespace {

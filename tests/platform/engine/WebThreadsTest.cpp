@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/engine/WebRequest.h"
-#include "tests/platform/engine/WebServer.h"
+#include "tests/shared/WebServer.h"
 
 namespace platform {
 namespace {

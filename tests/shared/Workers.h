@@ -5,8 +5,8 @@
 #include "framework/app/IApplication.h"
 #include "framework/core/Exception.h"
 #include "framework/core/JThread.h"
-#include "tests/framework/Empty.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/Empty.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
 

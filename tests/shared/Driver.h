@@ -14,7 +14,7 @@
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
 #include "platform/engine/Texture.h"
-#include "tests/platform/engine/TemporaryHome.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace game {
 

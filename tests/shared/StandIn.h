@@ -7,8 +7,8 @@
 #include "framework/online/PeltaBase.h"
 #include "framework/online/Servers.h"
 #include "framework/storage/Encrypter.h"
-#include "tests/framework/app/Workers.h"
-#include "tests/platform/engine/WebServer.h"
+#include "tests/shared/WebServer.h"
+#include "tests/shared/Workers.h"
 
 namespace pelta {
 

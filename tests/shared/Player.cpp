@@ -1,4 +1,4 @@
-#include "tests/game/Player.h"
+#include "tests/shared/Player.h"
 
 #include <algorithm>
 #include <stdexcept>
