@@ -24,11 +24,11 @@ void Advertisement::DrawHead(Graphics& g) {
     Look::DrawImage(g, Pictures::imgMain, MyFormBase::Jp() ? 85 : 101, 68, 0, 84, 30, 14);
     Look::DrawString(g, u"宣伝方法", 32, 82);
     Look::DrawString(g, u"費用", 184, 82);
-    DrawHint(g, Look::Blue, u"知名度と自社ファンが変化します");
+    DrawHint(g, Ink::Label, u"知名度と自社ファンが変化します");
 }
 
 void Advertisement::DrawEntry(Graphics& g, int32_t method, int32_t y) {
-    Look::TextIn(g, Look::Row, SendenName[method], 32, y, 130, 14, false);
+    Look::Box(g, Look::Row, SendenName[method], 32, y, 130, 14);
     DrawPrice(g, SendenHiyou[method], y);
 }
 

@@ -23,7 +23,7 @@ void ContractList::Draw(Graphics& g) {
     Paint::DrawWindow(g, 218, 170, 11, u"受注開発");
     Paint::DrawBox(g, 18, 85, 220, 179);
     DrawBar(g, 220, 86, ListMax, ShownOffers);
-    Writing::Fill(g, Writing::Highlight, 27, 93 + RowHeight * StatusY, 186, 14);
+    Writing::Fill(g, Ink::Highlight, 27, 93 + RowHeight * StatusY, 186, 14);
     Writing::Line(g, Ink::Label, u"仕事内容", 31, 82);
     Writing::Box(g, Ink::Label, u"報酬", 185, 70, 40, 11);
     for (int32_t row = 0; row < ShownOffers; ++row) {

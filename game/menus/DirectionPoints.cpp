@@ -109,7 +109,7 @@ void DirectionPoints::DrawBar(Graphics& g, int32_t direction) {
     const auto bar = [&](int32_t width, int32_t sourceY) {
         Look::DrawImage(g, Pictures::imgMain2, x, y, width, Height, 114, sourceY, width, 15);
     };
-    Look::Text(g, Look::Blue, HoukouName[direction], x - 12, y - 3);
+    Look::Line(g, Ink::Label, HoukouName[direction], x - 12, y - 3);
     bar(Width, 234);
     if (HoukouPoint[direction] > 0) {
         bar(Point * HoukouPoint[direction], 219);
@@ -142,7 +142,7 @@ void DirectionPoints::DrawArrows(Graphics& g) {
 
 void DirectionPoints::DrawProject(Graphics& g) {
     const auto line = [&g](const String& name, int32_t level, int32_t y) {
-        Look::TextIn(g, Look::Dark, name, 40, y, 70, 12, false);
+        Look::Box(g, Ink::Text, name, 40, y, 70, 12);
         GenreChoice::DrawKnowHow(g, level, 115, y + 1);
     };
     GenreChoice::DrawGenreIcon(g, 22, 205);
@@ -152,7 +152,7 @@ void DirectionPoints::DrawProject(Graphics& g) {
 }
 
 void DirectionPoints::DrawPointsLeft(Graphics& g) {
-    TextLayout::Draw(g, u"残りの方向性ポイント", 13, 46, 155, 12, Look::Blue, 0,
+    TextLayout::Draw(g, u"残りの方向性ポイント", 13, 46, 155, 12, Ink::Label, 0,
                      Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
     Counters::Draw(g, HoukouPointNow, 180, 47, -1, HoukouPointNow == 0 ? Counters::Red : Counters::Black);
 }
@@ -160,10 +160,10 @@ void DirectionPoints::DrawPointsLeft(Graphics& g) {
 void DirectionPoints::DrawStart(Graphics& g) {
     constexpr int32_t X = 158, Y = 214, Width = 52;
     if (StatusY == Start) {
-        Look::Fill(g, Look::Highlight, X, Y, Width, 14);
+        Look::Fill(g, Ink::Highlight, X, Y, Width, 14);
         Look::DrawHand(g, X + Width - 4 + KeyAnimeT / 3 % 2, Y + 3);
     }
-    Look::Text(g, Look::Dark, u"決定", X + Width / 2, Y + 13, -1);
+    Look::Line(g, Ink::Text, u"決定", X + Width / 2, Y + 13, -1);
     if (!IsDragging()) {
         GameView::AddTouch(g, GameView::ID_DLGCMD, X, Y, Width, 14, GameView::VALUE_STATUSY | Start);
     }

@@ -5,10 +5,9 @@
 #include "game/app/MyFormBase.h"
 #include "game/menus/FanChange.h"
 #include "game/menus/FollowUps.h"
-#include "game/menus/Ink.h"
+#include "game/menus/Writing.h"
 #include "game/office/Layout.h"
 #include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Ledger.h"
 #include "game/state/GrowthState.h"
@@ -127,7 +126,7 @@ void EventWindow::Draw(Graphics& g) {
     DrawText(g);
     g.PopClip();
     if (Asks()) {
-        DrawAnswers(g);
+        Writing::YesNo(g, EventYesNo, 191, GameView::VALUE_EVENTYESNO);
     } else {
         DrawPageMark(g);
         GameView::AddTouch(GameView::ID_KEYCLICK);
@@ -179,19 +178,6 @@ void EventWindow::DrawLines(Graphics& g) {
 void EventWindow::DrawPageMark(Graphics& g) {
     if (EventTextTime > 16 && KeyAnimeT / 3 % 2 == 0) {
         Paint::DrawImage(g, Pictures::imgMain, MarkX, lowMark_ ? 209 : 200, 60, 0, 6, 3);
-    }
-}
-
-void EventWindow::DrawAnswers(Graphics& g) {
-    g.SetColor(Ink::Answer);
-    Paint::FillRect(g, 63 + 64 * EventYesNo, 191, 50, 14);
-    Paint::DrawImage(g, Pictures::imgMain, 107 + 60 * EventYesNo + KeyAnimeT / 6 % 2, 194, 66, 0, 16, 10);
-    g.SetColor(Ink::Text);
-    Paint::DrawString(g, u"はい", 88, 204, -1);
-    Paint::DrawString(g, u"いいえ", 152, 204, -1);
-    for (const int32_t answer : {0, 1}) {
-        GameView::AddTouch(g, GameView::ID_DLGSEL, 56 + 64 * answer, 183, 64, 32,
-                           GameView::VALUE_EVENTYESNO | answer);
     }
 }
 

@@ -31,7 +31,6 @@ private:
     static void DrawText(pelta::Graphics& g);
     static void DrawLines(pelta::Graphics& g);
     static void DrawPageMark(pelta::Graphics& g);
-    static void DrawAnswers(pelta::Graphics& g);
 
     static constexpr int32_t MarkX = 208;
     static inline constinit bool lowMark_ = false;

@@ -78,7 +78,7 @@ void ExpoBooth::Draw(Graphics& g) {
     Writing::Line(g, Ink::Label, u"費用", 178, 82);
     Writing::Line(g, Ink::Label, u"過去最高の来場者数", 24, 194);
     Writing::Line(g, Ink::Label, Talk::Say(u"<0>人", MyFormBase::UNI(u"", GameDexSaiko)), 132, 210, 1);
-    Writing::Fill(g, Writing::Highlight, 27, 93 + 16 * StatusY, 184, 14);
+    Writing::Fill(g, Ink::Highlight, 27, 93 + 16 * StatusY, 184, 14);
     for (int32_t booth = None; booth < Booths; ++booth) {
         const int32_t y = 93 + 16 * booth;
         Writing::Box(g, Ink::Text, captions[booth], 31, y, 130, 14);

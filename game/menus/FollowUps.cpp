@@ -12,6 +12,7 @@
 #include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
 #include "game/sim/EventScreen.h"
+#include "game/sim/ItemSeller.h"
 #include "game/sim/Ledger.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/ContractState.h"
@@ -22,7 +23,6 @@
 #include "game/state/OfficeState.h"
 #include "game/state/SceneState.h"
 #include "game/state/ScreenNumber.h"
-#include "game/state/ShopState.h"
 #include "game/state/StaffState.h"
 
 namespace game {
@@ -145,34 +145,6 @@ void TellOfLargerOffice() {
     EventScreen::Show(Talk::Say(u"会社の規模が拡大し|雇える社員も増えました!!"), EventScreen::GoodNews);
 }
 
-// The seller of items
-
-void SellerSays(StringView text, int32_t back) {
-    const int32_t seller = TalkState::KaiwaHumanSetIndex;
-    Talk::AddKaiwa(text, back, 1, 14, 4, TalkState::KaiwaHumanSetName[seller],
-                   TalkState::KaiwaHumanSetFaceG[seller], TalkState::KaiwaHumanSetBodyG[seller]);
-}
-
-void AskWhatElseToBuy() {
-    CursorState::ListMax = 0;
-    for (int32_t item = 0; item < ShopState::ItemMax; ++item) {
-        const bool usedUp = ShopState::ItemHeruka[item] == 1;
-        if (usedUp || ShopState::ItemHave[item] == 0) {
-            CursorState::List[CursorState::ListMax++] = item;
-        }
-    }
-    if (ShopState::ItemKounyuMax != 0) {
-        CursorState::StatusX = 0;
-        CursorState::FormPageNow = 1;
-        SellerSays(Talk::Say(u"他にも何か購入しますか？"), ScreenNumber::ItemSeller);
-    } else {
-        SellerSays(
-            Talk::Say(
-                u"おっと、次の営業に行く時間になってしまいました。/またのご利用を|お待ちしております。"),
-            ScreenNumber::Office);
-    }
-}
-
 // The stage and the expo
 
 void OpenStage() {
@@ -233,7 +205,7 @@ constexpr Rule rules[] = {
     {FollowUps::LoseContract, LoseContract},
     {FollowUps::TellLostTrust, TellLostTrust},
     {FollowUps::TryPowerUp, TryPowerUp},
-    {FollowUps::AskWhatElseToBuy, AskWhatElseToBuy},
+    {FollowUps::AskWhatElseToBuy, ItemSeller::AskForMore},
     {FollowUps::RefreshStaff, RefreshStaff},
     {FollowUps::OpenExpo, ExpoOpening::Open},
     {FollowUps::CloseExpo, CloseExpo},

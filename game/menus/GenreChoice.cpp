@@ -66,7 +66,7 @@ void GenreChoice::DrawContentIcon(Graphics& g, int32_t x, int32_t y) {
 void GenreChoice::DrawKnowHow(Graphics& g, int32_t level, int32_t x, int32_t y) {
     constexpr int32_t New = int32_t(0xFFFF3737);
     if (level < FirstLevel) {
-        Look::TextIn(g, New, u"初", x, y - 1, 28, 12);
+        Look::Centred(g, New, u"初", x, y - 1, 28, 12);
         return;
     }
     Look::DrawImage(g, Pictures::imgMain, x, y + 1, 73, 84, 16, 10);
@@ -75,9 +75,9 @@ void GenreChoice::DrawKnowHow(Graphics& g, int32_t level, int32_t x, int32_t y) 
 
 void GenreChoice::DrawHead(Graphics& g) {
     IsGenre() ? DrawGenreIcon(g, 29, 70) : DrawContentIcon(g, 29, 70);
-    Look::TextIn(g, Look::Blue, u"ﾉｳﾊｳ", 102, 70, 31, 12);
-    Look::TextIn(g, Look::Blue, u"人気", PopularityX(), 70, 35, 12);
-    Look::Text(g, Look::Blue, u"費用", 178, 82);
+    Look::Centred(g, Ink::Label, u"ﾉｳﾊｳ", 102, 70, 31, 12);
+    Look::Centred(g, Ink::Label, u"人気", PopularityX(), 70, 35, 12);
+    Look::Line(g, Ink::Label, u"費用", 178, 82);
     if (Chosen() >= 0) {
         DrawPairing(g);
     }
@@ -89,22 +89,22 @@ void GenreChoice::DrawPairing(Graphics& g) {
     const int32_t genre = ZyanruPoint[IsGenre() ? Chosen() : KikakuZyanru],
                   content = NaiyoPoint[IsGenre() ? KikakuNaiyo : Chosen()];
     const String& other = IsGenre() ? NaiyoName[KikakuNaiyo] : ZyanruName[KikakuZyanru];
-    Look::TextIn(g, Look::Blue, Language::LT(u"<0>と組合せ =", other), 24, 198, 130, 12, false);
+    Look::Box(g, Ink::Label, Language::LT(u"<0>と組合せ =", other), 24, 198, 130, 12);
     const StringView match = At(words, KumiZyanruNaiyo[genre][content]);
     TextLayout::Draw(g, KumiKakoZyanruNaiyo[genre][content] == 0 ? u"初挑戦" : match, 155, 198, 55, 12,
-                     Look::Dark, 0, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
+                     Ink::Text, 0, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
     if (Config::DEBUG) { // developers needn't try
         Look::Fill(g, Graphics::WHITE, 8, 0, 60, 14);
-        Look::Text(g, Look::Red, match, 8, 14);
+        Look::Line(g, Ink::Less, match, 8, 14);
     }
 }
 
 void GenreChoice::DrawEntry(Graphics& g, int32_t entry, int32_t y) {
     const Subject subject = Get(entry);
     const StringView popularity = subject.Popularity < 21 ? u"低" : subject.Popularity < 36 ? u"中" : u"高";
-    Look::TextIn(g, Look::Row, subject.Name, 31, y, 70, 13, false);
+    Look::Box(g, Look::Row, subject.Name, 31, y, 70, 13);
     DrawKnowHow(g, subject.Level, 104, y + 2);
-    Look::TextIn(g, Look::Dark, popularity, PopularityX(), y, 35, 14);
+    Look::Centred(g, Ink::Text, popularity, PopularityX(), y, 35, 14);
     DrawPrice(g, subject.Cost, y);
 }
 

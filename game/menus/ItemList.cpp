@@ -5,9 +5,11 @@
 #include "game/app/MyFormBase.h"
 #include "game/menus/FollowUps.h"
 #include "game/menus/Message.h"
+#include "game/menus/PageArrows.h"
 #include "game/menus/StaffPaint.h"
 #include "game/screen/GameView.h"
 #include "game/sim/Development.h"
+#include "game/sim/ItemSeller.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
 #include "game/state/HiringState.h"
@@ -30,7 +32,7 @@ void ItemList::Key() {
         break;
     case 6:
         if (FormPageNow == Shop) {
-            return SellerSays(Talk::Say(u"毎度ありがとうございました。"), ScreenNumber::Office);
+            return ItemSeller::Say(Talk::Say(u"毎度ありがとうございました。"), ScreenNumber::Office);
         }
         ModeForm = ScreenNumber::Office;
         break;
@@ -50,20 +52,14 @@ void ItemList::Buy() {
         return Message::Tell(Message::NoMoney, Number);
     }
     if (ItemHave[ItemIndex] >= Most) {
-        return SellerSays(Talk::Say(u"おっと、|<0>はこれ以上所有できないようです。|ごめんなさい。", name),
-                          Number);
+        return ItemSeller::Say(
+            Talk::Say(u"おっと、|<0>はこれ以上所有できないようです。|ごめんなさい。", name), Number);
     }
     Ledger::Calcu(-price, Ledger::Items);
     --ItemKounyuMax;
     ++ItemHave[ItemIndex];
-    SellerSays(Talk::Say(u"はい、|<0>ですね。|ありがとうございました。", name), ScreenNumber::Office);
+    ItemSeller::Say(Talk::Say(u"はい、|<0>ですね。|ありがとうございました。", name), ScreenNumber::Office);
     TalkState::KaiwaNextAction = FollowUps::AskWhatElseToBuy;
-}
-
-void ItemList::SellerSays(StringView text, int32_t back) {
-    const int32_t seller = TalkState::KaiwaHumanSetIndex;
-    Talk::AddKaiwa(text, back, 1, 14, 4, TalkState::KaiwaHumanSetName[seller],
-                   TalkState::KaiwaHumanSetFaceG[seller], TalkState::KaiwaHumanSetBodyG[seller]);
 }
 
 // Own items
@@ -128,17 +124,17 @@ void ItemList::RefreshStaff() {
 void ItemList::Draw(Graphics& g) {
     const int32_t item = List[StatusX];
     Look::DrawWindow(g, 208, 138, 11, Text(Talk::Say(u"アイテム一覧 "), StatusX + 1, u"/", ListMax));
-    Look::Text(g, Look::Dark, ItemName[item], 120, 98, -1);
+    Look::Line(g, Ink::Text, ItemName[item], 120, 98, -1);
     Look::DrawBox(g, 23, 101, 215, 179);
-    Look::DrawPageArrows(g, 35, 201, 66, ListMax == 1);
+    PageArrows::Draw(g, 35, 201, 66, ListMax == 1);
     Look::DrawImage(g, Pictures::imgMain2, 35, 112, 46 * (item % 5), 96 + 40 * (item / 5), 46, 40);
     DrawDescription(g, item);
     DrawCost(g, item);
     DrawStock(g, item);
 
     constexpr int32_t X = 94, Y = 181, Width = 52, Height = 14;
-    Look::Fill(g, Look::Highlight, X, Y, Width, Height);
-    Look::TextIn(g, Look::Dark, FormPageNow == Shop ? u"購入" : u"使う", X, Y, Width, Height);
+    Look::Fill(g, Ink::Highlight, X, Y, Width, Height);
+    Look::Centred(g, Ink::Text, FormPageNow == Shop ? u"購入" : u"使う", X, Y, Width, Height);
     Look::DrawHand(g, 144 + KeyAnimeT / 3 % 2, Y + 3);
     GameView::AddTouch(g, GameView::ID_DLGCMD, X, Y, Width, Height);
 }
@@ -146,39 +142,39 @@ void ItemList::Draw(Graphics& g) {
 void ItemList::DrawDescription(Graphics& g, int32_t item) {
     Talk::AddKaiwa(Talk::Say(ItemMemo[item]), 0, 0, 15, 2);
     TextLayout::Draw(g, TalkState::KaiwaLine[0] + u"<br>" + TalkState::KaiwaLine[1], 96, 119, 115, 28,
-                     Look::Blue, 3, Graphics::ANCHOR_MIDDLE);
+                     Ink::Label, 3, Graphics::ANCHOR_MIDDLE);
 }
 
 void ItemList::DrawCost(Graphics& g, int32_t item) {
     constexpr int32_t Pink = int32_t(0xFFFF3FAB), Y = 158;
     if (FormPageNow == Shop) {
-        Look::TextIn(g, Look::Dark, u"代金", 93, Y, 30, 12);
+        Look::Centred(g, Ink::Text, u"代金", 93, Y, 30, 12);
         Look::DrawString(g, MyFormBase::YEN(u"万円", ItemPrices::CallItemHiyou(item)), 132, Y + 12);
         return;
     }
     const int32_t data = ItemPrices::CallItemData(item);
     if (data < 1) {
-        return Look::TextIn(g, Pink, u"使うと数が減ります ", 96, Y, 115, 12, false);
+        return Look::Box(g, Pink, u"使うと数が減ります ", 96, Y, 115, 12);
     }
     Look::DrawImage(g, Pictures::imgMain, 96, 155, 132, 129, 18, 18);
-    Look::TextIn(g, Look::Dark, u"消費データ ", 119, Y, 60, 12, false);
-    Look::Text(g, KaishaData < data ? Look::Red : Look::Dark, Text(data), 204, Y + 12, 1);
+    Look::Box(g, Ink::Text, u"消費データ ", 119, Y, 60, 12);
+    Look::Line(g, KaishaData < data ? Ink::Less : Ink::Text, Text(data), 204, Y + 12, 1);
 }
 
 void ItemList::DrawStock(Graphics& g, int32_t item) {
     constexpr int32_t Y = 170;
     const bool jp = MyFormBase::Jp(), lasting = ItemHave[item] != 0 && ItemHeruka[item] != 1;
     if (ItemHave[item] == 0) {
-        Look::Text(g, Look::Dark, jp ? u"なし" : u"0", 83, Y, 1);
+        Look::Line(g, Ink::Text, jp ? u"なし" : u"0", 83, Y, 1);
     } else if (!lasting) {
-        Look::Text(g, Look::Dark, Talk::Say(u"<0>個", ItemHave[item]), 83, Y, 1);
+        Look::Line(g, Ink::Text, Talk::Say(u"<0>個", ItemHave[item]), 83, Y, 1);
     } else if (jp) {
-        Look::Text(g, Look::Dark, u"済み", 83, Y, 1);
+        Look::Line(g, Ink::Text, u"済み", 83, Y, 1);
     } else { // it needs the place of the label
-        Look::Text(g, Look::Dark, u"済み", 59, Y, -1);
+        Look::Line(g, Ink::Text, u"済み", 59, Y, -1);
         return;
     }
-    Look::TextIn(g, Look::Blue, u"所有", jp ? 35 : 33, Y - 12, 40, 12, false);
+    Look::Box(g, Ink::Label, u"所有", jp ? 35 : 33, Y - 12, 40, 12);
 }
 
 } // namespace game

@@ -26,7 +26,6 @@ private:
     enum Kind : int32_t { Bugs = 4, Drink = 6, Textbook }; // ItemPoint; below them the project's values
 
     static void Buy();
-    static void SellerSays(pelta::StringView text, int32_t back);
 
     static void Use();
     static bool HasEffect(int32_t kind);

@@ -14,7 +14,7 @@ namespace game {
 using namespace pelta;
 
 void ItemUser::Offer(Graphics& g, int32_t) {
-    DrawLine(g, Blue, ItemPoint[ItemIndex] < 6 ? u"ﾃｸﾉﾛｼﾞｰを使う人を選択" : u"転職する人を選びます");
+    DrawLine(g, Ink::Label, ItemPoint[ItemIndex] < 6 ? u"ﾃｸﾉﾛｼﾞｰを使う人を選択" : u"転職する人を選びます");
     DrawChoice(g, u"使う");
 }
 
@@ -34,7 +34,9 @@ void ItemUser::Choose() {
     KaishaData -= ItemPrices::CallItemData(ItemIndex);
     const int32_t use = ++KikakuItemTimeP[kind];
     ChosenMode = kind;
-    ChosenPoint = kind == Fire ? SetOnFire(use) : kind == Bugs ? BugPoints(use) : ParameterPoints(kind, use);
+    ChosenPoint = kind == Fire   ? Development::FireUp(Enthusiasts(use))
+                  : kind == Bugs ? BugPoints(use)
+                                 : ParameterPoints(kind, use);
     SoloWork::Open(SoloWork::ItemUse);
     GaichuSyurui = 1;
     FormTime = 1;
@@ -64,22 +66,8 @@ int32_t ItemUser::BugPoints(int32_t use) {
     return std::min(points, bugs);
 }
 
-int32_t ItemUser::SetOnFire(int32_t use) {
-    const int32_t most = use == 1 ? 2 : use == 2 ? Chance::Rndm(2) + 1 : Chance::Rndm(2);
-    int32_t burning = 0;
-    for (int32_t i = 0; i < most; ++i) {
-        std::vector<int32_t> seats;
-        for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
-            if (ZisyaSyain[seat] > 0 && ZisyaYoyakuHonou[seat] == 0) {
-                seats.push_back(seat);
-            }
-        }
-        if (!seats.empty()) {
-            ZisyaYoyakuHonou[At(seats, Chance::Rndm(int32_t(seats.size())))] = 1;
-            ++burning;
-        }
-    }
-    return burning;
+int32_t ItemUser::Enthusiasts(int32_t use) {
+    return use == 1 ? 2 : use == 2 ? Chance::Rndm(2) + 1 : Chance::Rndm(2);
 }
 
 } // namespace game

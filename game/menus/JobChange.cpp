@@ -50,7 +50,7 @@ bool JobChange::IsOpen(int32_t job) {
 void JobChange::Draw(Graphics& g) {
     const int32_t job = SyainJobType[SyainIndex];
     Look::DrawWindow(g, 220, 170, 11, Language::LT(u"<0>さん 転職", SyainName[SyainIndex]));
-    Look::Text(g, Look::Dark, Talk::Say(u"<0> Lv.<1>から", JobTypeName[job], SyainJobLevel[SyainIndex][job]),
+    Look::Line(g, Ink::Text, Talk::Say(u"<0> Lv.<1>から", JobTypeName[job], SyainJobLevel[SyainIndex][job]),
                120, 82, -1);
     DrawAbilities(g);
     DrawJobs(g);
@@ -65,7 +65,7 @@ void JobChange::DrawAbilities(Graphics& g) {
         const int32_t y = 108 + 16 * ability;
         const int32_t now = Ability::ParaData(SyainIndex, ability);
         Look::DrawAbility(g, ability, 142, y);
-        Look::Text(g, Look::Dark, Text(now), 183, y + 14, 1);
+        Look::Line(g, Ink::Text, Text(now), 183, y + 14, 1);
         if (Chosen() < JobListMax) {
             const int32_t then = Ability::ParaData(SyainIndex, ability, JobList[Chosen()]);
             Look::DrawString(g, Text(then), 212, y + 14, 1);
@@ -78,12 +78,12 @@ void JobChange::DrawAbilities(Graphics& g) {
 void JobChange::DrawJobs(Graphics& g) {
     constexpr int32_t Top = 109, First = int32_t(0xFFFF3737);
     const bool jp = MyFormBase::Jp();
-    Look::Text(g, Look::Blue, u"転職職業", 27, 100);
+    Look::Line(g, Ink::Label, u"転職職業", 27, 100);
     Look::DrawLevelHead(g, 95, 89);
     Look::DrawBox(g, 17, 101, 123, 211);
     DrawBar(g, 123, 102, JobListMax);
     const int32_t cursor = Top + RowHeight * StatusY;
-    Look::Fill(g, Look::Highlight, 27, cursor, 90, 14);
+    Look::Fill(g, Ink::Highlight, 27, cursor, 90, 14);
     for (int32_t row = 0; row < Shown; ++row) {
         const int32_t y = Top + RowHeight * row;
         AddRow(g, row, JobListMax, y, 90);
@@ -91,11 +91,11 @@ void JobChange::DrawJobs(Graphics& g) {
             continue;
         }
         const int32_t job = JobList[FormY + row], level = SyainJobLevel[SyainIndex][job];
-        Look::TextIn(g, Look::Row, JobTypeName[job], 27, y + 1, 66, 12, false);
+        Look::Box(g, Look::Row, JobTypeName[job], 27, y + 1, 66, 12);
         if (level >= 1) {
             Look::DrawLevel(g, level, 96, y + 2);
         } else if (jp) {
-            Look::Text(g, First, u"初", 95, y + 13);
+            Look::Line(g, First, u"初", 95, y + 13);
         } else {
             g.SetColor(First);
             Look::DrawStringS(g, u"初", 103, y + 12, -1);

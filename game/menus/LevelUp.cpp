@@ -18,10 +18,10 @@ using namespace pelta;
 
 void LevelUp::Offer(Graphics& g, int32_t syain) {
     if (Level(syain) >= Highest) {
-        return DrawLine(g, Red, u"上限ﾚﾍﾞﾙに達しています");
+        return DrawLine(g, Ink::Less, u"上限ﾚﾍﾞﾙに達しています");
     }
     DrawChoice(g, u"ﾚﾍﾞﾙｱｯﾌﾟ");
-    DrawLine(g, KaishaData < Cost(syain) ? Red : Blue,
+    DrawLine(g, KaishaData < Cost(syain) ? Ink::Less : Ink::Label,
              Language::LT(u"Lvｱｯﾌﾟに研究ﾃﾞｰﾀを<0>使います", Cost(syain)));
 }
 
@@ -82,7 +82,7 @@ void LevelUp::Draw(Graphics& g) {
     const int32_t job = SyainJobType[SyainIndex], since = FormTime - Done;
     DrawWindow(g, 220, 170, 11, u"ﾚﾍﾞﾙｱｯﾌﾟ");
     DrawBox(g, 17, 85, 219, 195);
-    Text(g, Dark, Language::LT(u"<0>さん", SyainName[SyainIndex]), 120, 82, -1);
+    Line(g, Ink::Text, Language::LT(u"<0>さん", SyainName[SyainIndex]), 120, 82, -1);
     DrawPerson(g, SyainIndex, since >= 0 ? 17 + 2 * (since / 10 % 2) : Standing(14), 64, 124);
     DrawJob(g, job, 44, 124);
     if (since < 0) { // the sign over the head opens from its middle
@@ -96,8 +96,8 @@ void LevelUp::Draw(Graphics& g) {
     if (FormTime >= SalaryShows) {
         DrawSalaryRise(g);
     } else {
-        Text(g, Blue, Talk::Say(u"<0> Lv.<1>になります", JobTypeName[job], Level(SyainIndex) + 1), 120, 186,
-             -1);
+        Line(g, Ink::Label, Talk::Say(u"<0> Lv.<1>になります", JobTypeName[job], Level(SyainIndex) + 1), 120,
+             186, -1);
     }
     if (since >= 0) {
         DrawButton(g, u"了解");
@@ -111,7 +111,7 @@ void LevelUp::DrawAbilities(Graphics& g) {
     for (int32_t ability = 0; ability < 4; ++ability) {
         const int32_t value =
             FormTime >= ValueShows(ability) ? Raised(ability) : Ability::ParaData(SyainIndex, ability);
-        Text(g, Dark, pelta::Text(value), 184, 113 + 16 * ability, 1);
+        Line(g, Ink::Text, pelta::Text(value), 184, 113 + 16 * ability, 1);
         if (const int32_t since = FormTime - ChangeShows(ability); since >= 0) {
             DrawChange(g, ability, Change(ability), std::min(2 * since + 2, 14));
         }
@@ -125,7 +125,7 @@ void LevelUp::DrawSalaryRise(Graphics& g) {
     const bool jp = MyFormBase::Jp();
     const auto font = MyFormBase::PushFontSize(g, jp ? 12 : 11);
     g.PushClip(20, 172, 200, 15);
-    Text(g, Dark, text, jp ? 120 : 117, std::min(2 * FormTime - 28, 186), -1);
+    Line(g, Ink::Text, text, jp ? 120 : 117, std::min(2 * FormTime - 28, 186), -1);
     g.PopClip();
 }
 

@@ -136,7 +136,7 @@ void MarketResearch::DrawFinances(Graphics& g) {
     Paint::DrawString(g, Paint::JG_hon(BestSeller::Copies()), 208, 165, 1);
     g.SetColor(profit < 0 ? Graphics::RED : Ink::Text);
     Paint::DrawString(g, MyFormBase::YEN(u"万", profit), 208, 184, 1);
-    Paint::DrawImage(g, Pictures::imgMain, 210 - KeyAnimeT / 2 % 3, 155 + 19 * StatusY, 66, 0, 16, 10);
+    Paint::DrawHand(g, 210 - KeyAnimeT / 2 % 3, 155 + 19 * StatusY);
     for (const int32_t row : {0, 1}) {
         GameView::AddTouch(g, GameView::ID_DLGSEL, 104, 147 + 19 * row, 106, 24,
                            GameView::VALUE_STATUSY | row);

@@ -38,11 +38,11 @@ void OwnConsoleDone::Ship() {
 void OwnConsoleDone::Draw(Graphics& g) {
     Look::DrawWindow(g, 220, 170, 11, u"自社ハードが完成");
     Look::DrawBox(g, 17, 85, 223, 195);
-    Look::Text(g, Look::Dark, HardName[HardIndex], 120, 82, -1);
+    Look::Line(g, Ink::Text, HardName[HardIndex], 120, 82, -1);
     if (const Paint::Picture& console = Look::Hardware(HardGraph[HardIndex])) {
         Look::DrawImage(g, console, 32, 102, 0, 0, 80, 64);
     }
-    Look::TextIn(g, Look::Dark, Talk::Say(u"<0>台目のｹﾞｰﾑ機", KaishaHardMax), 22, 174, 100, 12);
+    Look::Centred(g, Ink::Text, Talk::Say(u"<0>台目のｹﾞｰﾑ機", KaishaHardMax), 22, 174, 100, 12);
     DrawParts(g);
     DrawButtons(g);
 }
@@ -50,17 +50,17 @@ void OwnConsoleDone::Draw(Graphics& g) {
 void OwnConsoleDone::DrawParts(Graphics& g) {
     for (int32_t row = 0; row < OwnConsolePlan::Parts; ++row) {
         const OwnConsolePlan::Part part = OwnConsolePlan::Get(row);
-        Look::Text(g, Look::Blue, part.Caption, 128, 106 + 32 * row);
-        Look::Text(g, Look::Dark, part.Name(), 174, 122 + 32 * row, -1);
+        Look::Line(g, Ink::Label, part.Caption, 128, 106 + 32 * row);
+        Look::Line(g, Ink::Text, part.Name(), 174, 122 + 32 * row, -1);
     }
 }
 
 void OwnConsoleDone::DrawButtons(Graphics& g) {
     constexpr int32_t X = 58, Y = 197, Width = 52, Step = 72;
     const int32_t x = X + Step * StatusX;
-    Look::Fill(g, Look::Highlight, x, Y, Width, 14);
-    Look::TextIn(g, Look::Dark, u"名前変更", X, Y, Width, 14);
-    Look::TextIn(g, Look::Dark, u"出荷する", X + Step, Y, Width, 14);
+    Look::Fill(g, Ink::Highlight, x, Y, Width, 14);
+    Look::Centred(g, Ink::Text, u"名前変更", X, Y, Width, 14);
+    Look::Centred(g, Ink::Text, u"出荷する", X + Step, Y, Width, 14);
     Look::DrawHand(g, x + Width - 2 - KeyAnimeT / 3 % 2, Y + 3);
     for (const int32_t button : {NameButton, ShipButton}) {
         GameView::AddTouch(g, GameView::ID_DLGCMD, X + Step * button, Y, Width, 14,

@@ -100,12 +100,12 @@ void OwnConsolePlan::Start() {
 
 void OwnConsolePlan::DrawHead(Graphics& g) {
     Look::DrawString(g, u"費用", 184, 82);
-    DrawHint(g, Look::Blue, u"自社ハードの設計");
+    DrawHint(g, Ink::Label, u"自社ハードの設計");
 }
 
 void OwnConsolePlan::DrawPart(Graphics& g, int32_t part, int32_t y) {
     const Part parts = Get(FormPageNow - FirstConsolePart);
-    Look::Text(g, Look::Row, parts.Names[part], 32, y + 13);
+    Look::Line(g, Look::Row, parts.Names[part], 32, y + 13);
     DrawPrice(g, parts.Prices[part], y);
 }
 

@@ -7,6 +7,7 @@
 #include "game/menus/Advertisement.h"
 #include "game/menus/GenreChoice.h"
 #include "game/menus/OwnConsolePlan.h"
+#include "game/menus/PageArrows.h"
 #include "game/menus/PastGames.h"
 #include "game/menus/Recruitment.h"
 #include "game/menus/StaffPaint.h"
@@ -84,11 +85,11 @@ void PagedList::Draw(Graphics& g) {
     Look::DrawWindow(g, 218, 170, 11, title);
     Look::DrawBox(g, 18, 85, 220, 195);
     if (list.HasPages) {
-        Look::DrawPageArrows(g, 30, 206, 50, ListMax <= Rows);
+        PageArrows::Draw(g, 30, 206, 50, ListMax <= Rows);
     }
-    g.SetColor(Look::Blue);
+    g.SetColor(Ink::Label);
     list.DrawHead(g);
-    Look::Fill(g, Look::Highlight, 27, 93 + 16 * StatusY, 186, 14);
+    Look::Fill(g, Ink::Highlight, 27, 93 + 16 * StatusY, 186, 14);
     for (int32_t row = 0; row < Rows; ++row) {
         DrawRow(g, row);
     }
@@ -105,25 +106,32 @@ void PagedList::DrawRow(Graphics& g, int32_t row) {
 }
 
 void PagedList::DrawHint(Graphics& g, int32_t color, StringView text) {
-    Look::TextIn(g, color, text, 20, 198, 200, 12);
+    Look::Centred(g, color, text, 20, 198, 200, 12);
 }
 
 void PagedList::DrawPrice(Graphics& g, int32_t price, int32_t y) {
-    Look::Text(g, Look::Dark, MyFormBase::YEN(u"万", price), 209, y + 13, 1);
+    Look::Line(g, Ink::Text, MyFormBase::YEN(u"万", price), 209, y + 13, 1);
 }
 
-void PagedList::Key() {
+void PagedList::MoveCursor(int32_t rows) {
+    const int32_t pages = (ListMax - 1) / rows + 1;
     switch (KeyFlag) {
     case 1:
     case 3:
-        StatusY = (StatusY + KeyFlag - 2 + Rows) % Rows;
+        StatusY = (StatusY + KeyFlag - 2 + rows) % rows;
         break;
     case 2:
-        FormX = (FormX + 1) % Pages();
+        FormX = (FormX + 1) % pages;
         break;
     case 4:
-        FormX = (FormX + Pages() - 1) % Pages();
+        FormX = (FormX + pages - 1) % pages;
         break;
+    }
+}
+
+void PagedList::Key() {
+    MoveCursor(Rows);
+    switch (KeyFlag) {
     case 6:
         return Current().Back();
     case 7:

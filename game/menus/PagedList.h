@@ -30,6 +30,8 @@ struct PagedList : CursorState, FlowState, KeyState {
     static void Draw(pelta::Graphics& g);
     static void Key();
 
+    // The arrows lead up and down among the rows, and left and right from page to page.
+    static void MoveCursor(int32_t rows);
     // What the kinds share: the line below the list, and a row's price.
     static void DrawHint(pelta::Graphics& g, int32_t color, pelta::StringView text);
     static void DrawPrice(pelta::Graphics& g, int32_t price, int32_t y);

@@ -2,6 +2,7 @@
 
 #include "framework/app/TouchOption.h"
 #include "framework/graphics/Graphics.h"
+#include "game/menus/PagedList.h"
 #include "game/menus/Proposal.h"
 #include "game/menus/StaffPaint.h"
 #include "game/screen/GameView.h"
@@ -26,9 +27,9 @@ void PolicyChoice::Open() {
 void PolicyChoice::Draw(Graphics& g) {
     Look::DrawWindow(g, 218, 170, 11, u"どの方針にしますか");
     Look::DrawBox(g, 18, 85, 220, 179);
-    Look::Text(g, Look::Blue, u"開発方針", 31, 82);
+    Look::Line(g, Ink::Label, u"開発方針", 31, 82);
     Look::DrawString(g, u"費用", 198, 82, 1);
-    Look::Fill(g, Look::Highlight, 27, 93 + 16 * StatusY, 184, 14);
+    Look::Fill(g, Ink::Highlight, 27, 93 + 16 * StatusY, 184, 14);
     for (int32_t row = 0; row < Rows; ++row) {
         DrawRow(g, row);
     }
@@ -45,29 +46,20 @@ void PolicyChoice::DrawRow(Graphics& g, int32_t row) {
                        filled ? TouchOption::Create(TouchOption::FLAG_MARKER) : TouchOption());
     if (filled) {
         const int32_t policy = List[index];
-        Look::Text(g, Look::Dark, HousinNameOLD[policy], 31, y + 13);
+        Look::Line(g, Ink::Text, HousinNameOLD[policy], 31, y + 13);
         Look::DrawString(g, pelta::Text(u"+", HousinHiyou[policy], u"％"), 210, y + 13, 1);
     }
 }
 
 void PolicyChoice::DrawDescription(Graphics& g, int32_t policy) {
     Talk::AddKaiwa(Talk::Say(HousinMemo[policy]), 0, 0, 15, 2);
-    Look::TextIn(g, Look::Blue, TalkState::KaiwaLine[0], 16, 182, 172, 12);
-    Look::TextIn(g, Look::Blue, TalkState::KaiwaLine[1], 16, 198, 172, 12);
+    Look::Centred(g, Ink::Label, TalkState::KaiwaLine[0], 16, 182, 172, 12);
+    Look::Centred(g, Ink::Label, TalkState::KaiwaLine[1], 16, 198, 172, 12);
 }
 
 void PolicyChoice::Key() {
+    PagedList::MoveCursor(Rows);
     switch (KeyFlag) {
-    case 1:
-    case 3:
-        StatusY = (StatusY + KeyFlag - 2 + Rows) % Rows;
-        break;
-    case 2:
-        FormX = (FormX + 1) % Pages();
-        break;
-    case 4:
-        FormX = (FormX + Pages() - 1) % Pages();
-        break;
     case 6:
         return Back();
     case 7:

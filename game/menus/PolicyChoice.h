@@ -20,7 +20,6 @@ struct PolicyChoice : CursorState, FlowState, KeyState, ProjectState, ShopState 
 
 private:
     static constexpr int32_t Number = 41, Rows = 5;
-    static int32_t Pages() { return (ListMax - 1) / Rows + 1; }
     static int32_t Chosen() { return StatusY + Rows * FormX; } // may lie below the last entry
     static void DrawRow(pelta::Graphics& g, int32_t row);
     static void DrawDescription(pelta::Graphics& g, int32_t policy);

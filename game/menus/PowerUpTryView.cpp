@@ -22,8 +22,8 @@ void PowerUpTry::Draw(Graphics& g) {
 
 void PowerUpTry::DrawCost(Graphics& g) {
     Fill(g, Plate, 26, 98, 92, 15);
-    Text(g, Blue, u"挑戦費用", 28, 112);
-    Text(g, Dark,
+    Line(g, Ink::Label, u"挑戦費用", 28, 112);
+    Line(g, Ink::Text,
          MyFormBase::Jp() ? MyFormBase::UNI(u"万", ChosenHiyou, false) : MyFormBase::YEN(u"万", ChosenHiyou),
          116, 112, 1);
     Fill(g, Plate, 26, 156, 92, 6);
@@ -34,28 +34,25 @@ void PowerUpTry::DrawCost(Graphics& g) {
 
 void PowerUpTry::DrawQuestion(Graphics& g) {
     DrawAbilityPanel(g, 122, 88);
-    g.SetColor(Dark);
+    g.SetColor(Ink::Text);
     for (int32_t ability = 0; ability < 4; ++ability) {
         DrawString(g, pelta::Text(Ability::ParaData(SyainIndex, ability)), 208, 114 + 16 * ability, 1);
     }
-    Fill(g, Highlight, 63 + 64 * StatusX, 177, 50, 14);
-    DrawHand(g, 107 + 60 * StatusX + KeyState::KeyAnimeT / 6 % 2, 180);
-    Text(g, Dark, u"はい", 88, 190, -1);
-    Text(g, Dark, u"いいえ", 152, 190, -1);
-    for (int32_t answer = 0; answer < 2; ++answer) {
-        GameView::AddTouch(g, GameView::ID_DLGSEL, 56 + 64 * answer, 163, 64, 32,
-                           GameView::VALUE_STATUSX | answer);
-    }
+    YesNo(g, StatusX, 177, GameView::VALUE_STATUSX);
 }
 
 void PowerUpTry::DrawStake(Graphics& g) {
-    Text(g, Blue, u"成功率", 130, 112);
+    Line(g, Ink::Label, u"成功率", 130, 112);
     const int32_t chance = ChosenSuccessPer;
-    Text(g, chance < 21 ? Red : chance > 79 ? Gain : Dark, pelta::Text(chance, u"%"), 208, 112, 1);
+    Line(g,
+         chance < 21   ? Ink::Less
+         : chance > 79 ? Ink::More
+                       : Ink::Text,
+         pelta::Text(chance, u"%"), 208, 112, 1);
 
     DrawImage(g, Pictures::imgMain, 145, 121, 132, 129, 18, 18);
-    g.DrawRect(138, 120, 60, 20, Highlight);
-    g.SetColor(Dark);
+    g.DrawRect(138, 120, 60, 20, Ink::Highlight);
+    g.SetColor(Ink::Text);
     for (int32_t data = ChosenData, x = 182; data > 0; data /= 10, x -= 8) {
         DrawString(g, pelta::Text(data % 10), x, 136);
     }
@@ -65,13 +62,13 @@ void PowerUpTry::DrawStake(Graphics& g) {
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 204 + sway, 126, 10, 13, GameView::KEYID_RIGHT,
                        TouchOption::Create().Margin(15, 50, 50, 25));
     if (MyFormBase::Jp()) {
-        Text(g, Blue, u"使う研究ﾃﾞｰﾀ", 130, 160);
+        Line(g, Ink::Label, u"使う研究ﾃﾞｰﾀ", 130, 160);
     } else {
-        TextIn(g, Blue, u"使う研究ﾃﾞｰﾀ", 122, 148, 96, 12);
+        Centred(g, Ink::Label, u"使う研究ﾃﾞｰﾀ", 122, 148, 96, 12);
     }
 
-    Fill(g, Highlight, 70, 177, 100, 14);
-    Text(g, Dark, u"挑戦スタート", 120, 190, -1);
+    Fill(g, Ink::Highlight, 70, 177, 100, 14);
+    Line(g, Ink::Text, u"挑戦スタート", 120, 190, -1);
     GameView::AddTouch(g, GameView::ID_DLGCMD, 76, 177, 88, 14);
 }
 
@@ -95,7 +92,7 @@ void PowerUpTry::DrawProgress(Graphics& g) {
     DrawImage(g, Pictures::imgMain, 139, 114, 135, 156, std::clamp(2 * FormTime - 2, 0, 100) / 2, 8);
     if (FormTime >= Outcome) {
         const bool success = item || ChosenSuccessOK == 1;
-        Text(g, success ? Gain : Red,
+        Line(g, success ? Ink::More : Ink::Less,
              item      ? u"完了!!"
              : success ? u"成功!!"
                        : u"失敗…",
@@ -104,7 +101,7 @@ void PowerUpTry::DrawProgress(Graphics& g) {
             DrawBalloon(g, 74, 112, Hooray);
         }
     } else if (!item) {
-        Text(g, Blue, u"  挑戦中…", 120, 190, -1);
+        Line(g, Ink::Label, u"  挑戦中…", 120, 190, -1);
     }
     if (FormTime <= 26) {
         DrawBalloon(g, 74, 112, HereGoes);

@@ -103,7 +103,7 @@ void ProjectInfo::Draw(Graphics& g) {
     if (KikakuMode == Contract) {
         return DrawContract(g);
     }
-    Look::TextIn(g, Look::Dark, Headline(), 20, 70, 200, 12);
+    Look::Centred(g, Ink::Text, Headline(), 20, 70, 200, 12);
     if (const Paint::Picture& console = Look::Hardware(ConsoleState::HardGraph[KikakuHard])) {
         g.DrawImage(console, 26, 92);
     }
@@ -136,10 +136,10 @@ void ProjectInfo::DrawButtons(Graphics& g) {
     constexpr int32_t Y = 197, Width = 64, Step = 72;
     const bool finished = KikakuMode == Finished;
     const int32_t x = 52 + Step * StatusX;
-    Look::Fill(g, Look::Highlight, x, Y, Width, 14);
-    Look::TextIn(g, finished ? Look::Dark : Look::Red, finished ? u"ﾀｲﾄﾙ変更" : u"開発中止", 52, Y, Width,
-                 14);
-    Look::TextIn(g, Look::Dark, u"出荷する", 52 + Step, Y, Width, 14);
+    Look::Fill(g, Ink::Highlight, x, Y, Width, 14);
+    Look::Centred(g, finished ? Ink::Text : Ink::Less, finished ? u"ﾀｲﾄﾙ変更" : u"開発中止", 52, Y, Width,
+                  14);
+    Look::Centred(g, Ink::Text, u"出荷する", 52 + Step, Y, Width, 14);
     Look::DrawHand(g, x + Width - 2 - KeyAnimeT / 3 % 2, Y + 3);
     for (const int32_t button : {LeftButton, ShipButton}) {
         GameView::AddTouch(g, GameView::ID_DLGSEL, 52 + Step * button, 191, Width, 26,
@@ -148,7 +148,7 @@ void ProjectInfo::DrawButtons(Graphics& g) {
 }
 
 void ProjectInfo::DrawContract(Graphics& g) {
-    Look::Text(g, Look::Blue, AnkenName[ZyuchuAnken[KikakuZyuchu]], 120, 82, -1);
+    Look::Line(g, Ink::Label, AnkenName[ZyuchuAnken[KikakuZyuchu]], 120, 82, -1);
     int32_t y = 97;
     for (int32_t para = 0; para < 4; ++para) {
         if (ZyuchuPara[KikakuZyuchu][para] > 0) {
@@ -156,16 +156,16 @@ void ProjectInfo::DrawContract(Graphics& g) {
             y += 34;
         }
     }
-    Look::Text(g, Look::Dark, Talk::Say(u"残り納期 <0>週", ZyuchuSimekiri[KikakuZyuchu]), 120, 188, -1);
-    Look::Text(g, Look::Blue, u"受注開発は中止できません", 120, 210, -1);
+    Look::Line(g, Ink::Text, Talk::Say(u"残り納期 <0>週", ZyuchuSimekiri[KikakuZyuchu]), 120, 188, -1);
+    Look::Line(g, Ink::Label, u"受注開発は中止できません", 120, 210, -1);
 }
 
 void ProjectInfo::DrawTarget(Graphics& g, int32_t para, int32_t y) {
     const int32_t done = KikakuPara[para], needed = ZyuchuPara[KikakuZyuchu][para];
     const int32_t numbers = y + 22, length = std::min(done * 100 / needed, 100) * 50 / 100;
     DrawIcon(g, para, 26, y);
-    Look::TextIn(g, Look::Dark, values[para], 48, y + 4, 45, 12, false);
-    Look::Text(g, Look::Blue, u"残り工程", 98, y + 16);
+    Look::Box(g, Ink::Text, values[para], 48, y + 4, 45, 12);
+    Look::Line(g, Ink::Label, u"残り工程", 98, y + 16);
     DrawNumber(g, done, 98, numbers);
     Look::DrawImage(g, Pictures::imgMain, 108, numbers, 109, 116, 11, 11); // a slash
     DrawNumber(g, needed, 110 + 9 * Counters::Length(needed), numbers);
@@ -180,7 +180,7 @@ void ProjectInfo::DrawValues(Graphics& g) {
         const int32_t y = 100 + 19 * para, value = KikakuPara[para];
         const int32_t room = OnesX - 9 * (Counters::Length(value) - 1) - NameX;
         DrawIcon(g, para, 120, y - 5);
-        Look::TextIn(g, Look::Blue, values[para], NameX, y, std::min(room, 50), 10, false);
+        Look::Box(g, Ink::Label, values[para], NameX, y, std::min(room, 50), 10);
         if (KikakuMode == Finished && NewParaBest[para] == 1 && KeyAnimeT / 10 % 2 == 0) {
             Look::DrawImage(g, Pictures::imgMain, NameX, y - 1, 0, 125, 49, 12); // "new"
         }
@@ -191,9 +191,9 @@ void ProjectInfo::DrawValues(Graphics& g) {
 void ProjectInfo::DrawSubject(Graphics& g) {
     constexpr int32_t Brown = int32_t(0xFF72330F);
     GenreChoice::DrawGenreIcon(g, 26, 158);
-    Look::TextIn(g, Brown, GenreState::ZyanruName[KikakuZyanru], 44, 159, 70, 12, false);
+    Look::Box(g, Brown, GenreState::ZyanruName[KikakuZyanru], 44, 159, 70, 12);
     GenreChoice::DrawContentIcon(g, 26, 174);
-    Look::TextIn(g, Brown, GenreState::NaiyoName[KikakuNaiyo], 44, 175, 70, 12, false);
+    Look::Box(g, Brown, GenreState::NaiyoName[KikakuNaiyo], 44, 175, 70, 12);
 }
 
 } // namespace game

@@ -38,22 +38,22 @@ void ProjectSheet::DrawPeople(Graphics& g) {
 
 void ProjectSheet::DrawCost(Graphics& g, int32_t cost, StringView costText) {
     constexpr int32_t Y = 82;
-    Text(g, Blue, u"開発費", 143, Y, 1);
-    Text(g, cost < Shikin ? Dark : Red, costText, 214, Y, 1);
+    Line(g, Ink::Label, u"開発費", 143, Y, 1);
+    Line(g, cost < Shikin ? Ink::Text : Ink::Less, costText, 214, Y, 1);
 }
 
 void ProjectSheet::DrawRow(Graphics& g, const Layout& layout, int32_t row, const Row& content) {
     constexpr int32_t Caption = int32_t(0xFFE4EDFC);
     const int32_t y = layout.Top + layout.Step * row;
     DrawImage(g, Pictures::imgEvent, 40, y, 0, 109, 165, 18);
-    Text(g, Caption, content.Caption, MyFormBase::Jp() ? 56 : 44, y + 15);
+    Line(g, Caption, content.Caption, MyFormBase::Jp() ? 56 : 44, y + 15);
     if (row == StatusY) {
         const int32_t end = layout.Fitting ? layout.TextX + g.StringWidth(content.Value) + 2 : layout.Right;
-        Fill(g, Highlight, layout.Left, y + 2, end - layout.Left, 14);
+        Fill(g, Ink::Highlight, layout.Left, y + 2, end - layout.Left, 14);
         DrawHand(g, 192 + KeyAnimeT / 3 % 2, y + 4);
     }
     g.PushClip(float(layout.Left), float(y + 2), float(layout.Right - layout.Left), 14);
-    TextIn(g, Dark, content.Value, layout.TextX, y + 2, layout.Right - layout.TextX, 14, false);
+    Box(g, Ink::Text, content.Value, layout.TextX, y + 2, layout.Right - layout.TextX, 14);
     g.PopClip();
     // Neighbours share the space between them.
     GameView::AddTouch(g, GameView::ID_DLGSEL, 30, y + 9 - layout.Step, 185, 2 * layout.Step,
@@ -63,10 +63,10 @@ void ProjectSheet::DrawRow(Graphics& g, const Layout& layout, int32_t row, const
 void ProjectSheet::DrawStart(Graphics& g, int32_t row) {
     constexpr int32_t X = 88, Y = 197, Width = 64;
     if (StatusY == row) {
-        Fill(g, Highlight, X, Y, Width, 14);
+        Fill(g, Ink::Highlight, X, Y, Width, 14);
         DrawHand(g, X + Width + KeyAnimeT / 3 % 2, Y + 3);
     }
-    Text(g, Dark, u"決定", 120, Y + 13, -1);
+    Line(g, Ink::Text, u"決定", 120, Y + 13, -1);
     GameView::AddTouch(g, GameView::ID_DLGCMD, X, Y, Width, 14, GameView::VALUE_STATUSY | row);
 }
 

@@ -1,12 +1,11 @@
 #include "game/menus/ProjectStart.h"
 
 #include <algorithm>
-#include <vector>
 
 #include "game/menus/FollowUps.h"
 #include "game/menus/GenreChoice.h"
 #include "game/menus/ProjectUndo.h"
-#include "game/sim/Chance.h"
+#include "game/sim/Development.h"
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
 #include "game/state/ScreenNumber.h"
@@ -21,7 +20,7 @@ void ProjectStart::Begin() {
     KikakuSigotoNow = 1;
     KikakuSigotoMax = Work();
     if (KikakuHousin == MoreMoney) {
-        FireUpStaff();
+        Development::FireUp(KaishaZisyaMax / 2);
     }
     KikakuStartDay = ClockState::TimeDay;
     KikakuProject = KaishaProjectMax;
@@ -49,21 +48,6 @@ int32_t ProjectStart::Work() {
     const int32_t work =
         (HardSigoto[KikakuHard] + ZyanruSigoto[KikakuZyanru] + NaiyoSigoto[KikakuNaiyo]) * 100;
     return KikakuHousin == Fast ? work * 75 / 100 : KikakuHousin == Careful ? work * 115 / 100 : work;
-}
-
-// More money fires half of the office up.
-void ProjectStart::FireUpStaff() {
-    for (int32_t i = 0; i < KaishaZisyaMax / 2; ++i) {
-        std::vector<int32_t> seats;
-        for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
-            if (ZisyaSyain[seat] >= 1 && ZisyaYoyakuHonou[seat] == 0) {
-                seats.push_back(seat);
-            }
-        }
-        if (!seats.empty()) {
-            ZisyaYoyakuHonou[At(seats, Chance::Rndm(int32_t(seats.size())))] = 1;
-        }
-    }
 }
 
 // A first game brings the first level. After that, points count in the directions that suit the subject, up

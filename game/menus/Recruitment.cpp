@@ -17,12 +17,12 @@ void Recruitment::DrawHead(Graphics& g) {
     Look::DrawString(g, u"募集方法", 56, 82);
     Look::DrawString(g, u"費用", 184, 82);
     if (Chosen() >= 0) {
-        DrawHint(g, Look::Blue, BosyuMemo[Chosen()]);
+        DrawHint(g, Ink::Label, BosyuMemo[Chosen()]);
     }
 }
 
 void Recruitment::DrawEntry(Graphics& g, int32_t method, int32_t y) {
-    Look::Text(g, Look::Row, BosyuName[method], 32, y + 13);
+    Look::Line(g, Look::Row, BosyuName[method], 32, y + 13);
     DrawPrice(g, BosyuHiyou[method], y);
 }
 

@@ -27,8 +27,8 @@ void RoleChoice::Offer(Graphics& g, int32_t syain) {
                                        : u"決定キーで頼む人を決めます");
     DrawOffer(g, u"費用", u"  決定");
     const int32_t fee = SyainHiyou[syain];
-    Text(g, Shikin < fee ? Red : Dark, fee == 0 ? String(u"無料") : MyFormBase::YEN(u"万", fee), 104,
-         jp ? 186 : 190, 1);
+    Line(g, Shikin < fee ? Ink::Less : Ink::Text, fee == 0 ? String(u"無料") : MyFormBase::YEN(u"万", fee),
+         104, jp ? 186 : 190, 1);
 }
 
 void RoleChoice::DrawBadges(Graphics& g, int32_t syain) {
@@ -36,15 +36,15 @@ void RoleChoice::DrawBadges(Graphics& g, int32_t syain) {
     const auto font = MyFormBase::PushFontSize(g, jp ? 12 : 8);
     const auto badge = [&](StringView text, int32_t x, int32_t ink, int32_t paper) {
         Fill(g, paper, x, 69, 32, 14);
-        Text(g, ink, text, x + 16, jp ? 82 : 84, -1);
+        Line(g, ink, text, x + 16, jp ? 82 : 84, -1);
     };
     if (!IsTurned() && KikakuDevSyain[1][FormPageNow - Planner] == syain) {
-        badge(u"前回", 150, Gain, Graphics::WHITE);
+        badge(u"前回", 150, Ink::More, Graphics::WHITE);
     }
     if (IsSpecialist(syain)) {
-        badge(u"外注", 186, Graphics::WHITE, Red);
+        badge(u"外注", 186, Graphics::WHITE, Ink::Less);
     } else {
-        badge(u"自社", 186, Gain, Graphics::WHITE);
+        badge(u"自社", 186, Ink::More, Graphics::WHITE);
     }
 }
 

@@ -64,8 +64,8 @@ void SaveChoice::Draw(Graphics& g) {
     Paint::DrawBox(g, 27, 152, 213, 196);
     Writing::Box(g, Ink::Label, StatusX == Automatic ? u"中断データから再開" : u"セーブデータを読込", 55, 86,
                  130, 13, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-    Writing::Fill(g, Writing::Highlight, 80, 110 + 50 * StatusX, 96, 14);
-    Writing::Hand(g, 174, 112 + 50 * StatusX);
+    Writing::Fill(g, Ink::Highlight, 80, 110 + 50 * StatusX, 96, 14);
+    Writing::DrawHand(g, 174 + KeyAnimeT / 3 % 2, 112 + 50 * StatusX);
     Paint::DrawImage(g, Pictures::imgMain, 34, 107, 216, 0, 27, 22);
     Paint::DrawImage(g, Pictures::imgMain, 38, 159, 132, 129, 18, 18);
     // The automatic save is from the end of its week: the game goes on in the next one.

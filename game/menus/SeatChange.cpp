@@ -74,13 +74,13 @@ void SeatChange::DrawCard(Graphics& g, int32_t desk) {
     }
     const int32_t syain = DeskSyain[desk];
     if (syain < 0) {
-        return Look::Text(g, Empty, u"空席", x + 35, y + 22, -1);
+        return Look::Line(g, Empty, u"空席", x + 35, y + 22, -1);
     }
     g.PushClip(float(x + 12), float(y + 1), 16, 16); // only the face
     Look::DrawHuman(g, x + 12, y + 1, SyainFaceG[syain], SyainBodyG[syain], 8);
     g.PopClip();
-    Look::Text(g, Name, SyainMiniName[syain], x + 32, y + 15);
-    Look::TextIn(g, Look::Dark, JobTypeName[SyainJobType[syain]], x + 5, y + 18, 60, 12);
+    Look::Line(g, Name, SyainMiniName[syain], x + 32, y + 15);
+    Look::Centred(g, Ink::Text, JobTypeName[SyainJobType[syain]], x + 5, y + 18, 60, 12);
 }
 
 // The message lies over the office's own bar, at the lower edge of the view.
@@ -91,9 +91,9 @@ void SeatChange::DrawBar(Graphics& g) {
     Look::DrawImage(g, Pictures::imgInterface, 0, 199, 0, 22, 240, 41);
     Look::DrawImage(g, Pictures::imgMain, MyFormBase::Jp() ? 180 : 190, 208, 189, 0, 27, 21);
     if (FormTime2 > 0) {
-        Look::Text(g, Done, u"席替えをしました", 108, 226, -1);
+        Look::Line(g, Done, u"席替えをしました", 108, 226, -1);
     } else {
-        Look::Text(g, Look::Blue, FormTime == 1 ? u"どの席と交換しますか" : u"誰を移動しますか", 108, 226,
+        Look::Line(g, Ink::Label, FormTime == 1 ? u"どの席と交換しますか" : u"誰を移動しますか", 108, 226,
                    -1);
     }
     g.PopOrigin();

@@ -93,7 +93,7 @@ void Settings::Draw(Graphics& g) {
     static constexpr StringView labels[] = {u"ｹﾞｰﾑｽﾋﾟｰﾄﾞ", u"BGM", u"効果音", u"画面", u"画面回転"};
     Paint::DrawWindow(g, 200, 194, 2, u"設定変更");
     Paint::DrawBox(g, 28, 51, 212, 181);
-    Writing::Fill(g, Writing::Highlight, 36, RowTop(StatusY), 50, 14);
+    Writing::Fill(g, Ink::Highlight, 36, RowTop(StatusY), 50, 14);
     for (int32_t row = 0; row < Rows; ++row) {
         const bool volume = row == Music || row == Effects;
         Writing::Box(g, Ink::Text, labels[row], 36, RowTop(row), volume ? 40 : 50, 14);
@@ -126,7 +126,7 @@ void Settings::DrawChoice(Graphics& g, int32_t row, const Choice& first, const C
                           bool isSecond) {
     constexpr int32_t Left = 94, Right = 154, Width = 54;
     const int32_t y = RowTop(row), swing = KeyAnimeT / 2 % 3;
-    Writing::Fill(g, Writing::Highlight, isSecond ? Right : Left, y, Width, 14);
+    Writing::Fill(g, Ink::Highlight, isSecond ? Right : Left, y, Width, 14);
     const auto draw = [&](const Choice& choice, int32_t x, int32_t touchX) {
         Writing::Box(g, Ink::Text, choice.Caption, x, y, Width, 14,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);

@@ -17,9 +17,9 @@ void StaffCard::Draw(Graphics& g, int32_t syain) {
 }
 
 void StaffCard::DrawFront(Graphics& g, int32_t syain) {
-    Text(g, Dark, SyainName[syain], 70, 82, -1);
+    Line(g, Ink::Text, SyainName[syain], 70, 82, -1);
     DrawAbilityPanel(g, 122, 88);
-    g.SetColor(Dark);
+    g.SetColor(Ink::Text);
     for (int32_t ability = 0; ability < 4; ++ability) {
         DrawString(g, pelta::Text(Ability::ParaData(syain, ability)), 208, 112 + 16 * ability, 1);
     }
@@ -27,9 +27,9 @@ void StaffCard::DrawFront(Graphics& g, int32_t syain) {
     const int32_t job = SyainJobType[syain];
     Fill(g, Plate, 26, 98, 92, 15);
     if (IsSpecialist(syain)) {
-        TextIn(g, Blue, HiringState::GaichuName[SyainKyuryo[syain]], 30, 100, 80, 12);
+        Centred(g, Ink::Label, HiringState::GaichuName[SyainKyuryo[syain]], 30, 100, 80, 12);
     } else {
-        TextIn(g, Blue, JobTypeName[job], 28, 100, 60, 12, false);
+        Box(g, Ink::Label, JobTypeName[job], 28, 100, 60, 12);
         DrawLevelHead(g, 92, 102);
         DrawLevel(g, SyainJobLevel[syain][job], 106, 101);
         Fill(g, Plate, 26, 156, 92, 6);
@@ -50,9 +50,9 @@ void StaffCard::DrawBack(Graphics& g, int32_t syain) {
     g.PopClip();
     const String title = Language::LT(u"<0> 職務履歴", SyainName[syain]);
     if (MyFormBase::Jp()) {
-        Text(g, Dark, title, 120, 82, -1);
+        Line(g, Ink::Text, title, 120, 82, -1);
     } else {
-        TextIn(g, Dark, title, 54, 68, 130, 14, false);
+        Box(g, Ink::Text, title, 54, 68, 130, 14);
     }
     for (int32_t job = 0; job < JobTypeMax; ++job) {
         const int32_t x = 24 + job % 2 * 96, y = 99 + job / 2 * 23;
@@ -64,7 +64,7 @@ void StaffCard::DrawBack(Graphics& g, int32_t syain) {
             continue; // nobody hears of the higher jobs before somebody has one
         }
         Fill(g, Plate, x, y, 92, 16);
-        TextIn(g, level == 0 ? Never : Blue, JobTypeName[job], x + 2, y, 62, 16, false);
+        Box(g, level == 0 ? Never : Ink::Label, JobTypeName[job], x + 2, y, 62, 16);
         if (level > 0) {
             DrawLevelHead(g, x + 66, y + 4);
             DrawLevel(g, level, x + 80, y + 3);
@@ -75,12 +75,12 @@ void StaffCard::DrawBack(Graphics& g, int32_t syain) {
 
 void StaffCard::DrawSalary(Graphics& g, int32_t syain) {
     const bool jp = MyFormBase::Jp();
-    Text(g, Dark, MyFormBase::YEN(u"万", SyainKyuryo[syain], jp), jp ? 216 : 224, 82, 1);
+    Line(g, Ink::Text, MyFormBase::YEN(u"万", SyainKyuryo[syain], jp), jp ? 216 : 224, 82, 1);
     Label(g, u"年俸", 136, 82, {142, 84, 0});
 }
 
 void StaffCard::DrawLine(Graphics& g, int32_t color, StringView text) {
-    TextIn(g, color, text, 30, 174, 180, 12);
+    Centred(g, color, text, 30, 174, 180, 12);
 }
 
 void StaffCard::DrawChoice(Graphics& g, StringView caption, int32_t color) {
@@ -91,15 +91,15 @@ void StaffCard::DrawChoice(Graphics& g, StringView caption, int32_t color) {
 
 void StaffCard::DrawOffer(Graphics& g, StringView label, StringView caption) {
     Label(g, label, 32, 186, {32, 178, 0});
-    Fill(g, Highlight, 130, 173, 76, 14);
+    Fill(g, Ink::Highlight, 130, 173, 76, 14);
     const bool jp = MyFormBase::Jp();
-    Text(g, Dark, caption, jp ? 142 : 166, 186, jp ? 0 : -1);
+    Line(g, Ink::Text, caption, jp ? 142 : 166, 186, jp ? 0 : -1);
     DrawHand(g, 200, 176);
     GameView::AddTouch(g, GameView::ID_DLGCMD, 130, 174, 76, 14);
 }
 
 void StaffCard::DrawProfile(Graphics& g, StringView text) {
-    TextIn(g, Blue, text, 20, 198, 200, 12);
+    Centred(g, Ink::Label, text, 20, 198, 200, 12);
 }
 
 } // namespace game

@@ -15,7 +15,7 @@ struct StaffCard : StaffPaint, CursorState {
 
     // What stands below the card: a line, a button in the middle, or a price with a button beside it.
     static void DrawLine(pelta::Graphics& g, int32_t color, pelta::StringView text);
-    static void DrawChoice(pelta::Graphics& g, pelta::StringView caption, int32_t color = Dark);
+    static void DrawChoice(pelta::Graphics& g, pelta::StringView caption, int32_t color = Ink::Text);
     static void DrawOffer(pelta::Graphics& g, pelta::StringView label, pelta::StringView caption);
     static void DrawProfile(pelta::Graphics& g, pelta::StringView text);
 

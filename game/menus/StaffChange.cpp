@@ -24,8 +24,8 @@ void StaffChange::OfferDismissal(Graphics& g, int32_t syain) {
         u"せ、生活がかかってるんです…",    u"そうですか…私は用済みですか…", u"覚悟はできています…けど…",
         u"解雇を再考すると良いと思います", u"ちょ、ちょっと待って下さい…",  u"まだやりたい仕事があるんです!!",
     };
-    DrawLine(g, Blue, pleas[syain % std::ssize(pleas)]);
-    DrawChoice(g, u"解雇する", Red);
+    DrawLine(g, Ink::Label, pleas[syain % std::ssize(pleas)]);
+    DrawChoice(g, u"解雇する", Ink::Less);
 }
 
 void StaffChange::Dismiss() {
@@ -51,7 +51,8 @@ void StaffChange::OfferJob(Graphics& g, int32_t syain) {
     DrawProfile(g, SyainMemo[syain]);
     DrawOffer(g, u"契約金", u"雇用する");
     const bool jp = MyFormBase::Jp();
-    Text(g, Dark, MyFormBase::YEN(u"万", SyainKeiyaku[syain]), jp ? 98 : 116, jp ? 186 : 190, jp ? -1 : 1);
+    Line(g, Ink::Text, MyFormBase::YEN(u"万", SyainKeiyaku[syain]), jp ? 98 : 116, jp ? 186 : 190,
+         jp ? -1 : 1);
 }
 
 void StaffChange::Hire() {
@@ -86,7 +87,7 @@ void StaffChange::ShowOwnStaff() {
 }
 
 void StaffChange::IntroduceStaff(Graphics& g, int32_t) {
-    DrawLine(g, Blue, u"自社の社員の情報です");
+    DrawLine(g, Ink::Label, u"自社の社員の情報です");
 }
 
 void StaffChange::BackToApplicants() {

@@ -5,6 +5,7 @@
 #include "framework/text/Language.h"
 #include "game/menus/ItemUser.h"
 #include "game/menus/LevelUp.h"
+#include "game/menus/PageArrows.h"
 #include "game/menus/RoleChoice.h"
 #include "game/menus/StaffChange.h"
 #include "game/menus/Training.h"
@@ -71,7 +72,7 @@ void StaffChoice::Draw(Graphics& g) {
     GameView::AddTouch(g, GameView::ID_VSCROLLBAR, 219, 86, 3, 107, GameView::VALUE_FORMY,
                        TouchOption::Create(std::vector{2, 1}));
     DrawBox(g, 17, 85, 219, 195);
-    DrawPageArrows(g, 30, 206, 49, People() == 1);
+    PageArrows::Draw(g, 30, 206, 49, People() == 1);
     StaffCard::Draw(g, syain);
     if (FormPageNow >= Planner && FormPageNow <= Musician) {
         RoleChoice::DrawBadges(g, syain);

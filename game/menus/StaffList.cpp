@@ -3,6 +3,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
 #include "game/app/MyFormBase.h"
+#include "game/menus/PageArrows.h"
 #include "game/menus/StaffPaint.h"
 #include "game/sim/Ability.h"
 
@@ -23,11 +24,11 @@ int32_t AbilityRight(int32_t ability) {
 
 void StaffList::Draw(Graphics& g) {
     Look::DrawWindow(g, 220, 170, 11, Language::LT(u"社員一覧 <0>/2", FormX + 1));
-    Look::DrawPageArrows(g, 30, 210, 49);
+    PageArrows::Draw(g, 30, 210, 49);
     Look::DrawBox(g, 17, 85, 219, 195);
     DrawBar(g, 219, 86, ListMax);
     const bool jp = MyFormBase::Jp();
-    Look::Fill(g, Look::Highlight, jp ? 27 : 22, 93 + RowHeight * StatusY, jp ? 186 : 191, 14);
+    Look::Fill(g, Ink::Highlight, jp ? 27 : 22, 93 + RowHeight * StatusY, jp ? 186 : 191, 14);
     DrawHeadings(g);
     DrawTotals(g);
     for (int32_t row = 0; row < Shown; ++row) {
@@ -41,14 +42,14 @@ void StaffList::Draw(Graphics& g) {
 
 void StaffList::DrawHeadings(Graphics& g) {
     const bool jp = MyFormBase::Jp();
-    Look::Text(g, Look::Blue, u"名前", jp ? 47 : 37, 82);
+    Look::Line(g, Ink::Label, u"名前", jp ? 47 : 37, 82);
     if (FormX == 0) {
-        Look::Text(g, Look::Blue, u"職業", 83, 82);
+        Look::Line(g, Ink::Label, u"職業", 83, 82);
         Look::DrawLevelHead(g, 151, 72);
-        Look::Text(g, Look::Blue, u"年俸", jp ? 189 : 176, 82);
+        Look::Line(g, Ink::Label, u"年俸", jp ? 189 : 176, 82);
         return;
     }
-    Look::Text(g, Look::Blue, u"体力", jp ? 189 : 184, 82);
+    Look::Line(g, Ink::Label, u"体力", jp ? 189 : 184, 82);
     for (int32_t ability = 0; ability < 4; ++ability) {
         Look::DrawAbility(g, ability, AbilityRight(ability) - 14, 70);
     }
@@ -66,7 +67,7 @@ void StaffList::DrawTotals(Graphics& g) {
             abilities[ability] += Ability::ParaData(syain, ability);
         }
     }
-    Look::Text(g, Look::Blue, u"合計", jp ? 27 : 21, y);
+    Look::Line(g, Ink::Label, u"合計", jp ? 27 : 21, y);
     g.SetColor(Look::Row);
     if (FormX == 0) {
         Look::DrawString(g, Language::LT(u"<0>人", ListMax), jp ? 75 : 103, y, 1);
@@ -84,17 +85,17 @@ void StaffList::DrawEmployee(Graphics& g, int32_t syain, int32_t y) {
     g.PushClip(float(left), float(y - 15), 15, 16); // only the face
     Look::DrawHuman(g, left, y - 15, SyainFaceG[syain], SyainBodyG[syain], 8);
     g.PopClip();
-    Look::Text(g, Look::Row, SyainMiniName[syain], jp ? 47 : 39, y);
+    Look::Line(g, Look::Row, SyainMiniName[syain], jp ? 47 : 39, y);
     if (FormX == 0) {
         const int32_t job = SyainJobType[syain];
-        Look::TextIn(g, Look::Row, JobTypeName[job], 83, y - 12, 65, 12, false);
+        Look::Box(g, Look::Row, JobTypeName[job], 83, y - 12, 65, 12);
         Look::DrawLevel(g, SyainJobLevel[syain][job], 152, y - 11);
         Look::DrawString(g, MyFormBase::YEN(u"万", SyainKyuryo[syain], jp), Right, y, 1);
         return;
     }
     const int32_t full = SyainTaikyu[syain];
     const int32_t stamina = full == 0 ? 0 : Look::Stamina(syain) * 100 / full;
-    Look::Text(g, stamina <= 20 ? Look::Red : Look::Row, Text(stamina, u"%"), Right, y, 1);
+    Look::Line(g, stamina <= 20 ? Ink::Less : Look::Row, Text(stamina, u"%"), Right, y, 1);
     g.SetColor(Look::Row);
     for (int32_t ability = 0; ability < 4; ++ability) {
         Look::DrawString(g, Text(Ability::ParaData(syain, ability)), AbilityRight(ability), y, 1);

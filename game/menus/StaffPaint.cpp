@@ -1,25 +1,16 @@
 #include "game/menus/StaffPaint.h"
 
-#include "framework/app/TouchOption.h"
-#include "framework/graphics/Graphics.h"
 #include "framework/text/Balloon.h"
-#include "framework/text/TextLayout.h"
 #include "game/app/MyFormBase.h"
 #include "game/office/Words.h"
-#include "game/screen/GameView.h"
 #include "game/state/KeyState.h"
 
 namespace game {
 
 using namespace pelta;
 
-void StaffPaint::Text(Graphics& g, int32_t color, StringView text, int32_t x, int32_t y, int32_t mode) {
-    g.SetColor(color);
-    DrawString(g, text, x, y, mode);
-}
-
 void StaffPaint::Label(Graphics& g, StringView text, int32_t x, int32_t y, Place elsewhere) {
-    g.SetColor(Blue);
+    g.SetColor(Ink::Label);
     if (MyFormBase::Jp()) {
         DrawString(g, text, x, y);
     } else {
@@ -27,33 +18,9 @@ void StaffPaint::Label(Graphics& g, StringView text, int32_t x, int32_t y, Place
     }
 }
 
-void StaffPaint::TextIn(Graphics& g, int32_t color, StringView text, int32_t x, int32_t y, int32_t width,
-                        int32_t height, bool centred) {
-    TextLayout::Draw(g, text, float(x), float(y), float(width), float(height), color, 0,
-                     Graphics::ANCHOR_MIDDLE | (centred ? Graphics::ANCHOR_CENTER : 0));
-}
-
-void StaffPaint::Fill(Graphics& g, int32_t color, int32_t x, int32_t y, int32_t width, int32_t height) {
-    g.SetColor(color);
-    FillRect(g, x, y, width, height);
-}
-
-void StaffPaint::DrawPageArrows(Graphics& g, int32_t left, int32_t right, int32_t y, bool single) {
-    const int32_t sway = KeyState::KeyAnimeT / 2 % 3;
-    const auto option = [single] {
-        return TouchOption::Create(single ? TouchOption::FLAG_CANCEL_COMPONENT : 0).Margin(35, 35, 30, 30);
-    };
-    GameView::AddTouch(g, GameView::ID_ARROWPRESS, left - sway, y, 4, 8, GameView::KEYID_LEFT, option());
-    GameView::AddTouch(g, GameView::ID_DLGPAGE, right + sway, y, 4, 8, GameView::KEYID_RIGHT, option());
-}
-
-void StaffPaint::DrawHand(Graphics& g, int32_t x, int32_t y) {
-    DrawImage(g, Pictures::imgMain, x, y, 66, 0, 16, 10);
-}
-
 void StaffPaint::DrawButton(Graphics& g, StringView caption, int32_t color) {
-    Fill(g, Highlight, 88, 197, 64, 14);
-    TextIn(g, color, caption, 88, 197, 64, 14);
+    Fill(g, Ink::Highlight, 88, 197, 64, 14);
+    Centred(g, color, caption, 88, 197, 64, 14);
 }
 
 // The fifth level has a mark of its own above the digits.
@@ -77,18 +44,18 @@ void StaffPaint::DrawAbilityPanel(Graphics& g, int32_t x, int32_t width) {
     for (int32_t ability = 0; ability < 4; ++ability) {
         const int32_t y = 102 + 16 * ability;
         DrawAbility(g, ability, x + 2, y - 2);
-        TextIn(g, Edge, names[ability], x + 19, y + 1, 45, 10, false);
-        TextIn(g, Name, names[ability], x + 18, y, 45, 10, false);
+        Box(g, Edge, names[ability], x + 19, y + 1, 45, 10);
+        Box(g, Name, names[ability], x + 18, y, 45, 10);
     }
 }
 
 void StaffPaint::DrawChange(Graphics& g, int32_t ability, int32_t change, int32_t drop) {
     const int32_t y = 99 + 16 * ability;
     g.PushClip(20, float(y), 200, 15);
-    Text(g,
-         change > 0   ? Gain
-         : change < 0 ? Red
-                      : Dark,
+    Line(g,
+         change > 0   ? Ink::More
+         : change < 0 ? Ink::Less
+                      : Ink::Text,
          pelta::Text(change > 0 ? u"+" : u"", change), 190, y + drop);
     g.PopClip();
 }

@@ -1,36 +1,22 @@
 #pragma once
 
-#include "game/screen/Paint.h"
+#include "game/menus/Writing.h"
 #include "game/state/PeopleState.h"
 #include "game/state/StaffState.h"
 
 namespace game {
 
-// What the screens of the staff look like: their colours, texts and buttons, and how a person's level,
-// abilities and stamina are shown.
-struct StaffPaint : Paint, PeopleState, StaffState {
-    static constexpr int32_t Dark = int32_t(0xFF1E1E1E), Blue = int32_t(0xFF3C64C8),
-                             Red = int32_t(0xFFFF1E1E), Gain = int32_t(0xFF1E1EFF), Row = int32_t(0xFF46325A),
-                             Highlight = int32_t(0xFF9FBDFF), Plate = int32_t(0xFFFFF5FF),
+// What the screens of the staff look like: how a person's level, abilities and stamina are shown.
+struct StaffPaint : Writing, PeopleState, StaffState {
+    static constexpr int32_t Row = int32_t(0xFF46325A), Plate = int32_t(0xFFFFF5FF),
                              Panel = int32_t(0xFFF1F8F0);
 
-    static void Text(pelta::Graphics& g, int32_t color, pelta::StringView text, int32_t x, int32_t y,
-                     int32_t mode = 0);
     // In languages that need more room, small and at a place of its own.
     struct Place {
         int32_t x, y, mode;
     };
     static void Label(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y, Place elsewhere);
-    // In the middle of a box or, by its anchor, at its left edge. It shrinks to the box.
-    static void TextIn(pelta::Graphics& g, int32_t color, pelta::StringView text, int32_t x, int32_t y,
-                       int32_t width, int32_t height, bool centred = true);
-    static void Fill(pelta::Graphics& g, int32_t color, int32_t x, int32_t y, int32_t width, int32_t height);
-
-    // Arrows that turn pages. With a single page they show, but can't be touched.
-    static void DrawPageArrows(pelta::Graphics& g, int32_t left, int32_t right, int32_t y,
-                               bool single = false);
-    static void DrawHand(pelta::Graphics& g, int32_t x, int32_t y);
-    static void DrawButton(pelta::Graphics& g, pelta::StringView caption, int32_t color = Dark);
+    static void DrawButton(pelta::Graphics& g, pelta::StringView caption, int32_t color = Ink::Text);
 
     static void DrawLevel(pelta::Graphics& g, int32_t level, int32_t x, int32_t y);
     static void DrawLevelHead(pelta::Graphics& g, int32_t x, int32_t y);

@@ -21,9 +21,9 @@ using namespace pelta;
 
 void Training::Offer(Graphics& g, int32_t syain) {
     if (Stamina(syain) <= Exhausted) {
-        DrawLine(g, Red, u"体力の限界を迎えてます");
+        DrawLine(g, Ink::Less, u"体力の限界を迎えてます");
     } else {
-        DrawLine(g, Blue, u"教育する人を選びます");
+        DrawLine(g, Ink::Label, u"教育する人を選びます");
     }
     DrawChoice(g, u"教育する");
 }

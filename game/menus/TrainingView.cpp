@@ -5,6 +5,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
 #include "game/app/MyFormBase.h"
+#include "game/menus/PageArrows.h"
 #include "game/menus/Training.h"
 #include "game/screen/GameView.h"
 #include "game/sim/Ability.h"
@@ -20,8 +21,8 @@ void Training::Draw(Graphics& g) {
 void Training::DrawCourses(Graphics& g) {
     constexpr int32_t Top = 93;
     DrawWindow(g, 220, 170, 11, pelta::Text(Language::LT(u"教育方法 "), FormX + 1, u"/", Pages()));
-    Text(g, Dark, Language::LT(u"<0>さん", SyainName[SyainIndex]), 120, 82, -1);
-    DrawPageArrows(g, 30, 206, 50, Pages() == 1);
+    Line(g, Ink::Text, Language::LT(u"<0>さん", SyainName[SyainIndex]), 120, 82, -1);
+    PageArrows::Draw(g, 30, 206, 50, Pages() == 1);
     DrawBox(g, 17, 85, 140, 195);
     DrawBox(g, 145, 85, 223, 162);
     for (int32_t ability = 0; ability < 4; ++ability) {
@@ -30,7 +31,7 @@ void Training::DrawCourses(Graphics& g) {
     if (Entry() < ListMax) {
         DrawEffects(g, List[Entry()]);
     }
-    Fill(g, Highlight, 22, Top + 16 * StatusY, 113, 14);
+    Fill(g, Ink::Highlight, 22, Top + 16 * StatusY, 113, 14);
     for (int32_t row = 0; row < Rows; ++row) {
         const int32_t entry = row + Rows * FormX, y = Top + 16 * row;
         const bool filled = entry < ListMax;
@@ -46,8 +47,8 @@ void Training::DrawCourses(Graphics& g) {
 void Training::DrawCourse(Graphics& g, int32_t course, int32_t y) {
     constexpr int32_t Left = 25, Right = 132;
     const String price = MyFormBase::YEN(u"万", EduHiyou[course]);
-    Text(g, Row, price, Right, y, 1);
-    TextIn(g, Row, EduName[course], Left, y - 12, Right - Left - 4 - g.StringWidth(price), 12, false);
+    Line(g, Row, price, Right, y, 1);
+    Box(g, Row, EduName[course], Left, y - 12, Right - Left - 4 - g.StringWidth(price), 12);
 }
 
 // One to three arrows for each ability, and the stamina that it costs.
@@ -65,7 +66,7 @@ void Training::DrawEffects(Graphics& g, int32_t course) {
     constexpr int32_t Up = 89, Down = 110;
     for (int32_t ability = 0; ability < 4; ++ability) {
         const int32_t effect = effects[ability], y = 97 + 16 * ability;
-        Text(g, Dark, pelta::Text(Ability::ParaData(SyainIndex, ability)), 196, y + 9, 1);
+        Line(g, Ink::Text, pelta::Text(Ability::ParaData(SyainIndex, ability)), 196, y + 9, 1);
         arrows(Up, y, {effect > 0, effect > 5, effect > 8});
         arrows(Down, y, {effect < 0, effect < -2, effect < -7});
     }
@@ -85,8 +86,8 @@ void Training::DrawStaminaOf(Graphics& g) {
     DrawImage(g, Pictures::imgMain, 171, 175, 0, 109, 24, 5);
     DrawStamina(g, SyainTaikyu[SyainIndex], Stamina(SyainIndex), 171, 182);
     const bool exhausted = Stamina(SyainIndex) <= Exhausted;
-    Text(g, exhausted ? Red : Blue, exhausted ? u"体力の限界を迎えてます" : u"どの教育をさせましょう", 120,
-         210, -1);
+    Line(g, exhausted ? Ink::Less : Ink::Label,
+         exhausted ? u"体力の限界を迎えてます" : u"どの教育をさせましょう", 120, 210, -1);
 }
 
 // The one that runs
@@ -100,17 +101,17 @@ void Training::DrawResult(Graphics& g) {
     constexpr int32_t Lesson = 54; // lasts until this frame
     DrawWindow(g, 220, 170, 11, u"教育中");
     DrawBox(g, 17, 85, 219, 195);
-    Text(g, Dark, Language::LT(u"<0>さん", SyainName[SyainIndex]), 120, 82, -1);
+    Line(g, Ink::Text, Language::LT(u"<0>さん", SyainName[SyainIndex]), 120, 82, -1);
     DrawImage(g, Pictures::imgMain2, 28, 98, 64 * EduGraph[EduIndex], 32, 64, 64);
     DrawAbilities(g);
     DrawTrainee(g);
     if (FormTime <= Lesson) {
         DrawImage(g, Pictures::imgMain, 34, 104, 134, 148, 52, 8);
         DrawImage(g, Pictures::imgMain, 35, 104, 135, 156, std::min(100, 100 * FormTime / 40) / 2, 8);
-        Text(g, Blue, Language::LT(u"<0> 教育中", EduName[EduIndex]), 120, 186, -1);
+        Line(g, Ink::Label, Language::LT(u"<0> 教育中", EduName[EduIndex]), 120, 186, -1);
     } else if (FormTime < Summary) {
         if (LevelSuperUp == 1) {
-            Text(g, Graphics::BLUE, u"スーパー能力アップ!!", 120, 186, -1);
+            Line(g, Graphics::BLUE, u"スーパー能力アップ!!", 120, 186, -1);
         }
     } else {
         DrawSummary(g);
@@ -126,8 +127,9 @@ void Training::DrawAbilities(Graphics& g) {
     DrawAbilityPanel(g, 98, 112);
     for (int32_t ability = 0; ability < 4; ++ability) {
         const int32_t gain = FormTime >= NewValues ? LevelUpData[ability] : 0;
-        Text(g, Dark, pelta::Text(Ability::ParaData(SyainIndex, ability, SyainJobType[SyainIndex], 0, gain)),
-             184, 113 + 16 * ability, 1);
+        Line(g, Ink::Text,
+             pelta::Text(Ability::ParaData(SyainIndex, ability, SyainJobType[SyainIndex], 0, gain)), 184,
+             113 + 16 * ability, 1);
         if (FormTime >= Changes) {
             DrawChange(g, ability, LevelUpData[ability], std::min(2 * FormTime - 130, 12) + 2);
         }
@@ -138,7 +140,7 @@ void Training::DrawSummary(Graphics& g) {
     const int32_t y = 174 + std::min(2 * FormTime - 174, 12);
     g.PushClip(20, 172, 200, 18);
     if (EduNewNaiyo.empty()) {
-        Text(g, Dark,
+        Line(g, Ink::Text,
              !HasRisen()         ? u"特に変化がありませんでした…"
              : LevelSuperUp == 1 ? u"能力がスーパーアップしました!!"
                                  : u"能力がアップしました!!",
@@ -146,7 +148,7 @@ void Training::DrawSummary(Graphics& g) {
     } else {
         const int32_t width = g.StringWidth(EduNewNaiyo);
         DrawImage(g, Pictures::imgMain, 112 - width / 2, y - 13, 84, 69, 14, 14);
-        Text(g, Gain, EduNewNaiyo, 132, y, -1);
+        Line(g, Ink::More, EduNewNaiyo, 132, y, -1);
     }
     g.PopClip();
 }

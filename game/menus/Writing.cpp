@@ -2,7 +2,6 @@
 
 #include "framework/text/TextLayout.h"
 #include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
 #include "game/state/KeyState.h"
@@ -13,12 +12,12 @@ using namespace pelta;
 
 void Writing::Fill(Graphics& g, int32_t color, int32_t x, int32_t y, int32_t width, int32_t height) {
     g.SetColor(color);
-    Paint::FillRect(g, x, y, width, height);
+    FillRect(g, x, y, width, height);
 }
 
 void Writing::Line(Graphics& g, int32_t color, StringView text, int32_t x, int32_t y, int32_t mode) {
     g.SetColor(color);
-    Paint::DrawString(g, text, x, y, mode);
+    DrawString(g, text, x, y, mode);
 }
 
 void Writing::Box(Graphics& g, int32_t color, StringView text, int32_t x, int32_t y, int32_t width,
@@ -26,12 +25,26 @@ void Writing::Box(Graphics& g, int32_t color, StringView text, int32_t x, int32_
     TextLayout::Draw(g, text, float(x), float(y), float(width), float(height), color, 0, anchor);
 }
 
+void Writing::Centred(Graphics& g, int32_t color, StringView text, int32_t x, int32_t y, int32_t width,
+                      int32_t height) {
+    Box(g, color, text, x, y, width, height, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+}
+
 void Writing::Button(Graphics& g, StringView caption, int32_t x, int32_t y, int32_t width) {
     constexpr int32_t Height = 14;
-    Fill(g, Highlight, x, y, width, Height);
-    Box(g, Ink::Text, caption, x + 2, y, width - 4, Height,
-        Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    Fill(g, Ink::Highlight, x, y, width, Height);
+    Centred(g, Ink::Text, caption, x + 2, y, width - 4, Height);
     GameView::AddTouch(g, GameView::ID_DLGCMD, x, y, width, Height);
+}
+
+void Writing::YesNo(Graphics& g, int32_t answer, int32_t y, int32_t value) {
+    Fill(g, Ink::Highlight, 63 + 64 * answer, y, 50, 14);
+    DrawHand(g, 107 + 60 * answer + KeyState::KeyAnimeT / 6 % 2, y + 3);
+    Line(g, Ink::Text, u"はい", 88, y + 13, -1);
+    Line(g, Ink::Text, u"いいえ", 152, y + 13, -1);
+    for (const int32_t each : {0, 1}) {
+        GameView::AddTouch(g, GameView::ID_DLGSEL, 56 + 64 * each, y - 8, 64, 32, value | each);
+    }
 }
 
 String Writing::Date(int32_t day) {
@@ -43,13 +56,9 @@ void Writing::Digits(Graphics& g, int32_t number, int32_t x, int32_t y) {
     constexpr int32_t Width = 10, Height = 11, Top = 139, Step = 9;
     do {
         x -= Step;
-        Paint::DrawImage(g, Pictures::imgMain, x, y, number % 10 * Width, Top, Width, Height);
+        DrawImage(g, Pictures::imgMain, x, y, number % 10 * Width, Top, Width, Height);
         number /= 10;
     } while (number > 0);
-}
-
-void Writing::Hand(Graphics& g, int32_t x, int32_t y) {
-    Paint::DrawImage(g, Pictures::imgMain, x + KeyState::KeyAnimeT / 3 % 2, y, 66, 0, 16, 10);
 }
 
 } // namespace game

@@ -70,6 +70,10 @@ void Paint::DrawImage(Graphics& g, const Picture& image, int32_t x, int32_t y, i
                       sourceHeight);
 }
 
+void Paint::DrawHand(Graphics& g, int32_t x, int32_t y) {
+    DrawImage(g, Pictures::imgMain, x, y, 66, 0, 16, 10);
+}
+
 void Paint::DrawString(Graphics& g, StringView text, int32_t x, int32_t y, int32_t mode) {
     if (const auto anchor = Anchor(mode)) {
         g.DrawString(text, float(x), float(y - BaseLine), *anchor);

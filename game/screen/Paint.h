@@ -20,6 +20,7 @@ struct Paint {
     static void DrawImage(pelta::Graphics& g, const Picture& image, int32_t x, int32_t y, int32_t width,
                           int32_t height, int32_t sourceX, int32_t sourceY, int32_t sourceWidth,
                           int32_t sourceHeight);
+    static void DrawHand(pelta::Graphics& g, int32_t x, int32_t y); // points to the left, at what is chosen
     // Modes: 0 from x on, 1 up to x, -1 around x.
     static void DrawString(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y,
                            int32_t mode = 0);

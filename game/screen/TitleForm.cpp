@@ -144,7 +144,7 @@ void TitleForm::DrawMenu(Graphics& g) const {
         Paint::DrawImage(g, Pictures::imgFloorParts, 68, y, chosen ? 104 : 0, 0, 104, 22);
         GameView::AddTouch(g, GameView::ID_TITLEMENU, 68, y, 104, 22, i);
         if (chosen) { // the hand that points at it
-            Paint::DrawImage(g, Pictures::imgMain, 162 + TitleTime / 6 % 2, y + 5, 66, 0, 16, 10);
+            Paint::DrawHand(g, 162 + TitleTime / 6 % 2, y + 5);
         }
         g.SetColor(chosen ? Graphics::GetColorOfRGB(114, 51, 15) : Graphics::GetColorOfRGB(190, 247, 243));
         g.DrawString(Captions[i], 120, float(y + 3), Graphics::ANCHOR_CENTER);

@@ -6,6 +6,7 @@
 #include "game/screen/Pictures.h"
 #include "game/sim/Applicants.h"
 #include "game/sim/EventQueue.h"
+#include "game/sim/ItemSeller.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
@@ -13,7 +14,6 @@
 #include "game/state/GameState.h"
 #include "game/state/Saves.h"
 #include "game/state/ScreenNumber.h"
-#include "game/state/ShopState.h"
 
 using namespace pelta;
 
@@ -28,7 +28,7 @@ bool CompanyEvents::Play(int32_t event) {
         MissDeadline();
         return true;
     case EventQueue::ItemSeller:
-        WelcomeSeller();
+        ItemSeller::Welcome();
         return true;
     case EventQueue::MoveHint:
         SuggestMove();
@@ -75,31 +75,6 @@ void CompanyEvents::MissDeadline() {
                              ContractState::AnkenName[ContractState::ZyuchuAnken[EventSuzi]]),
                    ScreenNumber::Office);
     TalkState::KaiwaNextAction = FollowUp::LoseContract;
-}
-
-void CompanyEvents::WelcomeSeller() {
-    ShopState::ItemKounyuMax = 3;
-    ListMax = 0;
-    for (int32_t item = 0; item < ShopState::ItemMax; ++item) {
-        const bool usedUp = ShopState::ItemHeruka[item] == 1;
-        if (usedUp || ShopState::ItemHave[item] == 0) {
-            List[ListMax++] = item;
-        }
-    }
-    const bool first = HelpTalk[1] == 0;
-    HelpTalk[1] = 1;
-    constexpr int32_t Seller = 0;
-    TalkState::KaiwaHumanSetIndex = Seller;
-    Talk::AddKaiwa(first ? Talk::Say(u"はじめまして、私はアイテム販売をしている日本アイテム商事の者です。/"
-                                     u"ちょっと高額ですが、とっても"
-                                     u"役立つアイテムを取り扱っております。/"
-                                     u"各種テクノロジーは使うときに研究データが必要ですが何度でも"
-                                     u"使えますよ。")
-                         : Talk::Say(u"こんにちは、/アイテム販売の者ですが、|何か購入いたしますか？"),
-                   ScreenNumber::ItemSeller, 1, 14, 4, TalkState::KaiwaHumanSetName[Seller],
-                   TalkState::KaiwaHumanSetFaceG[Seller], TalkState::KaiwaHumanSetBodyG[Seller]);
-    StatusX = 0;
-    FormPageNow = 1;
 }
 
 void CompanyEvents::SuggestMove() {

@@ -16,7 +16,6 @@ struct CompanyEvents : EventState, CompanyState, StaffState, GenreState, CursorS
 private:
     static void PresentApplicants();
     static void MissDeadline();
-    static void WelcomeSeller();
     static void SuggestMove();
     static void Help();
     static void IntroduceSecretary();

@@ -193,6 +193,23 @@ void Development::Land(int32_t human) {
     ParaTime[kind == 5 ? 6 : kind][0] = 1;
 }
 
+int32_t Development::FireUp(int32_t most) {
+    int32_t burning = 0;
+    for (; most > 0; --most) {
+        std::vector<int32_t> seats;
+        for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
+            if (StaffState::ZisyaSyain[seat] > 0 && StaffState::ZisyaYoyakuHonou[seat] == 0) {
+                seats.push_back(seat);
+            }
+        }
+        if (!seats.empty()) {
+            StaffState::ZisyaYoyakuHonou[At(seats, Chance::Rndm(int32_t(seats.size())))] = 1;
+            ++burning;
+        }
+    }
+    return burning;
+}
+
 int32_t ItemPrices::CallItemData(int32_t item) {
     return ItemData[item] == 0 ? 0 : std::max(30, CompanyState::KaishaData * 20 / 1000 * 10);
 }

@@ -13,6 +13,8 @@ struct Development : ProjectState, PeopleState, EventState, CompanyState {
     static void StepDevelopment();
     // What becomes of somebody's point: 0 it lands, 1 it is dropped, 2 it lands at once, for a screen opens.
     static void CallBallEnd(int32_t human, int32_t mode);
+    // Fires up to so many employees with enthusiasm. How many there were to be fired up.
+    static int32_t FireUp(int32_t most);
 
 private:
     static int32_t Progress(); // in per cent

@@ -10,18 +10,32 @@ namespace game {
 // What a talk leads to when the player leaves its last page, as TalkState::KaiwaNextAction has it.
 struct FollowUp {
     enum Number : int32_t {
+        GrantLicense = 1, // for the console of ConsoleState::HardIndex
+        ChoosePlanner = 2,
         DeliverContract = 3,
+        RefuseLicense = 4,
+        HireAfterDismissal = 5,
         OpenStage = 6,
+        LeaveStage = 7,
         LoseContract = 9,
+        TellLostTrust = 10,
         TryPowerUp = 11,
+        AskWhatElseToBuy = 13,
+        RefreshStaff = 14,
+        OpenExpo = 15,
+        CloseExpo = 16,
         OfferMove = 17,
         FirstWeekSeen = 18,
+        ShowAdvertising = 19, // what it has done for the fans
         ChooseDesigner = 21,
         ChooseMusician = 22,
+        LoseMorale = 23,
         PaySalaries = 24,
+        TellOfLargerOffice = 25,
         ShowGenerations = 26,
         NameOwnConsole = 27,
         ShowFans = 28,
+        AskForOwnConsole = 29,
         BeginSecondHalf = 30, // of an own console
     };
 };
