@@ -90,6 +90,7 @@ struct Fields : ClockState,
         Events();
         Money();
         VisitorLooks();
+        TitleOfFinishedGame();
     }
 
     void Office() {
@@ -198,7 +199,7 @@ struct Fields : ClockState,
         block(KikakuSigotoNow);
         block(KikakuSigotoMax, 1, INT32_MAX);
         Each(KikakuProject, KikakuStartDay);
-        block(KikakuMode, 0, 8);
+        finished_ = block(KikakuMode, 0, 8) == 2;
         Row(KikakuSeries, GameTitle.Length);
         Row(KikakuZyuchu, ZyuchuEnabled.Length);
         block(KikakuNobitaZyuchu);
@@ -259,6 +260,7 @@ struct Fields : ClockState,
         block(GameMax, 0, INT32_MAX);
         for (int32_t i = 0; i < GameEnabled.Length; ++i) {
             if (block(GameEnabled[i], 0, 4) == 0) {
+                freeGame_ = freeGame_ < 0 ? i : freeGame_;
                 continue;
             }
             Each(GameTitle[i], GameSyukka[i], GameSeisaku[i], GameUriage[i]);
@@ -382,10 +384,19 @@ struct Fields : ClockState,
         }
     }
 
+    // The game that waits in the office until a shelf is free has the first row that isn't in use.
+    void TitleOfFinishedGame() {
+        if (finished_ && freeGame_ >= 0 && !block.Ends()) {
+            block(GameTitle[freeGame_]);
+        }
+    }
+
     static constexpr int32_t OwnConsole_ = SalesState::OwnConsole, ConsolePictures = 29;
     static constexpr int32_t Poses = BodyFace.Length, Faces = 42, Bodies = 25; // of people
     Ints<2> visitors_; // who they are, as the save has it
     Ints<20> syain_;
+    bool finished_ = false;
+    int32_t freeGame_ = -1;
 };
 
 } // namespace

@@ -32,6 +32,7 @@ public:
     }
     // What the game knows better than its save: written, but never taken back.
     int32_t Known(int32_t value) { return (*this)(value); }
+    static bool Ends() { return false; }
     pelta::Bytes Take() const { return bytes_.ToByteArray(); }
 
 private:
@@ -64,6 +65,8 @@ public:
         return *value;
     }
     int32_t Known(int32_t value) { return Next<int32_t>().value_or(value); }
+    // Nothing follows: the save is older than the next field.
+    bool Ends() { return bytes_.Available() == 0; }
     // What will be stored in a field.
     template <class T> T Found(const T& field) {
         for (const Pending<T>& each : Fields<T>()) {

@@ -56,6 +56,22 @@ TEST_F(SavedGameTest, GoesOnAsIfItHadNeverBeenLeft) {
     }
 }
 
+TEST_F(SavedGameTest, KeepsTheTitleOfAGameThatWaitsForItsRelease) {
+    Player player(Player::Able);
+    while (ProjectState::KikakuMode != 2) {
+        player.Frame();
+    }
+    String& title = GameState::GameTitle[0];
+    title = u"星のぼうけん";
+    const Bytes save = GameBlock::Write();
+    title = u"another game's";
+    GameBlock::Read(save, NewGamePara);
+    EXPECT_EQ(title, u"星のぼうけん");
+
+    const size_t titleSize = 2 + ToUtf8(title).size();
+    GameBlock::Read(std::span(save).first(save.size() - titleSize), NewGamePara); // saved before there was it
+}
+
 TEST_F(SavedGameTest, RefusesNumbersThatLeadOutOfATable) {
     const struct {
         int32_t& Field;
