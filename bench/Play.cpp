@@ -9,6 +9,7 @@
 #include "game/sim/Chance.h"
 #include "game/state/ClockState.h"
 #include "game/state/FlowState.h"
+#include "game/state/TalkState.h"
 #include "platform/engine/Headless.h"
 #include "tests/shared/Player.h"
 
@@ -41,15 +42,17 @@ void TwentyYears(benchmark::State& state) {
         FlowState::GameInstall = FlowState::GameStart = 1;
         Player player(Player::Able);
         double seconds = 0, saving = 0;
-        int32_t quiet = 0, costly = 0; // ticks, and those of them that allocate
+        int32_t quiet = 0, costly = 0; // ticks in which nothing is told, and those of them that allocate
         for (const int32_t end = ClockState::TimeDay + Weeks; ClockState::TimeDay < end;) {
             const int32_t hour = ClockState::TimeHour;
+            const auto messages = TalkState::MessageTime;
             const size_t before = allocations;
             const double begin = ThreadSeconds();
             player.Frame();
             const bool saves = hour + 1 >= ClockState::TimeDayWidth && ClockState::TimeHour == 0;
             (saves ? saving : seconds) += ThreadSeconds() - begin;
-            if (!saves && ClockState::TimeHour == hour + 1 && Player::IsQuiet()) {
+            const bool tells = !std::ranges::equal(TalkState::MessageTime, messages, std::less_equal{});
+            if (!saves && !tells && ClockState::TimeHour == hour + 1 && Player::IsQuiet()) {
                 ++quiet;
                 costly += allocations != before;
             }
