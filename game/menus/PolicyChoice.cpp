@@ -47,7 +47,7 @@ void PolicyChoice::DrawRow(Graphics& g, int32_t row) {
     if (filled) {
         const int32_t policy = List[index];
         Look::Line(g, Ink::Text, HousinNameOLD[policy], 31, y + 13);
-        Look::DrawString(g, pelta::Text(u"+", HousinHiyou[policy], u"％"), 210, y + 13, 1);
+        Look::DrawString(g, pelta::Text(u"+", HousinHiyou[policy], Talk::Say(u"％")), 210, y + 13, 1);
     }
 }
 

@@ -55,9 +55,12 @@ void Player::PlayWeek() {
     }
 }
 
-// As GameForm and ScreensForm do it.
 void Player::Frame() {
-    const int32_t key = character_ == Restless && dice_.NextInt(4) == 0 ? AnyKey() : ChooseKey();
+    Step(character_ == Restless && dice_.NextInt(4) == 0 ? AnyKey() : ChooseKey());
+}
+
+// As GameForm and ScreensForm do it.
+void Player::Step(int32_t key) {
     if (key != None) {
         Keys::Press(key);
     }
@@ -73,6 +76,7 @@ void Player::Frame() {
 }
 
 int32_t Player::ChooseKey() {
+    way_.reset();
     if (ModeForm != 0) {
         const Rule* rule = std::ranges::find(rules, ModeForm, &Rule::Screen);
         return rule == std::end(rules) ? int32_t(Back) : (this->*rule->Key)();
@@ -141,7 +145,7 @@ int32_t Player::Budget() const {
 // Games
 
 bool Player::PlanGame() {
-    if (!IsIdle()) {
+    if (!IsIdle() || (character_ == Versatile && TimeDay % 48 < 20)) {
         return false;
     }
     ChooseGame();

@@ -16,7 +16,7 @@
 namespace game {
 
 // Plays the game as a person does: with one key in each frame, chosen by what the open screen shows. Nothing
-// is drawn.
+// is drawn, unless whoever leads the program presses what it chooses.
 class Player : Proposal,
                AwardState,
                ClockState,
@@ -32,15 +32,24 @@ class Player : Proposal,
                TalkState {
 public:
     enum Character {
-        Able,     // pairs what goes together, trains its people and keeps some money
-        Careless, // hires whom it can pay today, and makes games that nobody wants
-        Restless, // able, but its fingers slip
+        Able,      // pairs what goes together, trains its people and keeps some money
+        Careless,  // hires whom it can pay today, and makes games that nobody wants
+        Restless,  // able, but its fingers slip
+        Versatile, // able, and works for others in spring and summer
     };
     explicit Player(Character character) : character_(character) {}
 
     // Throws when the clock stands still.
     void PlayWeek();
     void Frame();
+    // The key to press now, for KeyState::KeyFlag; 0 for none.
+    int32_t ChooseKey();
+    // Where the key leads the cursor: a finger goes there at once.
+    struct Way {
+        int32_t From, To;
+    };
+    std::optional<Way> GetWay() const { return way_; }
+    static void Step(int32_t key); // a frame in which it is pressed
     // Nothing is open, said or waits to be said.
     static bool IsQuiet() { return ModeForm == 0 && ModeMenu == 0 && MainMode == 0 && EventMax == 0; }
 
@@ -60,7 +69,6 @@ private:
     };
     static const Rule rules[];
 
-    int32_t ChooseKey();
     int32_t AnyKey();
     bool IsAble() const { return character_ != Careless; }
 
@@ -101,10 +109,13 @@ private:
     int32_t OnPastGame();
     int32_t OnJobs();
 
-    static int32_t OnEntry(int32_t entry); // of a paged list; back if it isn't there
+    int32_t OnEntry(int32_t entry); // of a paged list; back if it isn't there
     int32_t OnDearest(int32_t (*price)(int32_t entry));
     // The key that leads a cursor to its goal, and then select.
-    static int32_t MoveTo(int32_t now, int32_t goal, PressedKey step) { return now == goal ? Select : step; }
+    int32_t MoveTo(int32_t now, int32_t goal, PressedKey step) {
+        way_ = {now, goal};
+        return now == goal ? Select : step;
+    }
     int32_t Once(int32_t key); // for screens that come back after each choice: the second time they are left
     bool IsIdle() const { return KikakuSigotoNow < 1; }
     int32_t Budget() const; // for one thing
@@ -117,6 +128,7 @@ private:
     int32_t UsefulItem() const;
 
     Character character_;
+    std::optional<Way> way_;
     int32_t week_ = -1;                                          // of the errands
     size_t errand_ = 0;                                          // the next one
     const Errand* current_ = nullptr;                            // on the way through the menu
