@@ -78,6 +78,9 @@ int32_t ShowMessage(int32_t type, const Text& title, const Text& message, const 
     }
     // The back key leaves a message without agreeing to it.
     request.backButton += buttons.size() == 1;
+    if (type == 3 || type == 4) { // nor does a hasty Enter
+        request.chosen = request.backButton;
+    }
     size_t pressed = size_t(ShowDialog(request));
     return pressed < buttons.size() ? buttons[pressed].answer : -1;
 }

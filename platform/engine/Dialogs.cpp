@@ -67,6 +67,32 @@ Pointer PointerOf(const SDL_Event& event) {
     }
 }
 
+// The key that a controller's button stands for.
+SDL_Keysym KeyOf(const SDL_ControllerButtonEvent& button) {
+    SDL_Keysym key{};
+    switch (button.button) {
+    case SDL_CONTROLLER_BUTTON_A:
+        key.sym = SDLK_RETURN;
+        break;
+    case SDL_CONTROLLER_BUTTON_B:
+        key.sym = SDLK_ESCAPE;
+        break;
+    case SDL_CONTROLLER_BUTTON_DPAD_UP:
+        key.sym = SDLK_UP;
+        break;
+    case SDL_CONTROLLER_BUTTON_DPAD_DOWN:
+        key.sym = SDLK_DOWN;
+        break;
+    case SDL_CONTROLLER_BUTTON_DPAD_LEFT:
+        key.sym = SDLK_LEFT;
+        break;
+    case SDL_CONTROLLER_BUTTON_DPAD_RIGHT:
+        key.sym = SDLK_RIGHT;
+        break;
+    }
+    return key;
+}
+
 // A card in the middle of the window with a title, room for a content, and a row of buttons.
 class Card : public Panel {
 public:
@@ -90,6 +116,8 @@ public:
     void Take(const SDL_Event& event) override {
         if (event.type == SDL_KEYDOWN) {
             TakeKey(event.key.keysym);
+        } else if (event.type == SDL_CONTROLLERBUTTONDOWN) {
+            TakeKey(KeyOf(event.cbutton));
         } else if (event.type == SDL_MOUSEWHEEL) {
             Scroll(-event.wheel.preciseY * 40 * Widgets::Scale());
         } else if (Pointer pointer = PointerOf(event);
@@ -208,6 +236,7 @@ public:
         if (buttons_.empty()) {
             buttons_.push_back(u"OK");
         }
+        focus_ = std::clamp(request.chosen, 0, int(buttons_.size()) - 1);
     }
     int Result() const { return result_; }
 
@@ -347,7 +376,7 @@ public:
         title_ = Widgets::FromUtf8(request.title);
         buttons_ = {Widgets::FromUtf8(request.negative), Widgets::FromUtf8(request.positive)};
         focus_ = 1;
-        caret_ = text_.size();
+        SelectAll(); // the first letter that is typed takes the place of what is offered
     }
     bool TakesText() const override { return true; }
     std::optional<std::string> Result() const {
@@ -646,6 +675,7 @@ bool Panels::Take(const SDL_Event& event) {
     panel->Take(event);
     if (panel->IsDone()) {
         floating.reset();
+        InputQueue::LetGo();
         GiveTextInputTo(nullptr);
     }
     return true;

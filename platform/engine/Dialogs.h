@@ -7,13 +7,14 @@
 namespace platform {
 
 // The device's own dialogs, drawn over the last picture of the application in the same window. While one is
-// open, no input reaches the application; mouse, touch and keys work, Escape is the back key, and the window
+// open, no input reaches the application; mouse, touch, keys and controllers work, Escape is the back key, and the window
 // can be resized. All texts are UTF-8, line breaks are "\n".
 struct DialogRequest {
     std::string title;
     std::string text;
     std::vector<std::string> buttons; // from left to right
     int backButton = -1;              // the button that the back key presses; -1: none, the dialog stays
+    int chosen = 0;                   // the button that Enter presses at first
 };
 // Blocks, and answers the index of the pressed button.
 int ShowDialog(const DialogRequest& request);

@@ -7,6 +7,7 @@
 
 #include "platform/engine/Display.h"
 #include "platform/engine/InputQueue.h"
+#include "platform/engine/Panel.h"
 
 namespace platform {
 namespace {
@@ -42,6 +43,7 @@ std::deque<Change> waiting;
 std::vector<Touch> touches;
 std::vector<int64_t> fingers; // the device's numbers of these
 Buttons keys, mouse, pad;
+std::bitset<KeyCodes> answering; // the pad's buttons that pressed something of a panel, until they're let go
 float mouseX = 0, mouseY = 0, wheel = 0;
 std::optional<Led> led;
 
@@ -195,8 +197,10 @@ void PollPads() {
         }
     }
     for (int button = 0; button <= ButtonTriggerR; button++) {
-        pad.Set(button, std::any_of(open.begin(), open.end(),
-                                    [&](const auto& entry) { return IsHeld(entry.second.get(), button); }));
+        const bool held = std::any_of(open.begin(), open.end(),
+                                      [&](const auto& entry) { return IsHeld(entry.second.get(), button); });
+        answering[size_t(button)] = held && (answering[size_t(button)] || Panels::IsOpen());
+        pad.Set(button, held && !answering[size_t(button)]);
     }
 }
 
@@ -269,6 +273,7 @@ void InputQueue::NextFrame(float seconds) {
 
 void InputQueue::LetGo() {
     waiting.clear();
+    answering.set();
     for (int key = 0; key < KeyCodes; key++) {
         if (keys.held[size_t(key)]) {
             KeyChanged(key, false);

@@ -8,6 +8,7 @@
 #include "framework/app/SurfaceManagerBase.h"
 #include "framework/core/Config.h"
 #include "framework/text/LanguageState.h"
+#include "platform/engine/Dialogs.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
 #include "tests/shared/Browser.h"
@@ -168,6 +169,13 @@ TEST_F(CanvasTest, AControllerHasTheKeysForPlaying) {
         SDL_JoystickSetVirtualButton(pad, button, 0);
         EXPECT_EQ(keys(), 0) << button;
     }
+    // What answers a panel doesn't act in the game as well.
+    SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 1);
+    platform::Headless::AnswerText("x");
+    platform::TextPanel::Start({});
+    EXPECT_EQ(keys(), 0);
+    SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 0);
+    EXPECT_EQ(keys(), 0);
     SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 30000);
     EXPECT_EQ(keys(), Canvas::KEY_DOWN);
     SDL_JoystickClose(pad);

@@ -219,6 +219,7 @@ TEST_F(DialogTest, KeysChooseAButtonAndTheBackKeyLeaves) {
 }
 
 TEST_F(DialogTest, ATextIsEditedByWholeCharacters) {
+    PressKey(SDLK_END);
     PressKey(SDLK_BACKSPACE); // the emoji, which is two units
     Type("社");
     PressKey(SDLK_HOME);
@@ -229,6 +230,23 @@ TEST_F(DialogTest, ATextIsEditedByWholeCharacters) {
     PressKey(SDLK_RETURN);
     EXPECT_EQ(ShowTextPanel({.text = "ag😀", .maxLength = 6}), "bg社123");
     PressKey(SDLK_ESCAPE);
+    EXPECT_EQ(ShowTextPanel({.text = "x"}), std::nullopt);
+    Type("Pico");
+    PressKey(SDLK_RETURN);
+    EXPECT_EQ(ShowTextPanel({.text = "Bleep", .maxLength = 5}), "Pico"); // what was offered makes room
+}
+
+TEST_F(DialogTest, AControllerAnswers) {
+    const auto press = [](SDL_GameControllerButton button) {
+        SDL_Event event{};
+        event.type = SDL_CONTROLLERBUTTONDOWN;
+        event.cbutton.button = Uint8(button);
+        SDL_PushEvent(&event);
+    };
+    press(SDL_CONTROLLER_BUTTON_DPAD_LEFT);
+    press(SDL_CONTROLLER_BUTTON_A);
+    EXPECT_EQ(ShowDialog({"", "?", {"a", "b"}, -1, 1}), 0);
+    press(SDL_CONTROLLER_BUTTON_B);
     EXPECT_EQ(ShowTextPanel({.text = "x"}), std::nullopt);
 }
 
