@@ -285,12 +285,11 @@ TEST_F(TouchScreenTest, DevelopersSeeTheRegionsWhileTheyTouch) {
 TEST_F(TouchScreenTest, AScreenThatWasLoadedOnAThreadIsTouchedAndHasItsSoftKeys) {
     auto next = std::make_shared<List>();
     FormManagerBase::GetInstance()->ChangeCurrentForm(next, true);
-    for (int tries = 0; !next->IsAlive() && tries < 1000; tries++) {
-        device.Frames();
-        usleep(1000);
+    // Taps are lost until the thread has ended and the screen is shown.
+    for (int tries = 0; next->Clicks == 0 && tries < 1000; tries++) {
+        device.Frames(5);
+        device.Tap(300, 400);
     }
-    device.Frames(5);
-    device.Tap(300, 400);
     EXPECT_EQ(next->Clicks, 1);
     EXPECT_EQ(Canvas::GetInstance().GetSoftLabelR(), u"次へ");
 }
