@@ -18,8 +18,9 @@ struct Picture {
 
 class SetPacker {
 public:
-    SetPacker(std::filesystem::path folder, std::filesystem::path archive)
-        : folder_(std::move(folder)), archive_(std::move(archive)) {}
+    SetPacker(const std::filesystem::path& folder, std::filesystem::path archive)
+        : folder_((std::filesystem::absolute(folder) / "").lexically_normal().parent_path()),
+          archive_(std::move(archive)) {}
 
     void Pack() {
         std::vector<Line> lines = ReadLines(folder_ / "set.txt");
@@ -36,16 +37,18 @@ public:
             } else if (kind == "tune") {
                 AddTune(line);
             } else if (kind == "file") {
-                entries_.push_back({line.Word(1, "the file"), ReadFile(folder_ / line.words[1])});
+                Source source = Locate(line, line.Word(1, "the file"), "");
+                entries_.push_back({source.name, ReadFile(source.file)});
             } else if (kind != "picture") {
                 line.Fail("picture, animation, tune or file, not " + kind);
             }
         }
         // A set with tunes is opened as the folder that they lie in, where lists are texts.
         std::string extension = soundList_.empty() ? ".inf" : ".txt";
+        bool bare = entries_.empty();
         for (auto& [name, list] :
              {std::pair("img", pictureList_), {"seb", animationList_}, {"snd", soundList_}}) {
-            if (!list.empty()) {
+            if (!list.empty() || bare) {
                 entries_.push_back({name + extension, Bytes(list.begin(), list.end())});
             }
         }
@@ -53,6 +56,21 @@ public:
     }
 
 private:
+    struct Source {
+        std::filesystem::path file;
+        std::string name; // without the extension, as the archive and animations know it
+    };
+
+    // What a line names lies in this folder, or in another one of the package: "../game/shop".
+    Source Locate(const Line& line, const std::string& name, const char* extension) const {
+        std::filesystem::path file = (folder_ / (name + extension)).lexically_normal();
+        if (*file.lexically_relative(folder_.parent_path()).begin() == "..") {
+            line.Fail(name + " lies outside the package");
+        }
+        bool own = *file.lexically_relative(folder_).begin() != "..";
+        return {file, own ? name : std::filesystem::path(name).filename().string()};
+    }
+
     // KIND INDEX FILE [OPTION ...]; the list line carries the index, so nothing shifts when a line is added.
     int Index(const Line& line, std::set<int>& taken) {
         int index = line.Number(1, "the index", 0);
@@ -72,20 +90,25 @@ private:
 
     void AddPicture(const Line& line) {
         int index = Index(line, pictureIndexes_);
-        std::string name = line.Word(2, "the picture's name");
-        std::filesystem::path svg = folder_ / (name + ".svg");
+        auto [svg, name] = Locate(line, line.Word(2, "the picture's name"), ".svg");
+        for (const Picture& other : pictures_) {
+            if (other.name == name) {
+                line.Fail("another picture is called " + name);
+            }
+        }
         Sheet sheet = ReadSheet(svg);
         entries_.push_back({name + ".png", RenderSheet(svg, sheet.zoom)});
-        AddTranslations(line, name, sheet);
+        AddTranslations(line, svg, name, sheet);
         pictureList_ += ListLine(index, name + ".png", line) + ",bi," + std::to_string(sheet.width) + "x" +
                         std::to_string(sheet.height) + "\n";
         pictures_.push_back({name, index, std::move(sheet)});
     }
 
     // The same picture for another language lies in that language's folder. The list gives one size for all.
-    void AddTranslations(const Line& line, const std::string& name, const Sheet& original) {
-        for (const auto& entry : std::filesystem::directory_iterator(folder_)) {
-            std::filesystem::path svg = entry.path() / (name + ".svg");
+    void AddTranslations(const Line& line, const std::filesystem::path& common, const std::string& name,
+                         const Sheet& original) {
+        for (const auto& entry : std::filesystem::directory_iterator(common.parent_path())) {
+            std::filesystem::path svg = entry.path() / common.filename();
             if (entry.path().extension() != ".lproj" || !std::filesystem::exists(svg)) {
                 continue;
             }
@@ -100,17 +123,16 @@ private:
 
     void AddAnimation(const Line& line) {
         int index = Index(line, animationIndexes_);
-        std::string name = line.Word(2, "the animation's name");
+        auto [file, name] = Locate(line, line.Word(2, "the animation's name"), ".anim");
         auto find = [this](const Line& at, const std::string& piece) { return Find(at, piece); };
-        entries_.push_back({name + ".seb", PackAnimation(ReadLines(folder_ / (name + ".anim")), find)});
+        entries_.push_back({name + ".seb", PackAnimation(ReadLines(file), find)});
         animationList_ += ListLine(index, name + ".seb", line) + "\n";
     }
 
     void AddTune(const Line& line) {
         int index = Index(line, soundIndexes_);
-        std::string name = line.Word(2, "the tune's name");
-        WriteOgg(archive_.parent_path() / archive_.stem() / (name + ".ogg"),
-                 PlayTune(ReadLines(folder_ / (name + ".tune"))));
+        auto [file, name] = Locate(line, line.Word(2, "the tune's name"), ".tune");
+        WriteOgg(archive_.parent_path() / archive_.stem() / (name + ".ogg"), PlayTune(ReadLines(file)));
         soundList_ += ListLine(index, name + ".ogg", line) + "\n";
     }
 

@@ -105,12 +105,36 @@ TEST_F(PackTest, PacksAPictureForEachLanguageThatHasItsOwn) {
     EXPECT_THROW(Pack(), SourceError);
 }
 
+TEST_F(PackTest, UsesWhatLiesInANeighboursFolder) {
+    fs::create_directories(folder_ / "shop");
+    Write("shop/set.txt", "picture 0 ../game/sheet\nanimation 1 ../game/blink\n");
+    fs::create_directories(folder_ / "game");
+    for (const char* name : {"sheet.svg", "blink.anim"}) {
+        fs::rename(folder_ / name, folder_ / "game" / name);
+    }
+    PackSet(folder_ / "shop/", folder_ / "out" / "set.dat");
+    auto entries = Entries();
+    EXPECT_EQ(entries["img.inf"], "0\tsheet.png,bi,8x4\n");
+    EXPECT_EQ(entries["seb.inf"], "1\tblink.seb\n");
+    EXPECT_FALSE(entries["sheet.png"].empty());
+    EXPECT_FALSE(entries["blink.seb"].empty());
+}
+
+TEST_F(PackTest, GivesASetWithoutAnythingItsLists) {
+    Write("set.txt", "# nothing yet\n");
+    Pack();
+    auto entries = Entries();
+    EXPECT_TRUE(entries.contains("img.inf") && entries.contains("seb.inf"));
+}
+
 TEST_F(PackTest, SaysWhereAMistakeIs) {
     const struct {
         const char *file, *text, *message;
     } cases[] = {
         {"set.txt", "picture 2 sheet\npicture 2 sheet\n", "set.txt:2: the index 2 is taken"},
         {"set.txt", "picture 2 gone\n", "gone.svg: can't be read"},
+        {"set.txt", "picture 2 ../../sheet\n", "set.txt:1: ../../sheet lies outside the package"},
+        {"set.txt", "file /etc/hostname\n", "set.txt:1: /etc/hostname lies outside the package"},
         {"blink.anim", "frames 4\nlayer\n 0 sheet.middle 0 0\n", "blink.anim:3: no such piece: sheet.middle"},
         {"blink.anim", "frames 4\nlayer\n 4 sheet 0 0\n", "blink.anim:3: the frame must be"},
         {"sheet.svg", "<svg width='8'>", "sheet.svg: "},
