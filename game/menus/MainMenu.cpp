@@ -124,8 +124,7 @@ void MainMenu::Draw(Graphics& g) {
         }
     }
     if (ModeForm == 0) { // the hand that points at the entry
-        Paint::DrawImage(g, Pictures::imgMain, left + 72 + KeyAnimeT / 6 % 2, 32 + RowStep * MenuSubY, 66, 0,
-                         16, 10);
+        Paint::DrawHand(g, left + 72 + KeyAnimeT / 6 % 2, 32 + RowStep * MenuSubY);
     }
 }
 

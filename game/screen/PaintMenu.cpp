@@ -75,8 +75,7 @@ void Paint::DrawMenu(Graphics& g, std::span<const String> items, int32_t x, int3
         }
     }
     // The hand that points at the row.
-    DrawImage(g, Pictures::imgMain, x + width + KeyState::KeyAnimeT / 9 % 2 - 7, y + RowStep * row + 5, 66, 0,
-              16, 10);
+    DrawHand(g, x + width + KeyState::KeyAnimeT / 9 % 2 - 7, y + RowStep * row + 5);
 }
 
 void Paint::DrawFan(Graphics& g) {
