@@ -241,8 +241,10 @@ void BottomBar::DrawChartPlace(Graphics& g, int32_t top, int32_t slot) {
         : place > LastPlace
             ? u"ﾁｬｰﾄ 圏外"
             : StringView(text.Get({place}, [place] { return Language::LT(u"ﾁｬｰﾄ <0>位", place); }));
-    // A light shadow keeps it readable over the bars.
-    g.DrawString(label, 122, float(top) + 0.5f, Graphics::TopLeft, int32_t(0xFFF2F6F9));
+    // A light edge all around keeps it readable over the bars of a long sale.
+    for (const auto& [x, y] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
+        g.DrawString(label, float(122 + x), float(top + y), Graphics::TopLeft, int32_t(0xFFF2F6F9));
+    }
     g.DrawString(label, 122, float(top), Graphics::TopLeft, LabelColor);
 }
 
