@@ -15,6 +15,7 @@
 
 namespace pelta {
 
+class Bundle;
 template <class T> class BasicSize;
 using Size = BasicSize<int32_t>;
 using SizeF = BasicSize<float>;
@@ -224,13 +225,12 @@ public:
     // What the store knows of how the player found the application: one value of "name=value&name=value", or
     // all.
     static std::optional<String> GetInstallReferrer(const std::optional<String>& key = std::nullopt);
-    // What another application started this one for, if it did, and what it is answered. Extras are texts
-    // like 'name = "value" , name = "value"'.
+    // What another application started this one for, if it did, and what it is answered.
     static bool HasIntent();
     static std::optional<String> GetIntentAction();
     static std::optional<String> GetIntentPackage();
     static std::optional<String> GetIntentScheme();
-    static std::optional<String> GetIntentExtras();
+    static std::optional<Bundle> GetIntentExtras();
     static void setEmptyIntent();
     static void SetResult(int32_t resultCode, const std::vector<std::pair<String, String>>& extras);
 

@@ -1,5 +1,6 @@
 // Other applications of the device, and what passes between them and this one.
 #include "framework/bridge/AsyncThread.h"
+#include "framework/bridge/Bundle.h"
 #include "framework/bridge/NativeStringUtil.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
@@ -128,8 +129,9 @@ std::optional<String> PeltaPlugin::GetIntentPackage() {
 std::optional<String> PeltaPlugin::GetIntentScheme() {
     return OfIntent("getIntentScheme");
 }
-std::optional<String> PeltaPlugin::GetIntentExtras() {
-    return OfIntent("getIntentExtras");
+std::optional<Bundle> PeltaPlugin::GetIntentExtras() {
+    const auto extras = OfIntent("getIntentExtras");
+    return extras ? std::optional(Bundle(*extras)) : std::nullopt;
 }
 
 void PeltaPlugin::setEmptyIntent() {

@@ -1,5 +1,6 @@
 #include <SDL2/SDL_clipboard.h>
 
+#include "framework/bridge/Bundle.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
@@ -62,6 +63,18 @@ TEST_F(ApplicationsTest, ResultsKeepTheirQuotes) {
     EXPECT_EQ(last, (std::vector<JavaValue>{1, std::string("a = \"x\\\"y\"  , b = \"\" ")}));
     PeltaPlugin::SetResult(0, {});
     EXPECT_EQ(last[1], JavaValue(std::string()));
+}
+
+TEST_F(ApplicationsTest, ExtrasComeByName) {
+    EXPECT_FALSE(PeltaPlugin::GetIntentExtras());
+    platform::JavaMethods methods = platform::UtilityMethods();
+    methods["hasIntent"] = [](auto) { return true; };
+    methods["getIntentExtras"] = [](auto) { return std::string("from = \"a b\"  , coins = \"30\" "); };
+    platform::JavaClass::Add(platform::JavaObject("pelta.android.plugin.Utility", methods));
+    const auto extras = PeltaPlugin::GetIntentExtras();
+    ASSERT_TRUE(extras);
+    EXPECT_EQ(extras->GetString(u"from"), u"a b");
+    EXPECT_EQ(extras->GetInt(u"coins"), 30);
 }
 
 TEST_F(ApplicationsTest, AMissingApplicationIsOfferedOnlyOnDemand) {
