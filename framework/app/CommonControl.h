@@ -13,8 +13,11 @@ namespace pelta {
 // stored. The application holds it; this one knows nothing.
 class CommonControl {
 public:
-    static constexpr Id EVT_HIDDEN{1}, EVT_SLEEP{2}, EVT_BROWSER{3}, EVT_EXIT{4}, EVT_RESUME{5};
-    static Id RegistId() { return {++makeId_}; } // for an event of the game's own
+    static constexpr StringView Class = u"pelta.CommonControl";
+    static constexpr Id EVT_HIDDEN{1, Class, u"EVT_HIDDEN"}, EVT_SLEEP{2, Class, u"EVT_SLEEP"},
+        EVT_BROWSER{3, Class, u"EVT_BROWSER"}, EVT_EXIT{4, Class, u"EVT_EXIT"},
+        EVT_RESUME{5, Class, u"EVT_RESUME"};
+    static Id RegistId() { return Id(++makeId_); } // for an event of the game's own
 
     using Parameters = std::map<String, std::any>;
     static void DoEvent(Id evtId, int32_t value, const Parameters& param = {});
