@@ -318,6 +318,14 @@ public:
                    int32_t width, int32_t height);
     void DrawScaledImage(const std::shared_ptr<Image>& image, float dx, float dy, float width, float height,
                          int32_t sx, int32_t sy, int32_t swidth, int32_t sheight);
+    // What of the picture, or of a part of it, lies between two rays from its middle.
+    void DrawImageArc(const std::shared_ptr<Image>& image, float x, float y, float startAngle,
+                      float arcAngle);
+    void DrawImageArc(const std::shared_ptr<Image>& image, float x, float y, int32_t sx, int32_t sy,
+                      int32_t width, int32_t height, float startAngle, float arcAngle);
+    // Fills an area with the picture, again and again; its upper left corner shows the given pixel.
+    void DrawImageRepeat(const std::shared_ptr<Image>& image, float x, float y, int32_t sx, int32_t sy,
+                         int32_t width, int32_t height);
     // Shows only what of each picture lies inside, in the caller's coordinates.
     void SetImageClip(float x, float y, float width, float height) {
         imageClip_ = RectF(x, y, width, height);

@@ -1,3 +1,4 @@
+#include "framework/core/FastMath.h"
 #include "framework/core/Finally.h"
 #include "framework/core/Log.h"
 #include "framework/graphics/Graphics.h"
@@ -28,6 +29,21 @@ std::pair<float, float> PieceScale(const Image& image, const PieceMap& map) {
 
 bool OnPixel(const platform::Vertex& corner) {
     return corner.x == std::trunc(corner.x) && corner.y == std::trunc(corner.y);
+}
+
+float Distance(const platform::Vertex& a, const platform::Vertex& b) {
+    return std::hypot(b.x - a.x, b.y - a.y);
+}
+
+// The part of a texture from one edge of a picture to the other, without the neighbours in the texture.
+// Smoothing mixes pixels up to half a pixel beyond the point that it is asked for.
+std::pair<float, float> Inside(float first, float last, float drawnLength, platform::TextureFilter filter) {
+    constexpr float Enlarged = 1.001f;
+    if (filter == platform::TextureFilter::Point || drawnLength <= (last - first) * Enlarged) {
+        return {first + 0.005f, last - 0.01f};
+    }
+    const float inset = std::min(0.5f, (last - first) / 2);
+    return {first + inset, last - inset};
 }
 
 } // namespace
@@ -205,10 +221,6 @@ void Graphics::DrawBitmap(Image& image, const RectF& to, RectF from, float dx, f
     if (right <= left || bottom <= top) {
         return;
     }
-    // Just inside the pixels, so that the neighbours in the texture stay out.
-    float tw = float(picture.Texture->Width()), th = float(picture.Texture->Height());
-    float u0 = (left + 0.005f) / tw, u1 = (right - 0.01f) / tw, v0 = 1 - (top + 0.005f) / th,
-          v1 = 1 - (bottom - 0.01f) / th;
     float x = to.X, y = to.Y;
     {
         RenderMatrix place(*this, x, y);
@@ -219,14 +231,17 @@ void Graphics::DrawBitmap(Image& image, const RectF& to, RectF from, float dx, f
             return std::array{Corner(x0, y0), Corner(x1, y0), Corner(x1, y1), Corner(x0, y1)};
         };
         std::array corners = quad(0);
+        const platform::Texture& texture = *picture.Texture;
+        const auto [u0, u1] = Inside(left, right, Distance(corners[0], corners[1]), texture.Filter());
+        const auto [v0, v1] = Inside(top, bottom, Distance(corners[0], corners[3]), texture.Filter());
         // Neighbours that meet on whole pixels leave no gap, and are quicker to draw as they are.
         if (imageExpand_ != DefaultImageExpand || !OnPixel(corners[0]) || !OnPixel(corners[2])) {
             corners = quad(imageExpand_ / 2);
         }
         for (auto [i, u, v] :
              {std::tuple(0, u0, v0), std::tuple(1, u1, v0), std::tuple(2, u1, v1), std::tuple(3, u0, v1)}) {
-            corners[size_t(i)].u = u;
-            corners[size_t(i)].v = v;
+            corners[size_t(i)].u = u / float(texture.Width());
+            corners[size_t(i)].v = 1 - v / float(texture.Height());
         }
         const platform::Color white;
         DrawTriangles(picture, corners, QuadIndices, {&white, 1});
@@ -267,6 +282,96 @@ void Graphics::MaskBalloon(float x, float y, float width, float height) {
     for (const RenderTasks::Overlay& overlay : Recorded().Balloons) {
         overlay.Balloon->AddMask(ToInt(area.left), ToInt(area.top), ToInt(area.Width()),
                                  ToInt(area.Height()));
+    }
+}
+
+void Graphics::DrawImageArc(const std::shared_ptr<Image>& image, float x, float y, float startAngle,
+                            float arcAngle) {
+    if (!image) {
+        Log::Info(u"[drawImage] image=null");
+        return;
+    }
+    DrawImageArc(image, x, y, 0, 0, image->GetWidth(), image->GetHeight(), startAngle, arcAngle);
+}
+
+void Graphics::DrawImageArc(const std::shared_ptr<Image>& image, float x, float y, int32_t sx, int32_t sy,
+                            int32_t width, int32_t height, float startAngle, float arcAngle) {
+    if (!image) {
+        Log::Info(u"[drawImage] image=null");
+        return;
+    }
+    image->CheckUse();
+    const float sweep = std::min(std::abs(arcAngle), 360.0f);
+    if (!(sweep >= 0.1f) || width <= 0 || height <= 0) {
+        return;
+    }
+    float start = std::fmod(arcAngle < 0 ? startAngle - sweep : startAngle, 360.0f);
+    start += start < 0 ? 360 : 0;
+    const float halfW = float(width) / 2, halfH = float(height) / 2, grow = imageExpand_ / 2;
+
+    // A fan from the centre to where the first ray leaves the picture, over the corners, to the last ray.
+    std::array<PolygonVertex, 7> fan;
+    size_t count = 0;
+    auto add = [&](float dx, float dy) { // in halves of the picture
+        fan[count++] = {x + halfW + dx * (halfW + grow), y + halfH + dy * (halfH + grow),
+                        float(sx) + halfW + dx * halfW, float(sy) + halfH + dy * halfH};
+    };
+    auto addRay = [&](float angle) {
+        const float dx = FastMath::Cos(angle) / (halfW + grow), dy = -FastMath::Sin(angle) / (halfH + grow);
+        const float longest = std::max(std::abs(dx), std::abs(dy));
+        add(dx / longest, dy / longest);
+    };
+    add(0, 0);
+    addRay(start);
+    const float corner = FastMath::Atan((halfH + grow) / (halfW + grow));
+    for (float turn : {0.0f, 360.0f}) {
+        for (auto [angle, dx, dy] :
+             {std::tuple(corner, 1.0f, -1.0f), std::tuple(180 - corner, -1.0f, -1.0f),
+              std::tuple(180 + corner, -1.0f, 1.0f), std::tuple(360 - corner, 1.0f, 1.0f)}) {
+            if (angle + turn > start && angle + turn < start + sweep && count < fan.size() - 1) {
+                add(dx, dy);
+            }
+        }
+    }
+    addRay(start + sweep);
+    static constexpr std::array<uint32_t, 15> Triangles{0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};
+    DrawPolygons(image, std::span(fan).first(count), {}, std::span(Triangles).first((count - 2) * 3),
+                 Position<float>{x, y});
+}
+
+void Graphics::DrawImageRepeat(const std::shared_ptr<Image>& image, float x, float y, int32_t sx, int32_t sy,
+                               int32_t width, int32_t height) {
+    if (!image) {
+        Log::Info(u"[drawImage] image=null");
+        return;
+    }
+    const Picture picture = PictureOf(*image);
+    if (!picture.Texture || width <= 0 || height <= 0) {
+        return;
+    }
+    auto draw = [&](int32_t left, int32_t top, int32_t w, int32_t h, int32_t u, int32_t v) {
+        const float x0 = x + float(left), y0 = y + float(top), x1 = x0 + float(w), y1 = y0 + float(h);
+        const float u0 = float(u), v0 = float(v), u1 = float(u + w), v1 = float(v + h);
+        const PolygonVertex corners[] = {
+            {x0, y0, u0, v0}, {x1, y0, u1, v0}, {x1, y1, u1, v1}, {x0, y1, u0, v1}};
+        DrawPolygons(image, corners, {}, QuadIndices, Position<float>{x, y});
+    };
+    const int32_t tileW = image->GetWidth(), tileH = image->GetHeight();
+    if (picture.Texture->Width() == tileW && picture.Texture->Height() == tileH) {
+        picture.Texture->SetWrap(platform::TextureWrap::Repeat);
+        draw(0, 0, width, height, sx, sy);
+        return;
+    }
+    // A texture that holds other pictures too can't be repeated.
+    auto within = [](int32_t at, int32_t length) { return (at % length + length) % length; };
+    for (int32_t top = 0, h; top < height; top += h) {
+        const int32_t v = within(sy + top, tileH);
+        h = std::min(tileH - v, height - top);
+        for (int32_t left = 0, w; left < width; left += w) {
+            const int32_t u = within(sx + left, tileW);
+            w = std::min(tileW - u, width - left);
+            draw(left, top, w, h, u, v);
+        }
     }
 }
 
