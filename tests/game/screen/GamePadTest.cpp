@@ -111,10 +111,12 @@ TEST_F(GamePadTest, LeavesRoomForAds) {
     EXPECT_LT(top, 840);
     EXPECT_EQ(top + SurfaceManager::gban_->GetHeight(), 840);
     EXPECT_LE(GameView::GetInstance().GetHeight(), before);
-    EXPECT_EQ(Image(device.Picture()).GetARGBPixels(300, top + 2, 1, 1)[0], Graphics::BLACK);
+    const auto strip = [&] { return Image(device.Picture()).GetARGBPixels(0, top, 720, 840 - top); };
+    const auto banner = strip();
     Config::ADMOB_ENABLE = false;
     device.Frames(2, Step);
     EXPECT_GE(SurfaceManager::gban_->GetY(), 840);
+    EXPECT_NE(strip(), banner);
 }
 
 } // namespace
