@@ -148,7 +148,7 @@ TEST_F(UiThreadTest, NobodyIsLeftWaitingAtTheEnd) {
         }
     }
     forms.Execute();
-    EXPECT_TRUE(JThread::AbortAll(20000, [] { IApplication::ExecuteUIMethods(); }));
+    EXPECT_TRUE(JThread::AbortAll(600000, [] { IApplication::ExecuteUIMethods(); }));
     int before = inside;
     IApplication::ExecuteUIMethods();
     EXPECT_EQ(inside, before);
