@@ -6,16 +6,22 @@
 
 #include "framework/core/Masked.h"
 #include "framework/online/ConnectTaskList.h"
+#include "framework/online/GameDataRequests.h"
 #include "framework/online/HttpObject.h"
+#include "framework/online/MigrationRequests.h"
+#include "framework/online/SupportRequests.h"
 
 namespace pelta {
+
+class InputStream;
+class OutputStream;
 
 // The client of the maker's servers (see Servers), which also keeps what the player has there.
 //
 // A script is named by its path below the product's folder on the application server
 // ("friend/friend_get.php") or by its whole address, with its query in plain text. Requests are made on
 // worker threads.
-class PeltaBase {
+class PeltaBase : public GameDataRequests, public MigrationRequests, public SupportRequests {
 public:
     PeltaBase() = default;
     virtual ~PeltaBase();
@@ -68,6 +74,49 @@ public:
     // Offline, the client only sends what it is told to: it neither logs in nor looks for anything new.
     static void SetOfflineMode(bool offline);
     static inline std::atomic<bool> OfflineMode = false, IsUpdateAppList = true, IsUpdateLineup = true;
+
+    // Who the player is to the servers: empty, or -1, before the first login.
+    String GetUserId() const { return userId_; }
+    int32_t GetUserIdInt() const;
+    bool CheckUserId() const { return !GetUserId().empty(); }
+    String GetFriendId() const;
+    int32_t GetFriendIdInt() const;
+    bool CheckFriendId() const { return !GetFriendId().empty(); }
+    int32_t GetStartCount() const;
+    int32_t GetAppliVersion() const;
+    int32_t GetLatestVersion() const; // what the server told; before that, the own one
+
+    // Marks that are set once. The low 16 bits belong to the client, the high ones to each game.
+    bool Check(int32_t bits) const; // any of them
+    void On(int32_t bits);
+    void Off(int32_t bits);
+
+    // What the client keeps from one run to the next, and what of it belongs to a game. The game's own part
+    // comes last in both.
+    Bytes Write();
+    void Load(const std::optional<Bytes>& data);
+    Bytes WriteGame();
+    void LoadGame(const std::optional<Bytes>& data);
+    void NewGame(int32_t take);
+
+    // Counts something that the servers want to know. It is sent with later requests.
+    static constexpr int32_t ACCESSCOUNT_COMMON = 0, ACCESSCOUNT_USER = 1;
+    void AccessCounter(int32_t type, StringView name, int64_t up = 1, bool save = true);
+
+    static std::vector<String> ConnectGift(StringView pw); // what a code gives, a line each
+
+    // Starting the client, on a worker, in steps; the game adds its own. This game doesn't.
+    void Init(int32_t ver, StringView devHost, StringView pubHost, const std::optional<Bytes>& data,
+              int32_t networkLevel);
+    void Start();
+    void Reboot();
+    bool IsInit() const;
+    bool IsStart() const;
+
+    // Backups that are made every few days, while the player has them on.
+    static bool IsAutoBackup();
+    static void SetAutoBackup(bool on);
+    void BackupUploadReserve(); // one is due
 
     // Asks the server for the time and sets the trusted clock by it. While there is no server, by the
     // device's clock.
