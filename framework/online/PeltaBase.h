@@ -5,10 +5,12 @@
 #include <mutex>
 
 #include "framework/core/Masked.h"
+#include "framework/online/BackupSchedule.h"
 #include "framework/online/ConnectTaskList.h"
 #include "framework/online/GameDataRequests.h"
 #include "framework/online/HttpObject.h"
 #include "framework/online/MigrationRequests.h"
+#include "framework/online/NotificationRequests.h"
 #include "framework/online/SupportRequests.h"
 
 namespace pelta {
@@ -21,7 +23,11 @@ class OutputStream;
 // A script is named by its path below the product's folder on the application server
 // ("friend/friend_get.php") or by its whole address, with its query in plain text. Requests are made on
 // worker threads.
-class PeltaBase : public GameDataRequests, public MigrationRequests, public SupportRequests {
+class PeltaBase : public GameDataRequests,
+                  public MigrationRequests,
+                  public SupportRequests,
+                  public NotificationRequests,
+                  public BackupSchedule {
 public:
     PeltaBase() = default;
     virtual ~PeltaBase();
@@ -113,11 +119,6 @@ public:
     bool IsInit() const;
     bool IsStart() const;
 
-    // Backups that are made every few days, while the player has them on.
-    static bool IsAutoBackup();
-    static void SetAutoBackup(bool on);
-    void BackupUploadReserve(); // one is due
-
     // Asks the server for the time and sets the trusted clock by it. While there is no server, by the
     // device's clock.
     void ConnectTime();
@@ -144,7 +145,21 @@ public:
     void SetReserveSaveEnable(bool enable) { reserveSaveEnable_ = enable; }
     void ExecuteReservedSave();
 
+    // Around the writing of a game's save.
+    virtual void OnSaveGameBegin() {}
+    virtual void OnSaveGameEnd() {}
+
 protected:
+    // What the game adds to the client's start, to its state and to a game's part of it.
+    virtual void OnInit() {}
+    virtual void OnStart() {}
+    virtual void OnStart(StringView processName) {}
+    virtual void OnLoad(InputStream& stream) {}
+    virtual void OnWrite(OutputStream& os) {}
+    virtual void OnNewGame(int32_t take) {}
+    virtual void OnLoadGame(InputStream& stream) {}
+    virtual void OnWriteGame(OutputStream& os) {}
+
     virtual bool ConnectLogin(bool enforce, bool retry) { return login_; }
     virtual void ConnectAccessCounter() {}
     // What else there is to do after a request that went well.
