@@ -84,10 +84,11 @@ std::vector<Bytes> HttpObject::Connect(StringView url, const std::optional<Bytes
         const auto mark = EncodeUtil::ToByteAry(MARK, true);
         body->insert(body->end(), mark.begin(), mark.end());
     }
+    const String address = options.Https ? Http::GetHttpsUrl(url) : String(url);
     interrupted_ = false;
     for (bool asked = false;; asked = true) {
         try {
-            return ConnectOnce(String(url), body, check, split);
+            return ConnectOnce(address, body, check, split);
         } catch (const std::exception&) {
             if (!options.Retry || !networkFailed_) {
                 throw;
@@ -125,7 +126,6 @@ std::vector<Bytes> HttpObject::ConnectOnce(String url, const std::optional<Bytes
         if (!isSet) {
             throw IOException(u"The server's address isn't set.");
         }
-        url = Http::GetHttpsUrl(url);
         const Bytes reply = Receive(url, send);
         if (!check) {
             return SplitReply(reply, split);

@@ -14,6 +14,7 @@ namespace pelta {
 struct HttpOptions {
     bool Retry = false; // when the network fails, the player is asked whether to try again
     bool Mark = true;   // a body ends with the mark by which the maker's scripts know it
+    bool Https = true;  // see Http::GetHttpsUrl; an address that the player has typed stays as it is
 };
 
 // A connection to a server. It serves one request at a time, on the thread that asks; any thread may

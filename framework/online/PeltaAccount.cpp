@@ -2,19 +2,25 @@
 
 #include <openssl/rand.h>
 
+#include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/JNumber.h"
+#include "framework/core/JThread.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/Types.h"
+#include "framework/core/URLEncoder.h"
 #include "framework/storage/PlayerPrefs.h"
+#include "framework/text/Language.h"
 
 namespace pelta {
 namespace {
 
 constexpr StringView PREF_USROBJID = u"USR_OBJ_ID";
 constexpr StringView PREF_KEY = u"KEY";
+constexpr StringView ENC_KEY_0 = u"0";         // the server's own key that it encrypts with
+constexpr StringView ENC_PID_ERR_01 = u"E101"; // it didn't encrypt the product
 
 // Whoever knows the key can take over the link, so nobody may guess it.
 String MakeKey() {
@@ -23,6 +29,27 @@ String MakeKey() {
         throw Exception(u"There is no randomness for a key.");
     }
     return StringUtil::FormatString(RadixText(random >> 16, 16), 12, u'0');
+}
+
+// The reply is empty where there is none, or no server.
+void Ask(StringView script, const std::vector<String>& keys, ServerProcedures::Done done) {
+    if (Config::NUMB_SERVER.empty()) {
+        done(String());
+        return;
+    }
+    Deref(IApplication::GetCurrentApp())
+        .DoProcOnSrv(Text(Config::NUMB_SERVER, script), keys, std::move(done));
+}
+
+// Answers what went wrong.
+String OpenBrowser(const String& product) {
+    if (product.empty()) {
+        return Text(Language::LT(u"サーバーエラーが発生しました。"), u"\n(", ENC_PID_ERR_01, u")");
+    }
+    const bool opened =
+        Canvas::OpenBrowser(Text(Config::NUMB_SERVER, u"html/login.html?keyword1=",
+                                 URLEncoder::Encode(product), u"&keyword2=", PeltaAccount::Key()));
+    return opened ? String() : Language::LT(u"ブラウザの起動に失敗しました。");
 }
 
 } // namespace
@@ -41,16 +68,38 @@ String PeltaAccount::UserObjectId() {
     return IApplication::RunOnUiThread([] { return PlayerPrefs::GetString(PREF_USROBJID); });
 }
 
+bool PeltaAccount::OpenLoginPage() {
+    if (IApplication::CheckUiThread()) {
+        throw InvalidOperationException(u"UIスレッドからは開けません");
+    }
+    const auto failure = std::make_shared<String>();
+    IsOpendLoginPage = true;
+    IApplication::RunOnUiThread([failure] {
+        Ask(u"getEncKeyOpenSSL.php", {NumberText(int64_t(Config::PID)), String(ENC_KEY_0)},
+            [failure](const String& id) {
+                *failure = OpenBrowser(id);
+                if (!failure->empty()) {
+                    IsOpendLoginPage = false;
+                }
+            });
+    });
+    while (IsOpendLoginPage) {
+        JThread::Sleep(100);
+    }
+    if (!failure->empty()) {
+        throw Exception(*failure);
+    }
+    return IsLogined();
+}
+
 void PeltaAccount::UpdateUserObjectId() {
-    const String keys[] = {Key()};
-    Deref(IApplication::GetCurrentApp())
-        .DoProcOnSrv(Config::NUMB_SERVER + u"getUsrObjId.php", keys, [](const String& id) {
-            IsOpendLoginPage = false;
-            if (!id.empty()) {
-                PlayerPrefs::SetString(PREF_USROBJID, id);
-                PlayerPrefs::Save();
-            }
-        });
+    Ask(u"getUsrObjId.php", {Key()}, [](const String& id) {
+        IsOpendLoginPage = false;
+        if (!id.empty()) {
+            PlayerPrefs::SetString(PREF_USROBJID, id);
+            PlayerPrefs::Save();
+        }
+    });
 }
 
 } // namespace pelta

@@ -17,6 +17,8 @@ public:
     static String UserObjectId();
     static bool IsLogined() { return !UserObjectId().empty(); }
 
+    // Lets the player log in, on a worker that waits until they are back. Answers whether they have.
+    static bool OpenLoginPage();
     // Asks the server which account is linked now. An answer that doesn't come leaves the old one.
     static void UpdateUserObjectId();
     static void Resume() { UpdateUserObjectId(); }

@@ -17,6 +17,7 @@ struct Servers {
     static inline Config::Server COMMON;      // what all products share: "com/cgi/"
     static inline Config::Server PAYMENT;     // "vc/cgi/"; the debug one is for developers' accounts too
     static inline String SAVE_PUB;            // names the server that a player's backup lies on
+    static inline String SUPPORT;             // takes and gives files of players who need help
     static constexpr int32_t MAINTENANCE = 2; // the code of a refusal
 
     // Scrambles the queries of all requests; the servers have the same.

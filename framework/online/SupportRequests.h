@@ -1,18 +1,21 @@
 #pragma once
 
 #include <exception>
+#include <optional>
+#include <vector>
 
 #include "framework/core/Text.h"
 #include "framework/core/Types.h"
 
 namespace pelta {
 
-class Progress;
+struct Progress;
 
 // What is sent to the maker's support and fetched from it, and what the collection of language packs is
 // asked.
 struct SupportRequests {
-    static String URL_SP(); // of the support server's script, with the product
+    // Of the support server's script, with the product. Empty while the server isn't set.
+    static String URL_SP();
 
     // A piece of what is sent.
     struct SpTask {
@@ -20,12 +23,19 @@ struct SupportRequests {
         Bytes Data;
         int32_t Position = 0; // among those of its file
     };
+    // What support wants to know of the device and the error; then the data, in pieces.
     static std::vector<SpTask> MakeSendDataTask(const std::optional<Bytes>& data, StringView infomation,
                                                 const std::exception* error);
+    // Sends them. Support finds them by the time and the name.
+    static void SpOut(const Bytes& data, StringView name, StringView infomation = {},
+                      const std::exception* error = nullptr, Progress* progress = nullptr);
+    // Fetches a file that support has left for the player under a code, and deletes it there. Empty: there is
+    // none.
+    static Bytes SpIn(StringView code, Progress* progress = nullptr);
 
     static bool ConnectLangPackCheck(StringView file, int32_t ver, int32_t hash); // whether it is wanted
     static void ConnectLangPackSet(StringView file, int32_t ver, int32_t hash, StringView data);
-    static void ConnectLangPackWeb(StringView file, StringView copyFile);
+    static void ConnectLangPackWeb(StringView file, StringView copyFile); // the page about them
     static std::vector<Bytes> ConnectLangPackLib();
     static std::vector<Bytes> ConnectLangPackLib(StringView fromLang, StringView toLang);
 };

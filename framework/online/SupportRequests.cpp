@@ -1,0 +1,215 @@
+#include "framework/online/SupportRequests.h"
+
+#include "framework/app/Canvas.h"
+#include "framework/app/IApplication.h"
+#include "framework/app/UIException.h"
+#include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/ActionReplay.h"
+#include "framework/core/Config.h"
+#include "framework/core/JCalendar.h"
+#include "framework/core/JLocale.h"
+#include "framework/core/JNumber.h"
+#include "framework/core/Log.h"
+#include "framework/core/Progress.h"
+#include "framework/core/StringUtil.h"
+#include "framework/core/URLEncoder.h"
+#include "framework/online/Http.h"
+#include "framework/online/ScriptQuery.h"
+#include "framework/online/Servers.h"
+
+namespace pelta {
+namespace {
+
+constexpr size_t PieceSize = 1 << 20;
+
+Bytes Utf8(StringView text) {
+    const std::string utf8 = ToUtf8(text);
+    return Bytes(utf8.begin(), utf8.end());
+}
+
+void Tell(Progress* progress, size_t done, size_t all) {
+    if (progress) {
+        progress->Value = int32_t(done * 100 / all);
+    }
+}
+
+String SupportScript() {
+    const String url = SupportRequests::URL_SP();
+    if (url.empty()) {
+        throw IOException(u"The server's address isn't set.");
+    }
+    return Text(url, u"&ver=", Config::APPLI_VERSION);
+}
+
+String DeviceName() {
+    const bool known = Config::ENGINE_EDITOR || Config::APPLI_TYPE == Config::APPLITYPE_ANDROID;
+    return known ? PeltaPlugin::GetModel() : u"iOS";
+}
+
+// "login" for ".../login.php?a=1"
+StringView ScriptName(StringView url) {
+    const StringView path = url.substr(0, url.find(u'?'));
+    const StringView file = path.substr(path.rfind(u'/') + 1);
+    return file.substr(0, file.rfind(u'.'));
+}
+
+String ErrorFacts(const std::exception& error) {
+    String facts = u"error=";
+    if (const String url = Http::GetErrorUrl(); !url.empty()) {
+        facts += Text(ScriptName(url), u",", Http::GetErrorCode(), u"\n");
+    }
+    facts += ErrorText(error);
+    const auto* failure = dynamic_cast<const UIException*>(&error);
+    return failure ? Text(facts, u",", failure->GetStatus()) : facts;
+}
+
+String MakeInformation(StringView infomation, const std::exception* error) {
+    String text =
+        Text(u"dev=", Config::GetPlatform(), u"[", DeviceName(), u"]\nver=", Config::APPLI_VERSION, u"\n");
+    if (const String userId = PeltaBase::GetInstance().GetUserId(); !userId.empty()) {
+        text += Text(u"userid=", userId, u"\n");
+    }
+    text += Text(u"locale=", JLocale::GetDefault().ToString(), u"\n", infomation);
+    if (!text.ends_with(u'\n')) {
+        text += u'\n';
+    }
+    return error ? text + ErrorFacts(*error) : text;
+}
+
+// "(2024.01.05_09.30.07)" and what the player calls it
+String UploadName(StringView name) {
+    String label(name);
+    std::erase_if(label,
+                  [](char16_t unit) { return StringView(u"\b\r\n\t").find(unit) != StringView::npos; });
+    const StringView trimmed = StringUtil::Trim(label);
+    return Text(JCalendar().GetString(u"([YYYY].[MM].[DD]_[HH].[mm].[ss])"),
+                trimmed.empty() ? String() : URLEncoder::Encode(Text(u" ", trimmed)));
+}
+
+// None: there is no such file.
+std::optional<size_t> AskSize(StringView url) {
+    const String reply = JString::New(Http::Connect(Text(url, u"&size=1"), std::nullopt, false));
+    if (!reply.starts_with(u"NG")) {
+        return size_t(JInteger::Parse(reply));
+    }
+    constexpr int32_t NotFound = -200;
+    const std::vector<String> lines = StringUtil::Split(reply, u"\n");
+    if (lines.size() > 1 && JInteger::TryParse(lines[1]) == NotFound) {
+        return std::nullopt;
+    }
+    throw IOException(u"The size was refused.");
+}
+
+// The page "&file=a&file2=b" has names without blanks.
+String WithoutBlanks(StringView name) {
+    String out(name);
+    std::erase_if(out, [](char16_t unit) { return unit == u' ' || unit == u'\u3000'; });
+    return out;
+}
+
+String LangPackScript(QueryParameters query) {
+    return ScriptQuery(PeltaBase::GetInstance().GetCommonServer() + u"com/cgi/langpack.php", query);
+}
+
+} // namespace
+
+String SupportRequests::URL_SP() {
+    const String& server = Servers::SUPPORT;
+    if (server.empty()) {
+        return server;
+    }
+    const bool debug = Config::DEBUG || ActionReplay::Mode() != ActionReplay::Modes::None;
+    return Text(server.find(u"://") == server.npos ? u"https://" : u"", server, u"R5wnQe2b/",
+                debug ? u"save_debug.php" : u"save.php", u"?pid=", Config::PID);
+}
+
+std::vector<SupportRequests::SpTask> SupportRequests::MakeSendDataTask(const std::optional<Bytes>& data,
+                                                                       StringView infomation,
+                                                                       const std::exception* error) {
+    std::vector<SpTask> tasks = {{u"info", Utf8(MakeInformation(infomation, error))}};
+    std::span<const uint8_t> rest = data ? std::span(*data) : std::span<const uint8_t>();
+    for (int32_t position = 0; !rest.empty(); position++) {
+        const auto piece = rest.first(std::min(PieceSize, rest.size()));
+        tasks.push_back({u"save", Bytes(piece.begin(), piece.end()), position});
+        rest = rest.subspan(piece.size());
+    }
+    return tasks;
+}
+
+void SupportRequests::SpOut(const Bytes& data, StringView name, StringView infomation,
+                            const std::exception* error, Progress* progress) {
+    Tell(progress, 0, 1);
+    const String package = IApplication::GetPackageName(), uploadName = UploadName(name);
+    const String url = Text(SupportScript(), error ? u"&err=1" : u"", u"&pkg=", package);
+    const std::vector<SpTask> tasks =
+        MakeSendDataTask(data, Text(u"pkg=", package, u"\n", infomation), error);
+    for (size_t i = 0; i < tasks.size(); i++) {
+        Http::Connect(
+            Text(url, u"&file=", tasks[i].File, u"&index=", tasks[i].Position, u"&name=", uploadName),
+            tasks[i].Data, true);
+        Tell(progress, i + 1, tasks.size());
+    }
+}
+
+Bytes SupportRequests::SpIn(StringView code, Progress* progress) {
+    Tell(progress, 0, 1);
+    const String script = SupportScript();
+    const String file = code.empty() ? u"save.bin" : URLEncoder::Encode(Text(code, u".bin"));
+    const String url = Text(script, u"&load=", file);
+    const std::optional<size_t> size = AskSize(url);
+    Bytes data;
+    while (size && data.size() < *size) {
+        const size_t length = std::min(PieceSize, *size - data.size());
+        const Bytes piece =
+            Http::Connect(Text(url, u"&pos=", data.size(), u"&len=", length), std::nullopt, false);
+        if (piece.size() != length) { // a refusal is short, too
+            throw IOException(Text(u"wanted ", length, u" bytes, got ", piece.size()));
+        }
+        data.insert(data.end(), piece.begin(), piece.end());
+        Tell(progress, data.size(), *size);
+    }
+    if (size && !code.empty() && !Config::DEBUG) {
+        try {
+            Http::Connect(Text(script, u"&delete=", file), std::nullopt, true);
+        } catch (const std::exception& error) {
+            Log::Info(u"SpIn", error); // the player has the file
+        }
+    }
+    return data;
+}
+
+bool SupportRequests::ConnectLangPackCheck(StringView file, int32_t ver, int32_t hash) {
+    const Bytes reply = PeltaBase::Connect(LangPackScript({{u"mode", u"check"},
+                                                           {u"file", file},
+                                                           {u"ver", NumberText(int64_t(ver))},
+                                                           {u"hash", NumberText(int64_t(hash))}}));
+    return JInteger::Parse(JString::New(reply)) == 1;
+}
+
+void SupportRequests::ConnectLangPackSet(StringView file, int32_t ver, int32_t hash, StringView data) {
+    PeltaBase::Connect(LangPackScript({{u"mode", u"set"},
+                                       {u"file", file},
+                                       {u"ver", NumberText(int64_t(ver))},
+                                       {u"hash", NumberText(int64_t(hash))}}),
+                       Utf8(data));
+}
+
+void SupportRequests::ConnectLangPackWeb(StringView file, StringView copyFile) {
+    const String server = PeltaBase::GetInstance().GetCommonServer();
+    if (server.empty()) {
+        return;
+    }
+    Canvas::OpenBrowser(Text(server, u"com/cgi/langpack.php?file=", WithoutBlanks(file),
+                             copyFile.empty() ? u"" : u"&file2=", WithoutBlanks(copyFile)));
+}
+
+std::vector<Bytes> SupportRequests::ConnectLangPackLib() {
+    return ConnectLangPackLib(u"", JLocale::GetDefault().ToString());
+}
+
+std::vector<Bytes> SupportRequests::ConnectLangPackLib(StringView fromLang, StringView toLang) {
+    return PeltaBase::Connect(LangPackScript({{u"mode", u"lib"}, {u"from", fromLang}, {u"lang", toLang}}),
+                              std::nullopt, true);
+}
+
+} // namespace pelta
