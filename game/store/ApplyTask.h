@@ -1,0 +1,63 @@
+#pragma once
+
+#include <atomic>
+
+#include "game/store/BillingItem.h"
+
+namespace game {
+
+// Something that the player is about to get or to lose: the effect of an item, or a gift from the server.
+//
+// A gift is a product's id, maybe with "," and a name; or a talk, the number of who says it, a tab and the
+// text; or a script, which begins with "@".
+class ApplyTask {
+public:
+    static constexpr int32_t TYPE_PROVISION = 0, TYPE_CANCEL = 1;
+
+    // With `notice`, a screen tells the player before the grant.
+    ApplyTask(BillingItemPtr item, int32_t type, bool notice);
+    // A talk without a number is a FormatException.
+    explicit ApplyTask(pelta::StringView gift);
+
+    bool IsItem() const { return item_ != nullptr; }
+    bool IsGift() const { return gift_.Length() > 0; }
+    bool IsGiftScript() const { return IsGift() && gift_.CharAt(0) == u'@'; }
+    bool IsTalk() const { return talkText_.has_value(); }
+    // It belongs to the running game, and is saved with it.
+    bool IsGameApply() const { return IsGift() || (item_ && item_->Check(BillingItem::FLAG_GAMEONLY)); }
+    bool Enable() const { return IsItem() || IsGift(); } // there is something to do
+
+    const BillingItemPtr& GetItem() const { return item_; }
+    int32_t GetType() const { return type_; }
+    bool GetNotice() const { return notice_; }
+    pelta::String GetName() const { return name_; } // as BillingItem::GetName
+    pelta::String GetProductId() const { return productId_; }
+    pelta::String GetProvisionType() const { return provisionType_; }
+    int32_t GetProvisionValue() const { return provisionValueI_; }
+
+    // The same item and type, or the same gift.
+    bool operator==(const ApplyTask& other) const;
+
+    void Serialize(pelta::OutputStream& os) const;
+    // None when what it would grant isn't known any more.
+    static std::shared_ptr<ApplyTask> Deserialize(pelta::InputStream& stream);
+
+    std::atomic<bool> lock_ = false; // under way; not saved, so that after a kill it comes again
+
+private:
+    void ReadGift(const pelta::String& gift);
+    pelta::String FindName() const;
+
+    BillingItemPtr item_;
+    pelta::SecureString gift_;
+    int32_t type_ = TYPE_PROVISION;
+    bool notice_ = true;
+    pelta::SecureString name_, productId_, provisionType_, provisionValueS_;
+    pelta::SecureInt provisionValueI_;
+    int32_t talkCharaId_ = 0;
+    std::optional<pelta::String> talkText_;
+};
+
+using ApplyTaskPtr = std::shared_ptr<ApplyTask>;
+
+} // namespace game

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <mutex>
+
+#include "framework/core/Masked.h"
+#include "game/store/Purchase.h"
+
+namespace pelta {
+class InputStream;
+class OutputStream;
+} // namespace pelta
+
+namespace game {
+
+// Something that the store sells, whether it is owned, and whether the player has its effect. Any thread may
+// ask and change it.
+//
+// A product's id says what it grants: "ticket_10_case0_01" is ten tickets, the second of a series of offers
+// ("ticket_10_case0"). With "base" in place of "case" it is a test product.
+class BillingItem {
+public:
+    static constexpr int32_t TYPE_INAPP = 0, TYPE_SUBSCRIPTION = 1;
+    static constexpr int32_t STATE_SALE = 0, STATE_PURCHASED = 1; // owned, and not consumed yet
+    static constexpr int32_t FLAG_CONSUME = 1,                    // can be bought again and again
+        FLAG_GAMEONLY = 2,                                        // belongs to the running game
+        FLAG_NOTSALE = 4, FLAG_NEW = 8;
+
+    BillingItem(int32_t id, int32_t flag, pelta::StringView productId, pelta::StringView name,
+                pelta::StringView price, int32_t type, pelta::StringView explain);
+
+    int32_t GetId() const { return id_; }
+    pelta::String GetProductId() const { return productId_; }
+    // A ticket's is three texts with "|" between them: what stands before the number, and the unit after it
+    // in the list and on the item's own screen.
+    const pelta::String& GetName() const { return name_; }
+    pelta::String GetProvisionType() const { return provisionType_; }        // "ad", "ticket"
+    pelta::String GetProvisionValueText() const { return provisionValueS_; } // "off", "10"
+    int32_t GetProvisionValue() const { return provisionValueI_; }           // "on" is 1, "off" 0
+    pelta::String GetSeriesName() const { return seriesName_; }              // empty: no series
+    int32_t GetSeriesNumber() const { return seriesNumber_; }                // -1: no series
+    bool CheckTestProduct() const { return testProduct_; }
+
+    // What the store says of it; the price is empty until then.
+    int32_t GetItemType() const { return type_; }
+    pelta::String GetPrice() const;
+    pelta::String GetExplain() const;
+    void SetDetails(pelta::StringView price, int32_t type, pelta::StringView explain);
+
+    int32_t GetState() const { return state_; }
+    void ChangeState(int32_t state) { state_ = state; }
+    bool Check(int32_t bits) const { return flag_ & bits; } // any of them
+    void On(int32_t bits) { flag_ = flag_ | bits; }
+    void Off(int32_t bits) { flag_ = flag_ & ~bits; }
+
+    // The purchase behind the owned state; none after a start, until the store has been asked.
+    std::shared_ptr<const Purchase> GetPurchase() const;
+    void SetPurchase(std::shared_ptr<const Purchase> purchase);
+
+    // Whether the player has its effect. What belongs to a game counts while one is played, unless `force`.
+    bool CheckProvision(bool force = false) const;
+    void SetProvision(bool provision) { provision_ = provision; }
+
+    std::atomic<bool> purchaseNow_ = false; // bought in this run: the servers hear of its grant at once
+    std::atomic<bool> consuming_ = false;   // its purchase is being turned into a grant
+    std::atomic<bool> recovery_ = false;    // owned by the server's word alone
+
+    // Its state as it is saved.
+    void Serialize(pelta::OutputStream& os) const;
+    void Deserialize(pelta::InputStream& stream);
+
+private:
+    const int32_t id_;
+    const pelta::SecureString productId_;
+    const pelta::String name_;
+    pelta::SecureString provisionType_, provisionValueS_, seriesName_;
+    pelta::SecureInt provisionValueI_, seriesNumber_ = -1;
+    bool testProduct_ = false;
+
+    pelta::SecureInt flag_, state_ = STATE_SALE;
+    std::atomic<bool> provision_ = false;
+    mutable std::mutex lock_; // guards what follows
+    int32_t type_;
+    pelta::String price_, explain_;
+    std::shared_ptr<const Purchase> purchase_;
+};
+
+using BillingItemPtr = std::shared_ptr<BillingItem>;
+
+} // namespace game

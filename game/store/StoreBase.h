@@ -1,0 +1,90 @@
+#pragma once
+
+#include <span>
+
+#include "game/store/BillingItem.h"
+#include "game/store/Inventory.h"
+#include "game/store/Receipt.h"
+
+namespace game {
+
+// What lies between the game's items and the device's store: receipts, payments that the payment server has
+// yet to hear of, and the restore. What asks the store waits for its answer, on a worker; a store that can't
+// be reached is an error.
+class StoreBase {
+public:
+    static constexpr int32_t VERSION = 103; // of what is saved
+    static constexpr pelta::StringView RESTORE_KEY = u"_restore_transactions";
+    static constexpr int32_t TYPE_CONSUMABLE = 0, TYPE_NON_CONSUMABLE = 1, TYPE_SUBSCRIPTION = 2;
+    enum class RestoreResult { Complete, Faild };
+
+    virtual ~StoreBase() = default;
+    StoreBase(const StoreBase&) = delete;
+
+    // Whether the device has a store at all. Without one nothing is for sale, and nothing is owned.
+    static bool IsStoreConfigured();
+
+    // Virtual currency, by the words in a product's id.
+    static bool IsPaymentProduct(pelta::StringView productId);
+
+    // The stored receipts, and the one with this JSON; receipts that can't be read match nothing.
+    std::vector<std::shared_ptr<Receipt>> GetReceipts() const;
+    std::shared_ptr<Receipt> SearchReceipt(pelta::StringView json) const;
+
+    // Payments that the payment server has yet to hear of.
+    bool HasIncompletePayments() const;
+    std::vector<std::shared_ptr<Receipt>> GetIncompletePayments() const;
+    void CompletePayment(const Purchase& purchase);
+    bool IsCompletePayment(const Purchase& purchase) const;
+    void IllegalPayment(const Purchase& purchase); // the server refuses it: its receipts are put aside
+    void ProcessIncompletePayments();
+
+    // Brings back what the player owns. Answers whether that went well, with words for the player.
+    bool CallRestoreFlow(pelta::String& message);
+    // Kept by the device: -1 not decided yet, 1 the player wants a restore.
+    static int32_t GetRestoreRequest();
+    static void SetRestoreRequest(int32_t request);
+
+    // Receipts of other platforms: the elements of a list, the value of the purchase with this order id, and
+    // when a subscription began and ends.
+    static std::vector<pelta::String> GetSplitReceipt(pelta::StringView json, pelta::StringView key);
+    static std::optional<pelta::String> GetPlatformJson(pelta::StringView json, pelta::StringView orderId,
+                                                        pelta::StringView key);
+    struct Period {
+        int64_t Start, Expiry; // milliseconds since 1970
+    };
+    static std::optional<Period> GetSubscriptionTime(pelta::StringView json);
+    static pelta::String GetRealTimeStr(int64_t milis); // "2024年3月5日0時0分5秒"
+
+protected:
+    StoreBase() = default;
+
+    // Connects the store. The words mark virtual currency, with "," between them.
+    void Init(std::span<const BillingItemPtr> items, pelta::StringView paymentProducts);
+    // What the player owns of these products, or with `details` what the store says of them.
+    Inventory QueryInventory(bool details, std::span<const pelta::String> skus);
+    // Asks the player and charges; none when it was declined.
+    std::shared_ptr<const Purchase> LaunchPurchaseFlow(pelta::StringView productId);
+    // Strikes a purchase off at the store, so that the product can be bought again.
+    bool ConsumeItem(const Purchase& purchase);
+    // An error, once the player was told, while the payment server can't be reached.
+    void CheckPaymentMaintenance() const;
+
+    void Save(pelta::OutputStream& stream) const;
+    void Load(pelta::InputStream& stream);
+
+    virtual void ProcessIncompletePayment(const BillingItemPtr& item, const Purchase& purchase) = 0;
+    virtual BillingItemPtr FindItem(pelta::StringView productId) const = 0;
+    virtual void RestoreItems() = 0;
+
+private:
+    std::shared_ptr<const Purchase> Keep(pelta::StringView json, pelta::StringView signature);
+
+    static inline std::vector<pelta::String> PAYMENT_PRODUCTS;
+
+    mutable std::mutex receiptsLock_; // held for the access alone
+    std::vector<std::shared_ptr<Receipt>> receipts_, illegalReceipts_;
+    std::atomic<RestoreResult> restoreResult_ = RestoreResult::Complete;
+};
+
+} // namespace game
