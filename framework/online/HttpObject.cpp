@@ -1,6 +1,5 @@
 #include "framework/online/HttpObject.h"
 
-#include "framework/app/Dialog.h"
 #include "framework/core/ClockTime.h"
 #include "framework/core/Config.h"
 #include "framework/core/EOFException.h"
@@ -16,6 +15,7 @@
 #include "framework/core/StringUtil.h"
 #include "framework/core/UiThread.h"
 #include "framework/online/Http.h"
+#include "framework/online/RetryDialog.h"
 #include "framework/text/Language.h"
 #include "platform/engine/WebRequest.h"
 
@@ -52,20 +52,6 @@ private:
     std::shared_ptr<platform::WebRequest> request_;
 };
 
-bool AskRetry() {
-    const bool japanese = Language::Japanese();
-    const StringView title = japanese ? u"接続確認" : u"Connection";
-    ui::Dialog dialog(Config::GUI_DIALOG ? ui::Dialog::DIALOG_ERROR : ui::Dialog::DIALOG_YESNO, title);
-    dialog.SetText(japanese ? u"ネットワーク接続に失敗しました。\n"
-                              u"電波が無いか、通信が許可されていない可能性があります。"
-                            : u"Failure to network connection. \nOr radio waves do not, there is a "
-                              u"possibility that the communication is not permitted.");
-    if (!Config::GUI_DIALOG) { // a screen of the game answers too late
-        dialog.SetButtons(StringUtil::Split(japanese ? u"再接続,中止" : u"Retry,Cancel", u","));
-    }
-    return dialog.ShowSelection() == ui::Dialog::BUTTON_YES;
-}
-
 String Utf8(std::span<const uint8_t> bytes) {
     return ToUtf16({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
@@ -96,7 +82,7 @@ std::vector<Bytes> HttpObject::Connect(StringView url, const std::optional<Bytes
             if (asked) {
                 JThread::Sleep(500); // the next dialog is seen to be another one
             }
-            if (!AskRetry()) {
+            if (!AskRetry(u"ネットワーク接続に失敗しました。", u"Failure to network connection. ")) {
                 throw;
             }
         }

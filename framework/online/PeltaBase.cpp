@@ -1,7 +1,5 @@
 #include "framework/online/PeltaBase.h"
 
-#include "framework/core/ClockTime.h"
-#include "framework/core/JSystem.h"
 #include "framework/core/Log.h"
 #include "framework/online/NotifyManager.h"
 #include "platform/engine/Clock.h"
@@ -17,10 +15,6 @@ PeltaBase& PeltaBase::GetInstance() {
     static PeltaBase dummy;
     PeltaBase* instance = instance_;
     return instance ? *instance : dummy;
-}
-
-void PeltaBase::ConnectTime() {
-    ClockTime::SetTime(JSystem::CurrentTimeMillis(), 10);
 }
 
 void PeltaBase::SetGameState(bool playing) {

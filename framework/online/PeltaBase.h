@@ -4,13 +4,17 @@
 #include <map>
 #include <mutex>
 
+#include "framework/core/Config.h"
 #include "framework/core/Masked.h"
+#include "framework/online/AccessCounters.h"
+#include "framework/online/AppList.h"
 #include "framework/online/BackupSchedule.h"
 #include "framework/online/ConnectTaskList.h"
 #include "framework/online/GameDataRequests.h"
 #include "framework/online/HttpObject.h"
 #include "framework/online/MigrationRequests.h"
 #include "framework/online/NotificationRequests.h"
+#include "framework/online/StartProcesses.h"
 #include "framework/online/SupportRequests.h"
 
 namespace pelta {
@@ -27,7 +31,9 @@ class PeltaBase : public GameDataRequests,
                   public MigrationRequests,
                   public SupportRequests,
                   public NotificationRequests,
-                  public BackupSchedule {
+                  public BackupSchedule,
+                  public StartProcesses,
+                  public AppList {
 public:
     PeltaBase() = default;
     virtual ~PeltaBase();
@@ -85,12 +91,19 @@ public:
     String GetUserId() const { return userId_; }
     int32_t GetUserIdInt() const;
     bool CheckUserId() const { return !GetUserId().empty(); }
-    String GetFriendId() const;
+    String GetFriendId() const { return friendId_; }
     int32_t GetFriendIdInt() const;
     bool CheckFriendId() const { return !GetFriendId().empty(); }
-    int32_t GetStartCount() const;
+    int32_t GetPackageId() const { return pkgId_; } // the server's number for the package
+    int32_t GetStartCount() const { return startCount_; }
     int32_t GetAppliVersion() const;
     int32_t GetLatestVersion() const; // what the server told; before that, the own one
+
+    // What the server tells the application to start with. Beyond the last one, and for no number, they are
+    // empty and 0. Numbers may be hexadecimal: "0x1F".
+    int32_t GetArgumentsNum() const;
+    String GetArgument(int32_t index) const;
+    int32_t GetArgumentInt(int32_t index) const;
 
     // Marks that are set once. The low 16 bits belong to the client, the high ones to each game.
     bool Check(int32_t bits) const; // any of them
@@ -104,6 +117,9 @@ public:
     Bytes WriteGame();
     void LoadGame(const std::optional<Bytes>& data);
     void NewGame(int32_t take);
+    // When the payment server was last told of coins.
+    int64_t GetLastCoinTime() const { return lastCoinTime_; }
+    void SetLastCoinTime(int64_t time) { lastCoinTime_ = time; }
 
     // Counts something that the servers want to know. It is sent with later requests.
     static constexpr int32_t ACCESSCOUNT_COMMON = 0, ACCESSCOUNT_USER = 1;
@@ -111,19 +127,29 @@ public:
 
     static std::vector<String> ConnectGift(StringView pw); // what a code gives, a line each
 
-    // Starting the client, on a worker, in steps; the game adds its own. This game doesn't.
+    // How much the client insists on a network: not at all; that there is one; that the servers answer.
+    static constexpr int32_t NETLEVEL_LOW = 0, NETLEVEL_MIDDLE = 1, NETLEVEL_HIGH = 2;
+    // Readies the client, once, on the UI thread: with its version, the development's and the players'
+    // server, and what Write gave in the run before.
     void Init(int32_t ver, StringView devHost, StringView pubHost, const std::optional<Bytes>& data,
               int32_t networkLevel);
+    // Then starts it, on a worker, in steps (see StartProcesses). After a failure, the next call goes on with
+    // the step that failed. This game doesn't start it.
     void Start();
-    void Reboot();
-    bool IsInit() const;
-    bool IsStart() const;
+    // Begins again as another player, or as a new one.
+    void Restart(StringView userId = u"");
+    void Reset();                    // the next Init ignores what was stored
+    void Reboot() { init_ = false; } // Init does its work again
+    bool IsInit() const { return init_; }
+    bool IsStart() const { return start_; }
+    virtual bool CheckNetwork() const; // whether the device has one
 
     // Asks the server for the time and sets the trusted clock by it. While there is no server, by the
     // device's clock.
     void ConnectTime();
+    void ConnectVersion();   // asks for the latest version
     virtual void Update() {} // once in each step of the screens
-    virtual void Finish() {}
+    virtual void Finish() { start_ = false; }
 
     // Requests that must reach the server some time. They are kept until they do, or have failed so often or
     // for so many days; -1 is no limit, 100 the largest.
@@ -160,17 +186,22 @@ protected:
     virtual void OnLoadGame(InputStream& stream) {}
     virtual void OnWriteGame(OutputStream& os) {}
 
-    virtual bool ConnectLogin(bool enforce, bool retry) { return login_; }
-    virtual void ConnectAccessCounter() {}
+    // Makes the player known to the server, and answers whether that went well. With `enforce`, a failure is
+    // an error whatever the network's level. With `retry`, the player is asked whether to try again.
+    virtual bool ConnectLogin(bool enforce, bool retry);
+    virtual void ConnectAccessCounter(); // sends what was counted
+    // Around the login's request, which they may change.
+    virtual void OnPreConnection(String& cgi, std::optional<Bytes>& send) {}
+    virtual void OnPostConnection(StringView cgi, const std::optional<Bytes>& send, const Bytes& recv) {}
     // What else there is to do after a request that went well.
     virtual void Connected(StringView cgi, const std::optional<Bytes>& send, bool split);
     virtual void ExecuteConnectTask();
 
     static inline std::atomic<PeltaBase*> instance_ = nullptr; // the game's sets it
 
-    SecureString host_;         // the application server's, with a "/" at its end
-    SecureString userId_;       // empty before the first login
-    SecureString commonServer_; // empty: by the build
+    SecureString host_;              // the application server's, with a "/" at its end
+    SecureString userId_, friendId_; // empty before the first login
+    SecureString commonServer_;      // empty: by the build
     std::atomic<bool> login_ = false;
     std::atomic<int32_t> accountType_ = -1; // 1: a player's, 0: a developer's, -1: not known yet
     ConnectTaskList connectTaskList_;
@@ -178,11 +209,40 @@ protected:
 private:
     static String MakeAddress(const PeltaBase* client, StringView host, StringView path);
     int32_t GetLogLevel(StringView cgi) const;
+    void SetGameFlags(int32_t flags);
+    void SaveOnUiThread(); // what is saved changes there
+
+    struct LoginReply;
+    static bool IsDevelopment(); // whether the development's servers serve this build
+    bool Login(bool enforce, bool retry);
+    std::vector<String> CgiLogin(bool retry);
+    void TakeOver(const LoginReply& reply);
+    void SendCounters(AccessCounters& counters, StringView cgi, StringView query);
+
+    bool CheckAccount();
+    String ChooseServer(const Config::Server& server) const; // by the account
+    void CountStart();
+    bool WaitForNetwork() const;
+    void RunStartProcess(StringView name);
 
     static inline thread_local ConnectObject* connection_ = nullptr; // the thread's own
 
-    mutable std::mutex logLevelLock_;
+    mutable std::mutex lock_; // guards what follows; nothing waits under it
     std::map<String, int32_t, std::less<>> cgiLogLevel_;
+    std::vector<String> arguments_;
+    SecureInt flag_ = 0;
+
+    AccessCounters accessCounter_, userCounter_;
+    std::atomic<int32_t> appliVersion_ = 0; // 0: Config::APPLI_VERSION
+    std::atomic<int32_t> latestVersion_ = 0;
+    std::atomic<int32_t> pkgId_ = -1;
+    std::atomic<int32_t> networkLevel_ = NETLEVEL_LOW;
+    std::atomic<int32_t> startCount_ = 0;
+    std::atomic<int64_t> lastCoinTime_ = 0;
+    int64_t reservedValue_ = 0; // a part of the stored state that nothing uses
+    std::atomic<bool> init_ = false, start_ = false;
+    std::atomic<bool> loggingIn_ = false; // a thread is
+    Config::Server hosts_;                // as they were given
 
     enum ReserveSave { None, One, All };
     void Reserve(ReserveSave save);

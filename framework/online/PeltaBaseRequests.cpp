@@ -83,7 +83,7 @@ String PeltaBase::MakeQuery(StringView name, StringView value) {
 }
 
 String PeltaBase::MakeUrl(StringView cgi, const std::optional<Bytes>& send) const {
-    return MakeUrl(this, Config::APPLI_VERSION, userId_.Get(), host_.Get(), cgi, send);
+    return MakeUrl(this, GetAppliVersion(), userId_.Get(), host_.Get(), cgi, send);
 }
 
 // The script's own query and what all are told go scrambled. In clear follow a digest of the body, the
@@ -178,12 +178,12 @@ String PeltaBase::Decode(std::span<const int32_t> src) {
 void PeltaBase::SetLogLevel(StringView cgi, int32_t send, int32_t recv, int32_t query) {
     const int32_t level =
         (send == -1 ? 2 : send) * 100 + (recv == -1 ? 2 : recv) * 10 + (query == -1 ? 3 : query);
-    std::lock_guard guard(logLevelLock_);
+    std::lock_guard guard(lock_);
     cgiLogLevel_.insert_or_assign(String(cgi), level);
 }
 
 int32_t PeltaBase::GetLogLevel(StringView cgi) const {
-    std::lock_guard guard(logLevelLock_);
+    std::lock_guard guard(lock_);
     const auto level = cgiLogLevel_.find(cgi);
     return level == cgiLogLevel_.end() ? LogLevel : level->second;
 }

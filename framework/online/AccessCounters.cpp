@@ -1,0 +1,58 @@
+#include "framework/online/AccessCounters.h"
+
+#include "framework/core/StreamUtil.h"
+
+namespace pelta {
+
+String AccessCounters::AccessCount::ToString() const {
+    return Text(name_, value_ >= 0 ? u"+" : u"", value_);
+}
+
+void AccessCounters::Add(std::vector<AccessCount>& counts, StringView name, int64_t up) {
+    auto found = std::ranges::find(counts, name, &AccessCount::name_);
+    if (found == counts.end()) {
+        found = counts.insert(found, {String(name)});
+    }
+    found->value_ += up;
+}
+
+void AccessCounters::Add(StringView name, int64_t up) {
+    std::lock_guard guard(lock_);
+    Add(counts_, name, up);
+}
+
+std::vector<AccessCounters::AccessCount> AccessCounters::Take() {
+    std::lock_guard guard(lock_);
+    return std::exchange(counts_, {});
+}
+
+void AccessCounters::PutBack(std::vector<AccessCount> counts) {
+    std::lock_guard guard(lock_);
+    for (const AccessCount& since : counts_) {
+        Add(counts, since.name_, since.value_);
+    }
+    counts_ = std::move(counts);
+}
+
+// Their number in 1 byte; for each, its name and its value in 8 bytes.
+void AccessCounters::Serialize(OutputStream& os) const {
+    std::lock_guard guard(lock_);
+    const size_t count = std::min(counts_.size(), size_t(std::numeric_limits<int8_t>::max()));
+    StreamUtil::WriteByte(os, int32_t(count));
+    for (size_t i = 0; i < count; i++) {
+        StreamUtil::WriteString(os, counts_[i].name_);
+        StreamUtil::WriteLong(os, counts_[i].value_);
+    }
+}
+
+void AccessCounters::Deserialize(InputStream& stream) {
+    std::vector<AccessCount> counts;
+    for (int32_t count = StreamUtil::ReadByte(stream); count > 0; count--) {
+        String name = StreamUtil::ReadString(stream).value_or(u"");
+        counts.push_back({std::move(name), StreamUtil::ReadLong(stream)});
+    }
+    std::lock_guard guard(lock_);
+    counts_ = std::move(counts);
+}
+
+} // namespace pelta

@@ -1,0 +1,282 @@
+#include "framework/online/LineupManager.h"
+
+#include <map>
+
+#include "framework/app/IApplication.h"
+#include "framework/core/Config.h"
+#include "framework/core/JNumber.h"
+#include "framework/core/JRandom.h"
+#include "framework/core/JSystem.h"
+#include "framework/core/Log.h"
+#include "framework/core/StreamUtil.h"
+#include "framework/core/StringUtil.h"
+#include "framework/online/PeltaBase.h"
+#include "framework/resources/Image.h"
+#include "framework/storage/Compressor.h"
+#include "framework/storage/JarInflater.h"
+#include "framework/storage/Storage.h"
+#include "framework/text/Language.h"
+
+namespace pelta {
+namespace {
+
+constexpr StringView LIST = u"list.bin", UPDATE = u"update.txt"; // the list, and which one it is
+
+// The counts of all products are stored, so a product's number can't be just any.
+constexpr int32_t MaxGameId = std::numeric_limits<int16_t>::max() - 1;
+
+std::optional<Bytes> ReadPackaged(StringView name) {
+    std::optional<Bytes> archive = Storage::Read(Storage::MEDIA_RESOURCE, false, u"lineup.dat");
+    return archive ? JarInflater(std::move(*archive)).GetData(name) : std::nullopt;
+}
+
+std::optional<Bytes> ReadDownloaded(StringView name) {
+    return Storage::Read(Storage::MEDIA_DATAFOLDER, true, Text(u"lineup/", name));
+}
+
+void WriteDownloaded(StringView name, std::span<const uint8_t> data) {
+    Storage::Write(Storage::MEDIA_DATAFOLDER, true, Text(u"lineup/", name), data);
+}
+
+// The first of the sources that has the file. One that can't be read is as good as missing.
+std::optional<Bytes> ReadFirst(StringView name,
+                               std::initializer_list<std::optional<Bytes> (*)(StringView)> sources) {
+    for (const auto source : sources) {
+        try {
+            std::optional<Bytes> data = source(name);
+            if (data && !data->empty()) {
+                return data;
+            }
+        } catch (const std::exception& error) {
+            Log::Info(name, error);
+        }
+    }
+    return std::nullopt;
+}
+
+std::vector<Bytes> ConnectLineup(StringView mode, StringView name, StringView value) {
+    return PeltaBase::Connect(Text(PeltaBase::GetInstance().GetCommonServer(), u"com/cgi/lineup.php",
+                                   PeltaBase::MakeQuery(u"mode", mode), PeltaBase::MakeQuery(name, value)),
+                              std::nullopt, true, false);
+}
+
+void UpdateLineupList() {
+    if (!PeltaBase::IsUpdateLineup) {
+        return;
+    }
+    const Bytes time = ReadFirst(UPDATE, {ReadDownloaded, ReadPackaged}).value_or(Bytes());
+    const std::vector<Bytes> parts = ConnectLineup(u"list", u"time", JString::New(time));
+    if (!parts.empty()) {
+        WriteDownloaded(LIST, At(parts, 0));
+        WriteDownloaded(UPDATE, At(parts, 1));
+    }
+}
+
+void DownloadImage(const LineupData& lineup) {
+    const std::vector<Bytes> parts = ConnectLineup(u"img", u"files", lineup.GetFileName());
+    if (!parts.empty()) {
+        WriteDownloaded(lineup.GetFileName(), parts[0]);
+    }
+}
+
+template <class F> void Try(StringView what, F step) {
+    try {
+        step();
+    } catch (const std::exception& error) {
+        Log::Info(what, error);
+    }
+}
+
+} // namespace
+
+void LineupData::Load(int32_t gameId, StringView src) {
+    const std::vector<String> fields = StringUtil::Split(src, u"@");
+    gameId_ = gameId;
+    explain_ = At(fields, 0);
+    url_ = At(fields, 1);
+    file_ = At(fields, 2);
+    priority_ = JInteger::ParseInt(At(fields, 3));
+    ratio_.clear();
+    for (const String& pair : StringUtil::Split(At(fields, 4), u"&")) {
+        const std::vector<int32_t> numbers = StringUtil::SplitIntegers(pair, u",");
+        ratio_.emplace_back(At(numbers, 0), At(numbers, 1));
+    }
+}
+
+String LineupData::GetURL() const {
+    if (url_.empty() || url_.find(u"http://") != url_.npos || url_.find(u"https://") != url_.npos) {
+        return url_;
+    }
+    const String package = IApplication::GetPackageName();
+    return Text(u"market://details?id=", url_,
+                u"&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_content%3D",
+                StringView(package).substr(package.rfind(u'.') + 1), u"_title%26utm_campaign%3Dbanner");
+}
+
+int32_t LineupData::GetRatio() const {
+    if (explain_.empty() || url_.empty() || ratio_.empty() || gameId_ == Config::PID) {
+        return 0;
+    }
+    const std::vector<GameAppli> applis = PeltaBase::GetInstance().GetAppList(true, true);
+    if (std::ranges::find(applis, gameId_, &GameAppli::Pid) == applis.end()) {
+        return 0;
+    }
+    const auto own = std::find_if(ratio_.begin() + 1, ratio_.end(), [](const auto& pair) {
+        return pair.first == Config::PID && pair.second != -1;
+    });
+    return own == ratio_.end() ? std::max(ratio_.front().second, 0) : own->second;
+}
+
+String LineupData::GetFileName() const {
+    return Text(u"qj", gameId_, file_, u".png");
+}
+
+bool LineupData::LoadImage() {
+    if (!image_) {
+        Try(GetFileName(), [this] {
+            if (const auto data = ReadFirst(GetFileName(), {ReadPackaged, ReadDownloaded})) {
+                image_ = Image::Load(*data);
+            }
+        });
+    }
+    return image_ != nullptr;
+}
+
+void LineupData::UnloadImage() {
+    if (image_) {
+        std::exchange(image_, nullptr)->Dispose();
+    }
+}
+
+void LineupManager::UnloadImage() {
+    for (const auto& lineup : lineupList_) {
+        lineup->UnloadImage();
+    }
+}
+
+void LineupManager::Start(int32_t num) {
+    Try(u"Lineup", [&] {
+        if (!Storage::Exists(Storage::MEDIA_RESOURCE, u"lineup.dat")) {
+            return;
+        }
+        Try(u"UpdateLineupList", UpdateLineupList);
+        if (!LoadLineupList()) {
+            return;
+        }
+        for (const auto& lineup : lineupList_) {
+            showCount_.resize(std::max(showCount_.size(), size_t(lineup->GetGameId()) + 1));
+        }
+        Lineups chosen = Choose(num);
+        if (int32_t(chosen.size()) < num) {
+            UnloadImage();
+            return;
+        }
+        showLineups_ = std::move(chosen);
+        for (const auto& lineup : showLineups_) {
+            At(showCount_, lineup->GetGameId())++;
+        }
+    });
+}
+
+const LineupManager::Lineups& LineupManager::GetLineups() {
+    if (lineupList_.empty()) {
+        LoadLineupList();
+    }
+    return lineupList_;
+}
+
+// Answers whether there is one.
+bool LineupManager::LoadLineupList() {
+    const std::optional<Bytes> data = ReadFirst(LIST, {ReadDownloaded, ReadPackaged});
+    if (data) {
+        Try(LIST, [&] { lineupList_ = ReadLineupList(*data); });
+    }
+    return data.has_value();
+}
+
+// A line for each product: its number, and for each language what LineupData::Load takes, with tabs between
+// them. Where nothing comes in the player's language, the one before serves.
+LineupManager::Lineups LineupManager::ReadLineupList(std::span<const uint8_t> data) const {
+    std::map<int32_t, Lineups> languages;
+    for (const String& line : StringUtil::Split(JString::New(Compressor::Expand(data)), u"\n")) {
+        const std::vector<String> cells = StringUtil::Split(line, u"\t");
+        const int32_t gameId = JInteger::ParseInt(At(cells, 0));
+        if (gameId < 0 || gameId > MaxGameId) {
+            continue;
+        }
+        for (size_t i = 1; i < cells.size(); i++) {
+            auto lineup = std::make_shared<LineupData>();
+            lineup->Load(gameId, cells[i]);
+            const bool staysInFolder = lineup->GetFileName().find_first_of(u"/\\") == String::npos;
+            if (staysInFolder && lineup->GetRatio() > 0) {
+                languages[int32_t(i) - 1].push_back(std::move(lineup));
+            }
+        }
+    }
+    for (int32_t language = Language::Get(); language >= 0; language--) {
+        if (!languages[language].empty()) {
+            return languages[language];
+        }
+    }
+    return {};
+}
+
+int64_t LineupManager::GetWeight(const LineupData& lineup) const {
+    constexpr int64_t First = 10'000'000;
+    const bool isNew = lineup.GetPriority() > 0 && At(showCount_, lineup.GetGameId()) == 0;
+    return lineup.GetRatio() + (isNew ? First : 0);
+}
+
+// By chance and weight, among those that have a picture.
+LineupManager::Lineups LineupManager::Choose(int32_t num) const {
+    std::vector<int64_t> weights;
+    for (const auto& lineup : lineupList_) {
+        weights.push_back(GetWeight(*lineup));
+    }
+    JRandom random(JSystem::CurrentTimeMillis());
+    Lineups chosen;
+    while (int32_t(chosen.size()) < num) {
+        const int64_t sum = std::accumulate(weights.begin(), weights.end(), int64_t(0));
+        if (sum < 1) {
+            break;
+        }
+        int64_t drawn = random.NextInt(int32_t(std::min<int64_t>(sum, std::numeric_limits<int32_t>::max())));
+        size_t index = 0;
+        while (drawn >= weights[index]) {
+            drawn -= weights[index++];
+        }
+        weights[index] = 0;
+        LineupData& lineup = *lineupList_[index];
+        if (!lineup.LoadImage()) {
+            Try(u"DownloadImage", [&] { DownloadImage(lineup); });
+        }
+        if (lineup.LoadImage()) {
+            chosen.push_back(lineupList_[index]);
+        }
+    }
+    return chosen;
+}
+
+// Their number in 2 bytes, and a byte for each product, from number 0 on.
+Bytes LineupManager::Write() const {
+    ByteArrayOutputStream os;
+    StreamUtil::WriteShort(os, int16_t(showCount_.size()));
+    for (int32_t count : showCount_) {
+        StreamUtil::WriteByte(os, count);
+    }
+    return os.ToByteArray();
+}
+
+void LineupManager::Load(const std::optional<Bytes>& data) {
+    if (!data) {
+        return;
+    }
+    ByteArrayInputStream stream{std::span(*data)};
+    std::vector<int32_t> counts;
+    for (int32_t count = StreamUtil::ReadShort(stream); count > 0; count--) {
+        counts.push_back(StreamUtil::ReadByte(stream));
+    }
+    showCount_ = std::move(counts);
+}
+
+} // namespace pelta
