@@ -1,0 +1,165 @@
+#include "game/online/FriendForm.h"
+
+#include "framework/core/Log.h"
+#include "framework/core/StringUtil.h"
+#include "framework/online/PeltaBase.h"
+#include "framework/resources/ResourceManager.h"
+#include "framework/resources/Seb.h"
+#include "framework/storage/Storage.h"
+#include "game/menus/SubForm.h"
+#include "game/online/ConnectForm.h"
+#include "game/online/PeltaText.h"
+#include "game/screen/GameView.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+TextLayout LayOut(StringView text, float width, float height) {
+    TextLayout layout;
+    layout.SetSize(width, height);
+    layout.SetColor(Graphics::BLACK);
+    layout.SetAnchor(Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    layout.SetLineSpace(4);
+    layout.SetText(text);
+    layout.Flush();
+    return layout;
+}
+
+} // namespace
+
+// By type.
+constexpr FriendForm::Page FriendForm::Pages[] = {
+    {&FriendForm::StepName, &FriendForm::DrawName},
+    {&FriendForm::StepName, &FriendForm::DrawName},
+    {&FriendForm::StepList, &FriendForm::DrawList},
+    {&FriendForm::StepSearch, &FriendForm::DrawSearch},
+    {&FriendForm::StepQuestion, &FriendForm::DrawQuestion},
+    {&FriendForm::StepQuestion, &FriendForm::DrawApplied},
+    {&FriendForm::StepApprove, &FriendForm::DrawQuestion},
+    {&FriendForm::StepNotice, &FriendForm::DrawApproved},
+    {&FriendForm::StepQuestion, &FriendForm::DrawQuestion},
+    {&FriendForm::StepQuestion, &FriendForm::DrawQuestion},
+    {&FriendForm::StepMessage, &FriendForm::DrawError},
+    {&FriendForm::StepMessage, &FriendForm::DrawAbout, false},
+    {&FriendForm::StepOffer, &FriendForm::DrawOffer, false},
+    {&FriendForm::StepGrant, &FriendForm::DrawGrant, false},
+    {&FriendForm::StepOffer, &FriendForm::DrawOffer, false},
+    {&FriendForm::StepGrant, &FriendForm::DrawGrant, false},
+};
+
+FriendForm::FriendForm(Type type, std::optional<Friend> player)
+    : MyFormBase(FORMID_FRIEND), type_(type), friend_(std::move(player)) {}
+
+std::shared_ptr<FriendForm> FriendForm::MakeErrorMsgForm(StringView msg, StringView msgSub) {
+    auto form = std::make_shared<FriendForm>(TYPE_ERROR_MSG);
+    form->textLay_ = LayOut(msg, 140, 44);
+    form->text_ = msgSub;
+    return form;
+}
+
+// Without words of the server, it says that there is no connection.
+std::shared_ptr<FormBase> FriendForm::MakeErrorDialog(StringView msg, StringView args) const {
+    String text = msg.empty()
+                      ? PeltaText::LT(u"通信できませんでした。|設定を確認し時間を|おいて挑戦して下さい。"
+                                      u"&ﾌﾚﾝﾄﾞは<friend_max>人まで登録できます")
+                      : String(msg);
+    text = StringUtil::Replace(text, u"<friend_max>", Text(friendData_.FRIEND_MAX));
+    text = args.empty() ? text : StringUtil::Replace(text, args);
+    const std::vector<String> parts = StringUtil::Split(StringUtil::Replace(text, u"|", u""), u"&");
+    if (parts.size() < 2) {
+        return SubForm::MakeDialog(parts.empty() ? text : parts[0]);
+    }
+    return MakeErrorMsgForm(parts[0], parts[1]);
+}
+
+bool FriendForm::Init() {
+    MyFormBase::Init();
+    LoadResource();
+    if (type_ == TYPE_RENAME) {
+        text_ = friendData_.GetFriendName();
+    } else if (type_ == TYPE_FRIEND_LIST) {
+        LoadList();
+        SecureInt& flag = friendData_.friSave_.ints[FriendData::FRISAVEI_FLAG];
+        if ((flag & FriendData::FRISAVE_FLAG_ABOUT_FRIEND) == 0) {
+            flag = flag | FriendData::FRISAVE_FLAG_ABOUT_FRIEND;
+            Open(TYPE_ABOUT_FRIEND);
+        }
+    } else if (type_ == TYPE_ABOUT_FRIEND) {
+        const StringView text =
+            u"全国に散らばるユーザーを<br>フレンドとして最大<0>人まで<br>登録できます。<br>"
+            u"フレンドの合計ﾌﾟﾚｲ時間に<br>よって起動時にボーナスが<br>入ります。IDを聞いて友達<br>"
+            u"に申請してみましょう。";
+        textLay_ = LayOut(PeltaText::LT(text, friendData_.FRIEND_MAX), 204, 128);
+    }
+    ShowCaptions();
+    return true;
+}
+
+void FriendForm::LoadResource() {
+    if (resFriend_) {
+        return;
+    }
+    try {
+        const auto set = std::make_shared<ResourceManager>();
+        set->SetRecordNameBits(0);
+        set->Load(Storage::Read(Storage::MEDIA_RESOURCE, false, u"friend.dat").value());
+        resFriend_ = set;
+    } catch (const std::exception& error) {
+        Log::Error(u"the friends' pictures", error); // the pages can be used without them
+    }
+}
+
+bool FriendForm::Update() {
+    MyFormBase::Update();
+    CountUp(frame_);
+    if (!th_) {
+        (this->*GetPage().Step)();
+    }
+    ShowCaptions();
+    return true;
+}
+
+void FriendForm::ShowCaptions() {
+    const StringView right = GetPage().Back && !th_ ? u"戻る" : u"";
+    if (GetRightSoftLabel() != right) {
+        SetSoftLabel(u"", String(right));
+    }
+}
+
+void FriendForm::Draw(Graphics& g) {
+    MyFormBase::Draw(g);
+    if (th_) {
+        return ConnectForm::DrawConnect(g);
+    }
+    auto square = PushSquare(g);
+    (this->*GetPage().Draw)(g);
+}
+
+int32_t FriendForm::GetTouchValue(int32_t type, int32_t index) {
+    return type == VALUE_MAIL ? select2_ : MyFormBase::GetTouchValue(type, index);
+}
+
+void FriendForm::SetTouchValue(int32_t type, int32_t value) {
+    if (type == VALUE_MAIL) {
+        select2_ = value;
+    } else if (type != GameView::VALUE_SELECT) {
+        MyFormBase::SetTouchValue(type, value);
+    } else if (type_ == TYPE_FRIEND_LIST) {
+        select_ = std::min(value, FRIEND_LIST_MAX);
+        select2_ = value > FRIEND_LIST_MAX ? 1 : value == FRIEND_LIST_MAX ? 0 : select2_;
+    } else {
+        select_ = value;
+        select2_ = 0; // the finger has left the ID
+    }
+}
+
+void FriendForm::DrawSeb(Graphics& g, Animation seb, int32_t x, int32_t y, int32_t frame) {
+    if (resFriend_) {
+        resFriend_->GetSeb(seb)->Draw(g, float(x), float(y), frame);
+    }
+}
+
+} // namespace game
