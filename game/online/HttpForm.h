@@ -42,11 +42,15 @@ public:
     bool Init() override;
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
+    bool CheckMainWindow() const override { return false; }
 
     static void DrawConnect(pelta::Graphics& g);
 
 private:
-    enum State { None, Run, Success, Failure };
+    enum State { None, Running, Success, Failure };
+
+    void Request(); // the worker's part
+    void End();
 
     HttpMethod connectMethod_, resultMethod_;
     std::shared_ptr<ResultData> resultData_;

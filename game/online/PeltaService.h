@@ -7,6 +7,7 @@ namespace game {
 // The game's side of the server's client: it knows what there is to save.
 class PeltaService : public pelta::PeltaBase {
 public:
+    // First asked on the UI thread, at the start of the program.
     static PeltaService& GetInstance();
 
     // Marks for Check, On and Off.
@@ -17,11 +18,15 @@ public:
         FLAG_BILLING_CONFIRM = 0x100000,                       // the screen of a single item was seen
         FLAG_INSTALL_BONUS_GAME_SAVE_DATA = 0x200000;
 
-    void Save() override;
-    void SaveAll() override { Save(); }
+    // Any thread may save, unless it holds a lock that the UI thread may wait for. What storage refuses is an
+    // error.
+    void Save() override; // the system record
+    // The running game as well, over the automatic save: the manual one is the player's. Between two steps of
+    // a screen or an event there is no game to save; that is an error too, once the system record is stored.
+    void SaveAll() override;
 
 private:
-    PeltaService() { instance_ = this; }
+    PeltaService();
 };
 
 } // namespace game

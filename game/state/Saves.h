@@ -22,6 +22,8 @@ struct Saves : RecordState {
     // went unless `quiet`.
     static bool GameSave(bool quiet = false);
     static void AutoSave(); // at the end of each week
+    // Writes the game as it stands, with its summary and the system record. What fails is the caller's matter.
+    static void Store(int32_t save);
 
     // Notes the best-selling game and the richest company there ever were.
     static void HiScoreSave();
@@ -29,7 +31,6 @@ struct Saves : RecordState {
     static constexpr int32_t CaptionSaved = 51, CaptionRefused = 149; // messages of screen 15
 
 private:
-    static void Store(int32_t save);
     static bool UpdateRecords();
     static void Summarize(int32_t save, pelta::StringView company, int32_t day, int64_t money);
     static inline constinit bool autoSaveRefused_ = false; // the player has been told

@@ -1,0 +1,10 @@
+#include "game/online/MyLineup.h"
+
+namespace game {
+
+MyLineup& MyLineup::GetInstance() {
+    static MyLineup instance;
+    return instance;
+}
+
+} // namespace game
