@@ -218,6 +218,13 @@ Bytes RecordStore::ReadRecord(int32_t rcId) const {
     return record;
 }
 
+Bytes RecordStore::ReadUnchecked(int32_t rcId) const {
+    Bytes record = Stored(GetFileName(rsId_, rcId)).value_or(Bytes());
+    Scramble(record);
+    record.erase(record.begin(), record.begin() + std::min(ptrdiff_t(CRC_SIZE), std::ssize(record)));
+    return record;
+}
+
 void RecordStore::RemoveLastRecord() const {
     if (int32_t count = GetNumRecords()) {
         Remove(GetFileName(rsId_, count - 1));

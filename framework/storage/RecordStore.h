@@ -33,6 +33,7 @@ public:
     void WriteRecord(int32_t rcId, std::span<const uint8_t> data) const;
     // A missing record is empty. One that was changed or damaged is an IllegalFileException.
     Bytes ReadRecord(int32_t rcId) const;
+    Bytes ReadUnchecked(int32_t rcId) const; // as much as there is of it
     void RemoveLastRecord() const;
     void RemoveAllRecord() const; // of every store
 

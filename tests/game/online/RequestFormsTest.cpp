@@ -1,0 +1,118 @@
+// The screens that wait for a server or for a text.
+#include "framework/core/Config.h"
+#include "framework/online/Http.h"
+#include "game/menus/SubForm.h"
+#include "game/online/ConnectForm.h"
+#include "game/online/HttpForm.h"
+#include "game/online/KeyboardForm.h"
+#include "tests/shared/Driver.h"
+#include "tests/shared/WebServer.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+
+class RequestFormsTest : public Driver {
+protected:
+    RequestFormsTest() {
+        OpenTitle();
+        Config::HTTPS = false;
+    }
+    static void Open(std::shared_ptr<MyFormBase> form) { FormManager::GetInstance().Push(std::move(form)); }
+    void WaitFor(const std::function<bool()>& event) {
+        while (!event() && Steps()) {
+            std::this_thread::yield(); // to the worker
+        }
+    }
+};
+
+TEST_F(RequestFormsTest, ARequestHandsItsResultToTheNextScreen) {
+    platform::WebServer server([](const std::string&) { return platform::WebServer::Reply("OK\nhello"); });
+    String heard;
+    Open(std::make_shared<HttpForm>(
+        [&](HttpForm&, HttpForm::ResultData& data) {
+            data.Add(u"reply", 0);
+            data.Add(u"reply", Http::Connect(ToUtf16(server.url), std::nullopt, true));
+        },
+        [&](HttpForm&, HttpForm::ResultData& data) {
+            EXPECT_TRUE(data.Succeed);
+            EXPECT_FALSE(data.HasKey(u"other"));
+            const auto& reply = std::any_cast<const Bytes&>(*data.Get(u"reply"));
+            heard = ToUtf16(std::string(reply.begin(), reply.end()));
+            FormManager::GetInstance().Push(SubForm::MakeDialog(heard));
+        }));
+    WaitFor([&] { return !heard.empty(); });
+    EXPECT_EQ(heard, u"hello");
+    Steps(3);
+    EXPECT_TRUE(IsOnTop<SubForm>());
+    Press('z');
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+}
+
+// Error texts belong to the thread that failed.
+TEST_F(RequestFormsTest, AFailureIsToldByTheFormOrTheCaller) {
+    platform::WebServer server(
+        [](const std::string&) { return platform::WebServer::Reply("NG\n7\nclosed"); });
+    const auto request = [&](HttpForm&, HttpForm::ResultData&) {
+        Http::Connect(ToUtf16(server.url), std::nullopt, true);
+    };
+    bool told = false;
+    const auto result = [&](HttpForm& form, HttpForm::ResultData& data) {
+        told = true;
+        EXPECT_FALSE(form.ProcessError);
+        EXPECT_FALSE(data.Succeed);
+        EXPECT_EQ(data.Error, u"closed");
+        EXPECT_TRUE(data.Exception);
+    };
+    Open(std::make_shared<HttpForm>(request, result));
+    WaitFor([] { return IsOnTop<SubForm>(); });
+    EXPECT_FALSE(told);
+    Press('z');
+
+    auto form = std::make_shared<HttpForm>(request, result);
+    Open(form);
+    form->ProcessError = false; // also once it is open
+    WaitFor([&] { return told; });
+    Steps(3);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+}
+
+TEST_F(RequestFormsTest, TheSignClosesWhenItsWorkerHasEnded) {
+    Open(std::make_shared<ConnectForm>());
+    Steps(30);
+    EXPECT_TRUE(IsOnTop<ConnectForm>());
+    Look("connect");
+    ConnectForm::Close();
+    Steps(4);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+
+    // The worker was faster than the screen. What others draw doesn't take the request away.
+    struct Shop : MyFormBase {
+        Shop() : MyFormBase(1) {}
+        void Draw(Graphics& g) override { ConnectForm::DrawConnect(g); }
+    };
+    const auto shop = std::make_shared<Shop>();
+    Open(shop);
+    ConnectForm::Close();
+    Steps(5);
+    Open(std::make_shared<ConnectForm>());
+    Steps(5);
+    EXPECT_TRUE(IsOnTop<Shop>());
+}
+
+TEST_F(RequestFormsTest, ATextIsTypedOrLeftAsItWas) {
+    for (const bool typed : {true, false}) {
+        platform::Headless::AnswerText(typed ? std::optional<std::string>("Pico") : std::nullopt);
+        const auto form = KeyboardForm::MakeKeyboardForm(5, u"名前", u"Mari", 10);
+        Open(form);
+        Steps(5);
+        EXPECT_TRUE(IsOnTop<TitleForm>());
+        EXPECT_EQ(form->isChange_, typed);
+        EXPECT_EQ(form->resultText_.substr(0, 4), typed ? u"Pico" : u"Mari");
+        EXPECT_EQ(form->inputID_, 5);
+    }
+}
+
+} // namespace
+} // namespace game
