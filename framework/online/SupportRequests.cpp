@@ -53,16 +53,6 @@ StringView ScriptName(StringView url) {
     return file.substr(0, file.rfind(u'.'));
 }
 
-String ErrorFacts(const std::exception& error) {
-    String facts = u"error=";
-    if (const String url = Http::GetErrorUrl(); !url.empty()) {
-        facts += Text(ScriptName(url), u",", Http::GetErrorCode(), u"\n");
-    }
-    facts += ErrorText(error);
-    const auto* failure = dynamic_cast<const UIException*>(&error);
-    return failure ? Text(facts, u",", failure->GetStatus()) : facts;
-}
-
 String MakeInformation(StringView infomation, const std::exception* error) {
     String text =
         Text(u"dev=", Config::GetPlatform(), u"[", DeviceName(), u"]\nver=", Config::APPLI_VERSION, u"\n");
@@ -73,7 +63,7 @@ String MakeInformation(StringView infomation, const std::exception* error) {
     if (!text.ends_with(u'\n')) {
         text += u'\n';
     }
-    return error ? text + ErrorFacts(*error) : text;
+    return error ? Text(text, u"error=", SupportRequests::ErrorFacts(*error)) : text;
 }
 
 // "(2024.01.05_09.30.07)" and what the player calls it
@@ -121,6 +111,16 @@ String SupportRequests::URL_SP() {
     const bool debug = Config::DEBUG || ActionReplay::Mode() != ActionReplay::Modes::None;
     return Text(server.find(u"://") == server.npos ? u"https://" : u"", server, u"R5wnQe2b/",
                 debug ? u"save_debug.php" : u"save.php", u"?pid=", Config::PID);
+}
+
+String SupportRequests::ErrorFacts(const std::exception& error) {
+    String facts;
+    if (const String url = Http::GetErrorUrl(); !url.empty()) {
+        facts = Text(ScriptName(url), u",", Http::GetErrorCode(), u"\n");
+    }
+    facts += ErrorText(error);
+    const auto* failure = dynamic_cast<const UIException*>(&error);
+    return failure ? Text(facts, u",", failure->GetStatus()) : facts;
 }
 
 std::vector<SupportRequests::SpTask> SupportRequests::MakeSendDataTask(const std::optional<Bytes>& data,

@@ -17,6 +17,9 @@ struct SupportRequests {
     // Of the support server's script, with the product. Empty while the server isn't set.
     static String URL_SP();
 
+    // What support wants to know of an error, with the request that failed last.
+    static String ErrorFacts(const std::exception& error);
+
     // A piece of what is sent.
     struct SpTask {
         String File; // "info" or "save"

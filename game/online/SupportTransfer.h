@@ -5,36 +5,41 @@
 #include <functional>
 #include <memory>
 
-#include "framework/core/Text.h"
+#include "framework/core/Progress.h"
+#include "framework/online/SupportRequests.h"
 
 namespace game {
 
-// Sends something to the support, or fetches it from there, piece by piece on a thread of its own.
+// Sends something to the support, or fetches it from there, on a thread of its own.
 class SupportTransfer : public std::enable_shared_from_this<SupportTransfer> {
 public:
-    // See SupportData for what it can be. The support reads the errors first.
+    // See SupportData for what it can be. The support reads the errors beside it.
     static std::shared_ptr<SupportTransfer> Send(int32_t what, pelta::StringView errors);
     static std::shared_ptr<SupportTransfer> Receive();
 
-    // After a failure, it goes on with the piece that failed.
+    // After a failure, sending goes on with the piece that failed.
     void Start();
     bool IsRunning() const { return state_ == Running; }
     bool HasSucceeded() const { return state_ == Succeeded; }
-    int32_t Percent() const;
-    const pelta::Bytes& Received() const { return received_; } // whole once it has succeeded
+    int32_t Percent() const { return progress_.Value; }
+    const pelta::Bytes& Received() const {
+        return received_;
+    } // once it has succeeded; empty: nothing is there
 
 private:
     enum State { Waiting, Running, Succeeded, Failed };
-    using Request = std::function<void()>;
+    using Piece = pelta::SupportRequests::SpTask;
 
     void Run();
-    void PrepareToSend(int32_t what, pelta::StringView errors);
-    void PrepareToReceive();
+    void Prepare(int32_t what, pelta::StringView errors);
+    void SendPieces();
 
+    std::function<void()> work_;
     std::atomic<State> state_ = Waiting;
-    std::function<void()> prepare_; // makes the requests; none once it has
-    std::deque<Request> requests_;  // that are left
-    std::atomic<int32_t> count_ = 0, done_ = 0;
+    pelta::Progress progress_;
+    pelta::String date_;       // by which the support puts the pieces together
+    std::deque<Piece> pieces_; // that are left
+    size_t count_ = 0;         // with those that were sent; 0: they aren't made yet
     pelta::Bytes received_;
 };
 
