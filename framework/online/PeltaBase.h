@@ -87,6 +87,10 @@ public:
     static void SetOfflineMode(bool offline);
     static inline std::atomic<bool> OfflineMode = false, IsUpdateAppList = true, IsUpdateLineup = true;
 
+    // Makes the player known to the server, and answers whether that went well; Connect does it by itself.
+    // With `enforce`, a failure is an error whatever the network's level. With `retry`, the player is asked
+    // whether to try again.
+    virtual bool ConnectLogin(bool enforce, bool retry);
     // Who the player is to the servers: empty, or -1, before the first login.
     String GetUserId() const { return userId_; }
     int32_t GetUserIdInt() const;
@@ -147,8 +151,8 @@ public:
     // Asks the server for the time and sets the trusted clock by it. While there is no server, by the
     // device's clock.
     void ConnectTime();
-    void ConnectVersion();   // asks for the latest version
-    virtual void Update() {} // once in each step of the screens
+    void ConnectVersion();                           // asks for the latest version
+    virtual void Update() { UpdateBackupReserve(); } // once in each step of the screens
     virtual void Finish() { start_ = false; }
 
     // Requests that must reach the server some time. They are kept until they do, or have failed so often or
@@ -186,9 +190,6 @@ protected:
     virtual void OnLoadGame(InputStream& stream) {}
     virtual void OnWriteGame(OutputStream& os) {}
 
-    // Makes the player known to the server, and answers whether that went well. With `enforce`, a failure is
-    // an error whatever the network's level. With `retry`, the player is asked whether to try again.
-    virtual bool ConnectLogin(bool enforce, bool retry);
     virtual void ConnectAccessCounter(); // sends what was counted
     // Around the login's request, which they may change.
     virtual void OnPreConnection(String& cgi, std::optional<Bytes>& send) {}
@@ -207,6 +208,7 @@ protected:
     ConnectTaskList connectTaskList_;
 
 private:
+    void RegistPush();
     static String MakeAddress(const PeltaBase* client, StringView host, StringView path);
     int32_t GetLogLevel(StringView cgi) const;
     void SetGameFlags(int32_t flags);
@@ -232,6 +234,7 @@ private:
     std::vector<String> arguments_;
     SecureInt flag_ = 0;
 
+    SecureString gcmId_; // that the server knows
     AccessCounters accessCounter_, userCounter_;
     std::atomic<int32_t> appliVersion_ = 0; // 0: Config::APPLI_VERSION
     std::atomic<int32_t> latestVersion_ = 0;

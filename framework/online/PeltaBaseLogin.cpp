@@ -9,7 +9,7 @@
 #include "framework/core/JSystem.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
-#include "framework/online/PeltaBase.h"
+#include "framework/online/ScriptQuery.h"
 
 namespace pelta {
 namespace {
@@ -88,9 +88,10 @@ bool PeltaBase::Login(bool enforce, bool retry) {
 }
 
 std::vector<String> PeltaBase::CgiLogin(bool retry) {
-    String cgi = Text(u"login.php", MakeQuery(u"userid", GetUserId()),
-                      MakeQuery(u"c", JLocale::GetDefault().GetCountry()),
-                      MakeQuery(u"pkg", IApplication::GetPackageName()), MakeQuery(u"r", u"0"));
+    String cgi = ScriptQuery(u"login.php", {{u"userid", GetUserId()},
+                                            {u"c", JLocale::GetDefault().GetCountry()},
+                                            {u"pkg", IApplication::GetPackageName()},
+                                            {u"r", u"0"}});
     std::optional<Bytes> send;
     OnPreConnection(cgi, send);
     const Bytes reply = HttpConnect(MakeUrl(cgi, send), send, true, false, {.Retry = retry}).front();

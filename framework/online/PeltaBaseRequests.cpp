@@ -1,10 +1,12 @@
 #include "framework/app/IApplication.h"
+#include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/ClockTime.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/URLEncoder.h"
 #include "framework/online/ConnectBatching.h"
 #include "framework/online/Http.h"
+#include "framework/online/NotifyManager.h"
 #include "framework/online/PeltaBase.h"
 #include "framework/online/Servers.h"
 #include "framework/storage/Encrypter.h"
@@ -245,8 +247,22 @@ Bytes PeltaBase::SConnect(StringView host, StringView cgi, const std::optional<B
 }
 
 void PeltaBase::Connected(StringView cgi, const std::optional<Bytes>& send, bool split) {
+    Try(u"RegistPush", [this] { RegistPush(); });
     Try(u"ConnectAccessCounter", [this] { ConnectAccessCounter(); });
     Try(u"ExecuteConnectTask", [this] { ExecuteConnectTask(); });
+}
+
+// Other players' messages reach this device by a name that it may change.
+void PeltaBase::RegistPush() {
+    const NotifyManager* notifications = NotifyManager::GetInstance();
+    if (!notifications || !notifications->IsPushEnable()) {
+        return;
+    }
+    const String id = PeltaPlugin::GetGCMRegistrationId().value_or(u"");
+    if (!id.empty() && gcmId_.Get() != id) {
+        ConnectNotificationRegist(id);
+        gcmId_ = id;
+    }
 }
 
 void PeltaBase::SetOfflineMode(bool offline) {
