@@ -17,8 +17,10 @@
 #include "framework/text/TextLayout.h"
 #include "game/app/FormManager.h"
 #include "game/app/MyConfig.h"
+#include "game/online/SpForm.h"
 #include "game/screen/GameView.h"
 #include "game/screen/SurfaceManager.h"
+#include "game/screen/TitleForm.h"
 #include "game/screen/TouchEffectManager.h"
 #include "game/state/AppData.h"
 #include "game/state/FlowState.h"
@@ -499,6 +501,9 @@ void GamePad::OnTouchEvent(const TouchEvent& event) {
     if (event.type == TouchEvent::TYPE_CLICK) {
         AddEffect(region);
     }
+    if (id == ID_WEB) {
+        HoldSite(event);
+    }
     if (IsArrow(id) || id == ID_SKIP || id == ID_DIALOG) {
         const bool again = event.type == TouchEvent::TYPE_ON && !IsArrow(id) && !canvas.CheckKeyState(key) &&
                            CheckFirstTouch(id);
@@ -511,6 +516,23 @@ void GamePad::OnTouchEvent(const TouchEvent& event) {
         OnTouchDeveloperButton(event);
     } else if (event.type == TouchEvent::TYPE_CLICK) {
         canvas.KeyClick(key);
+    }
+}
+
+// Players who were asked to send their saves hold it at the title.
+void GamePad::HoldSite(const TouchEvent& event) {
+    constexpr int64_t Long = 5000;
+    const int64_t now = JSystem::UptimeMillis();
+    if (event.type == TouchEvent::TYPE_DOWN) {
+        webTouchBegin_ = now;
+    } else if (event.type == TouchEvent::TYPE_LOST || event.type == TouchEvent::TYPE_CANCEL) {
+        webTouchBegin_ = 0;
+    } else if (event.type == TouchEvent::TYPE_ON && webTouchBegin_ > 0 && now - webTouchBegin_ > Long) {
+        FormManager& forms = FormManager::GetInstance();
+        if (dynamic_cast<TitleForm*>(forms.GetTopForm().get())) {
+            webTouchBegin_ = 0;
+            forms.Push(std::make_shared<SpForm>());
+        }
     }
 }
 

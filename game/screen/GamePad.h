@@ -78,6 +78,7 @@ private:
     void DrawCaption(pelta::Graphics& g, int32_t id, float x, float y, float size) const;
     pelta::TouchOption GetOption(int32_t id) const;
 
+    void HoldSite(const pelta::TouchEvent& event);
     void OnTouchDeveloperButton(const pelta::TouchEvent& event);
     void OnTouchPadSwitch(const pelta::TouchEvent& event);
     void AddEffect(const pelta::TouchComponent& region) const;
@@ -85,6 +86,7 @@ private:
     std::array<std::shared_ptr<pelta::Image>, 3> images_;
     int32_t mode_ = MODE_PLAIN;
     int64_t padTouchBegin_ = 0; // when a pad switch was pressed; 0: it isn't
+    int64_t webTouchBegin_ = 0; // the same of the button to the maker's site
     bool hideDebugButton_ = false;
     int32_t optionPage_ = 0; // of the developers' buttons
     // The time, and the picture of the battery's gauge, as they were when the device was last asked.

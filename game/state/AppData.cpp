@@ -18,6 +18,10 @@ namespace game {
 using namespace pelta;
 
 AppData::AppData() {
+    size_t number = 0;
+    for (const StringView script : {u"regist", u"ranking", u"regist_score", u"get_score"}) {
+        CGI[number++] = Text(script, u".php?uid=NULLGWDOCOMO&pid=19&ver=254");
+    }
     InitSystemSaveData();
 }
 

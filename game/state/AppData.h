@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "framework/storage/Property.h"
+#include "game/online/ScoreScripts.h"
 
 namespace pelta {
 class FormBase;
@@ -10,8 +11,9 @@ class FormBase;
 
 namespace game {
 
-// What all screens of the game share: the settings and the game that is being played.
-class AppData {
+// What all screens of the game share: the settings and the game that is being played. It also knows the score
+// scripts of the first version, whose server is gone.
+class AppData : public ScoreScripts {
 public:
     // Numbers of the system record.
     static constexpr int32_t SYSSAVEI_SCREEN_ORIENTATION = 11; // -1: as the device is held
