@@ -25,6 +25,8 @@ struct MyConfig {
     static inline bool SHARE = true;
     static inline pelta::String SHARE_URL_JP, SHARE_URL_EN;
 
+    static inline pelta::String LANGUAGE_PACK_GUIDE; // a setting: the page for translators
+
     // Scrambles what the player has saved. Changed later, it makes all of that unreadable.
     static inline const std::array<uint8_t, 16> SAVE_KEY = {0x5E, 0xC1, 0x27, 0x90, 0x3B, 0xF4, 0x68, 0xAD,
                                                             0x12, 0x7C, 0xE9, 0x46, 0xB3, 0x0F, 0xD8, 0x95};

@@ -1,6 +1,7 @@
 #include "game/online/PeltaService.h"
 
 #include "framework/core/UiThread.h"
+#include "game/online/MyLineup.h"
 #include "game/online/MyNotify.h"
 #include "game/state/AppData.h"
 #include "game/state/EventState.h"
@@ -28,6 +29,7 @@ PeltaService& PeltaService::GetInstance() {
 
 // The managers are there before anybody can ask the client for them.
 PeltaService::PeltaService() {
+    MyLineup::GetInstance();
     MyNotify::GetInstance();
     instance_ = this;
 }

@@ -160,17 +160,58 @@ bool IsPageVisible() {
 }
 void DisposePage() {}
 
-int chosenLanguage = -1;
+// A language's place in the list; or "-1" and a pack's address, "-2" and the language of a template to make,
+// "-3" for the guide to packs.
+std::vector<Text> languageAnswer;
 
+void AskForPack(const Text& address) {
+    const Text answer =
+        ShowTextPanel({.title = Caption("言語パックのアドレス", "Address of the language pack"),
+                       .text = address.value_or(""),
+                       .maxLength = 1000});
+    if (answer) {
+        languageAnswer = {"-1", answer};
+    }
+}
+
+// Modes: 0 with what developers and translators need, 1 to ask for a pack's address again, 2 the list alone.
 void StartLanguagePanel(const std::vector<std::string>& languages, int32_t index,
                         const Text& customPackLocation, int32_t mode) {
-    chosenLanguage = ShowList(Caption("言語", "Language"), languages, index);
+    languageAnswer = {std::nullopt, std::nullopt};
+    if (mode == 1) {
+        return AskForPack(customPackLocation);
+    }
+    std::vector<std::string> rows = languages;
+    if (mode == 0) {
+        rows.insert(rows.end(), {Caption("言語パックを読み込む", "Load a language pack"),
+                                 Caption("日本語から翻訳する", "Translate from Japanese"),
+                                 Caption("英語から翻訳する", "Translate from English"),
+                                 Caption("言語パックについて", "About language packs")});
+    }
+    const int chosen = ShowList(Caption("言語", "Language"), rows, index);
+    switch (chosen - int(languages.size())) {
+    case 0:
+        return AskForPack(customPackLocation);
+    case 1:
+        languageAnswer = {"-2", "ja"};
+        break;
+    case 2:
+        languageAnswer = {"-2", "en"};
+        break;
+    case 3:
+        languageAnswer = {"-3", std::nullopt};
+        break;
+    default:
+        if (chosen >= 0) {
+            languageAnswer = {std::to_string(chosen), std::nullopt};
+        }
+    }
 }
 bool IsLanguagePanelFinish() {
     return true;
 }
 std::string GetLanguagePanelResult() {
-    return WriteTextList({chosenLanguage < 0 ? Text() : std::to_string(chosenLanguage), std::nullopt});
+    return WriteTextList(languageAnswer);
 }
 
 } // namespace
