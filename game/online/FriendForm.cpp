@@ -115,7 +115,7 @@ void FriendForm::LoadResource() {
 bool FriendForm::Update() {
     MyFormBase::Update();
     CountUp(frame_);
-    if (!th_) {
+    if (!IsWaiting()) {
         (this->*GetPage().Step)();
     }
     ShowCaptions();
@@ -123,7 +123,7 @@ bool FriendForm::Update() {
 }
 
 void FriendForm::ShowCaptions() {
-    const StringView right = GetPage().Back && !th_ ? u"戻る" : u"";
+    const StringView right = GetPage().Back && !IsWaiting() ? u"戻る" : u"";
     if (GetRightSoftLabel() != right) {
         SetSoftLabel(u"", String(right));
     }
@@ -131,7 +131,7 @@ void FriendForm::ShowCaptions() {
 
 void FriendForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
-    if (th_) {
+    if (IsWaiting()) {
         return ConnectForm::DrawConnect(g);
     }
     auto square = PushSquare(g);

@@ -42,6 +42,9 @@ public:
     // What went wrong, and a small line below it.
     static std::shared_ptr<FriendForm> MakeErrorMsgForm(pelta::StringView msg, pelta::StringView msgSub);
 
+    Type GetType() const { return type_; }
+    bool IsWaiting() const { return bool(th_); } // for the server
+
     bool Init() override;
     bool Update() override;
     void Draw(pelta::Graphics& g) override;

@@ -11,6 +11,7 @@
 #include "framework/resources/Image.h"
 #include "framework/storage/JarInflater.h"
 #include "framework/storage/Storage.h"
+#include "game/online/MyFriend.h"
 
 namespace game {
 
@@ -96,8 +97,7 @@ void GameBanner::OnTouchEvent(const TouchEvent& event) {
         return;
     }
     if (event.component.value == FRIEND) {
-        SNSShareUtil::ShareText(friendBanner_,
-                                Text(Config::URL_SITE, u"/friend/?qj=", Config::PID, u"&dl=store"));
+        SNSShareUtil::ShareText(friendBanner_, MyFriend::GetPage());
     } else {
         Canvas::OpenBrowser(Config::URL_SITE);
     }

@@ -26,9 +26,9 @@ inline std::string ReadUrl(const std::string& url) {
     return url.substr(0, url.find('?') + 1) + ToUtf8(plain);
 }
 
-// A client of the maker's servers, and a server in their place. The client's requests run on workers.
-class StandInTest : public WorkersTest {
-protected:
+// A client of the maker's servers, and a server in their place.
+class StandIn {
+public:
     struct Client : PeltaBase {
         explicit Client(const std::string& url) {
             instance_ = this;
@@ -49,15 +49,12 @@ protected:
         }
     };
 
-    StandInTest() {
+    StandIn() {
         Config::HTTPS = false;
         Config::PID = 8;
         Config::APPLI_VERSION = 254;
     }
 
-    static void Run(const std::function<void()>& work) {
-        RunWorkers(1, [&](int) { work(); });
-    }
     // The scripts that were asked since the last time, with their queries less what all have.
     std::string Asked() {
         std::lock_guard guard(lock_);
@@ -84,9 +81,17 @@ private:
     std::mutex lock_;
     std::string asked_;
 
-protected:
+public:
     platform::WebServer server{[this](const std::string& request) { return Answer(request); }};
     Client client{server.url};
+};
+
+// Both, without a screen. The client's requests run on workers.
+class StandInTest : public WorkersTest, protected StandIn {
+protected:
+    static void Run(const std::function<void()>& work) {
+        RunWorkers(1, [&](int) { work(); });
+    }
 };
 
 } // namespace pelta

@@ -1,0 +1,277 @@
+// The friends' screen, with a server in the place of the maker's. With GAME_PICTURES set to a folder, people
+// can look at its pages.
+#include "game/online/FriendForm.h"
+
+#include "framework/core/Log.h"
+#include "game/menus/SubForm.h"
+#include "tests/shared/Driver.h"
+#include "tests/shared/StandIn.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+
+class FriendFormTest : public Driver {
+protected:
+    explicit FriendFormTest(StringView language = Language::PELTA_JAPANESE) : Driver(480, 480) {
+        OpenTitle();
+        Language::SetLanguagePack(String(language), std::nullopt, false);
+        online.emplace();
+        online->client.login_ = true;
+        friends.SetFriendName(u"Mari\b");
+        friends.friSave_.ints[FriendData::FRISAVEI_FLAG] = FriendData::FRISAVE_FLAG_ABOUT_FRIEND;
+    }
+
+    void Reply(const std::string& script, const std::string& reply) {
+        online->scripts[script + ".php"] = [reply](auto&) { return reply; };
+    }
+    void Open(FriendForm::Type type, std::optional<Friend> player = std::nullopt) {
+        FormManager::GetInstance().Push(std::make_shared<FriendForm>(type, player));
+        WaitFor([type] { return Shows(type); });
+    }
+    static bool Shows(FriendForm::Type type) {
+        const auto page = std::dynamic_pointer_cast<FriendForm>(FormManager::GetInstance().GetTopForm());
+        return page && page->GetType() == type && page->IsAlive() && !page->IsWaiting();
+    }
+    // The clock hardly moves, however long the server takes.
+    void WaitFor(const std::function<bool()>& event) {
+        while (!event() && device.Frames(1, 0.0001)) {
+            std::this_thread::yield();
+        }
+        Steps(5); // the first touches of a screen don't count
+    }
+    void TapAndWait(int x, int y, FriendForm::Type next) {
+        Tap(x, y);
+        WaitFor([next] { return Shows(next); });
+    }
+    void TapAndRead(int x, int y) {
+        Tap(x, y);
+        WaitFor([] { return IsOnTop<SubForm>(); });
+        Press('z');
+        Steps(5);
+    }
+    void Type(int x, int y, const std::string& text) {
+        platform::Headless::AnswerText(text);
+        Tap(x, y);
+        Steps(10);
+    }
+
+    std::optional<StandIn> online;
+    MyFriend& friends = MyFriend::GetInstance();
+};
+
+constexpr int OkX = 120, OkY = 170, YesX = 70, NoX = 170, AnswerY = 159;
+
+TEST_F(FriendFormTest, ANewPlayerChoosesAName) {
+    friends.SetFriendName(u"");
+    friends.friSave_.ints[FriendData::FRISAVEI_FLAG] = 0;
+    Open(FriendForm::TYPE_INPUT_NAME);
+    TapAndRead(OkX, OkY); // there is none yet
+    Type(120, 119, "Pico");
+    EXPECT_EQ(online->Asked(), "");
+    TapAndWait(OkX, OkY, FriendForm::TYPE_ABOUT_FRIEND); // over the list, at the first time
+    TapAndWait(120, 100, FriendForm::TYPE_FRIEND_LIST);
+    EXPECT_EQ(online->Asked(),
+              "regist_friend.php?name=%50%69%63%6F&m=%30 regist_friend.php?m=%30 friend_get.php");
+    EXPECT_EQ(friends.GetFriendName(), u"Pico\b");
+    Press(platform::KeyEscape);
+    Steps(5);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+
+    Open(FriendForm::TYPE_RENAME);
+    Tap(OkX, OkY); // as it was
+    Steps(5);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+    EXPECT_EQ(online->Asked(), "");
+    Open(FriendForm::TYPE_RENAME);
+    Type(120, 119, "Mari");
+    Tap(OkX, OkY);
+    WaitFor([] { return IsOnTop<TitleForm>(); });
+    EXPECT_EQ(friends.GetFriendName(), u"Mari\b");
+}
+
+TEST_F(FriendFormTest, APlayerIsFoundAndAsked) {
+    Open(FriendForm::TYPE_FRIEND_LIST);
+    TapAndWait(120, 62, FriendForm::TYPE_SEARCH);
+    TapAndRead(OkX, OkY); // for nobody
+    Type(120, 143, "12,34");
+    TapAndRead(OkX, OkY);
+    EXPECT_TRUE(Shows(FriendForm::TYPE_SEARCH)) << "nobody has this ID";
+    online->Asked();
+    Reply("friend_search", "OK\n1234|Bo|0|70|0");
+    TapAndWait(OkX, OkY, FriendForm::TYPE_APPLY);
+    EXPECT_EQ(online->Asked(), "friend_search.php?friendid=%31%32%33%34");
+
+    Reply("friend_apply", "NG\n200\nfull");
+    TapAndRead(YesX, AnswerY);
+    EXPECT_TRUE(Shows(FriendForm::TYPE_APPLY));
+    Reply("friend_apply", "OK");
+    TapAndWait(YesX, AnswerY, FriendForm::TYPE_APPLY_CONFIRM);
+    Tap(YesX, AnswerY); // a mail
+    Steps(5);
+    EXPECT_EQ(platform::Headless::Shown().size(), 2u)
+        << "the ID that was typed, and that the mail was copied";
+    TapAndWait(NoX, AnswerY, FriendForm::TYPE_SEARCH);
+}
+
+TEST_F(FriendFormTest, RequestsAreAnsweredOneAfterTheOther) {
+    Reply("friend_get", "OK\n1|Ann|3|95|0,2|Bo|1|10|0,3|Cy|1|20|0");
+    Open(FriendForm::TYPE_FRIEND_LIST);
+    TapAndWait(120, 190, FriendForm::TYPE_APPROVE);
+    Reply("friend_approve", "NG\n203\ngone");
+    TapAndRead(YesX, AnswerY);
+    Press(platform::KeyEscape); // it can be left
+    WaitFor([] { return Shows(FriendForm::TYPE_FRIEND_LIST); });
+
+    TapAndWait(120, 190, FriendForm::TYPE_APPROVE);
+    Reply("friend_approve", "OK");
+    TapAndWait(YesX, AnswerY, FriendForm::TYPE_APPROVE2);
+    Reply("friend_get", "OK\n1|Ann|3|95|0,2|Bo|3|10|0,3|Cy|1|20|0");
+    Press('z');
+    Steps(5);
+    EXPECT_TRUE(Shows(FriendForm::TYPE_APPROVE2)) << "the good news take their time";
+    Steps(20);
+    Press('z');
+    WaitFor([] { return Shows(FriendForm::TYPE_APPROVE); });
+    TapAndWait(NoX, AnswerY, FriendForm::TYPE_REFUSE);
+    online->Asked();
+    Reply("friend_get", "OK\n1|Ann|3|95|0,2|Bo|3|10|0");
+    TapAndWait(YesX, AnswerY, FriendForm::TYPE_FRIEND_LIST);
+    EXPECT_EQ(online->Asked(), "friend_refuse.php?friendid=%33 friend_get.php");
+
+    TapAndWait(120, 62, FriendForm::TYPE_REFUSE); // Ann
+    TapAndWait(YesX, AnswerY, FriendForm::TYPE_REFUSE2);
+    TapAndWait(YesX, AnswerY, FriendForm::TYPE_FRIEND_LIST);
+    EXPECT_EQ(online->Asked(), "friend_refuse.php?friendid=%31 friend_get.php");
+}
+
+// Five friends leave no room for requests; with more, these come first.
+TEST_F(FriendFormTest, TheListHasARowForEachFriend) {
+    Reply("friend_get", "OK\n1|A|3|1|0,2|B|3|1|0,3|C|3|1|0,4|D|3|1|0,5|E|3|1|0,6|F|1|1|0");
+    Open(FriendForm::TYPE_FRIEND_LIST);
+    Press(platform::KeyUp); // to the buttons,
+    Press(platform::KeyUp); // and the last friend
+    Press('z');
+    EXPECT_TRUE(Shows(FriendForm::TYPE_REFUSE));
+    Press(platform::KeyEscape);
+
+    friends.FRIEND_MAX = 7;
+    Press(platform::KeyDown);
+    Press(platform::KeyDown);
+    Press('z');
+    Steps(5);
+    EXPECT_TRUE(Shows(FriendForm::TYPE_APPROVE));
+    Press(platform::KeyEscape);
+    Press(platform::KeyRight); // the other page has two rows
+    Press(platform::KeyUp);
+    Press(platform::KeyUp);
+    Press('z');
+    Steps(5);
+    EXPECT_TRUE(Shows(FriendForm::TYPE_SEARCH));
+}
+
+TEST_F(FriendFormTest, WithoutAConnectionThereIsNoList) {
+    online->client.host_ = u"";
+    FormManager::GetInstance().Push(std::make_shared<FriendForm>(FriendForm::TYPE_FRIEND_LIST));
+    WaitFor([] { return Shows(FriendForm::TYPE_ERROR_MSG); });
+    Press('z');
+    Steps(5);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+}
+
+TEST_F(FriendFormTest, TheGameEndsWhileTheServerThinks) {
+    std::atomic<bool> asked = false, release = false;
+    online->scripts["friend_get.php"] = [&](auto&) {
+        asked = true;
+        while (!release) {
+            std::this_thread::yield();
+        }
+        return "OK";
+    };
+    FormManager::GetInstance().Push(std::make_shared<FriendForm>(FriendForm::TYPE_FRIEND_LIST));
+    WaitFor([&] { return asked.load(); });
+    Press(platform::KeyEscape); // the page waits
+    EXPECT_TRUE(IsOnTop<FriendForm>());
+    IApplication::GetCurrentApp()->Terminate();
+    while (Steps()) {
+    }
+    release = true;
+}
+
+TEST_F(FriendFormTest, BonusesAreGivenOneAfterTheOther) {
+    friends.newFriendList_ = {Friend(u"1", u"Ann", 3, 95, 0), Friend(u"2", u"Bo", 3, 10, 0)};
+    friends.friSave_.ints[FriendData::FRISAVEI_MINUTE_DIFF] = 105;
+    friends.UpdatePlayTime();
+    Press('z'); // too early
+    Steps(25);
+    Press('z');
+    for (const size_t left : {1u, 0u}) {
+        Steps(3);
+        EXPECT_TRUE(Shows(FriendForm::TYPE_NEW_FRIEND_BONUS2));
+        Press('z'); // at once,
+        Press('z'); // and taken
+        ASSERT_EQ(friends.newFriendList_.size(), left);
+        EXPECT_TRUE(left == 0 || friends.newFriendList_[0].friendId_ == u"2");
+    }
+    Steps(3);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+
+    friends.UpdatePlayTime();
+    Steps(30);
+    EXPECT_TRUE(Shows(FriendForm::TYPE_PLAY_BONUS1));
+    Press(platform::KeyRight); // not now
+    Press('z');
+    friends.UpdatePlayTime();
+    Steps(3);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+    friends.InitializeData(); // another game
+    friends.UpdatePlayTime();
+    Steps(30);
+    Press('z');
+    Steps(55);
+    EXPECT_TRUE(Shows(FriendForm::TYPE_PLAY_BONUS2));
+    EXPECT_EQ(friends.GetPlayBonus(), 0);
+    Press('z');
+    Steps(3);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+}
+
+class FriendLooks : public FriendFormTest,
+                    public testing::WithParamInterface<StringView>,
+                    public LogListener {
+protected:
+    FriendLooks() : FriendFormTest(GetParam()) { Log::SetListener(this); }
+    ~FriendLooks() override { Log::SetListener(nullptr); }
+    void OnRecvLog(const String& log) override { ADD_FAILURE() << ToUtf8(log); }
+};
+
+TEST_P(FriendLooks, EveryPageIsDrawn) {
+    Reply("friend_get",
+          "OK\n1|Ann|3|95|0,2|%E3%81%BE%E3%82%8A%E3%81%BE%E3%82%8A|3|12345|0,3|Bo|1|10|0,4|Cy|1|20|0");
+    const Friend player(u"2", u"まりまりまり", Friend::STATE_FRIEND, 12'345, 0);
+    friends.friSave_.ints[FriendData::FRISAVEI_MINUTE_MY] = 754;
+    friends.friSave_.ints[FriendData::FRISAVEI_MINUTE_PREVIOUS] = 12'440;
+    friends.friSave_.ints[FriendData::FRISAVEI_MINUTE_DIFF] = 1'000;
+    friends.newFriendList_ = {player, player};
+    Open(FriendForm::TYPE_FRIEND_LIST);
+    for (int type = FriendForm::TYPE_INPUT_NAME; type <= FriendForm::TYPE_NEW_FRIEND_BONUS2; ++type) {
+        const auto page = type == FriendForm::TYPE_ERROR_MSG
+                              ? FriendForm::MakeErrorMsgForm(
+                                    u"通信できませんでした。設定を確認し時間をおいて挑戦して下さい。",
+                                    u"ﾌﾚﾝﾄﾞは5人まで登録できます")
+                              : std::make_shared<FriendForm>(FriendForm::Type(type), player);
+        FormManager::GetInstance().Push(page);
+        WaitFor([type] { return Shows(FriendForm::Type(type)); });
+        Steps(31);
+        Look("friend" + std::to_string(type) + (Language::Japanese() ? "" : "-english"));
+        page->Pop();
+        Steps(2);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Languages, FriendLooks,
+                         testing::Values(Language::PELTA_JAPANESE, Language::PELTA_ENGLISH));
+
+} // namespace
+} // namespace game
