@@ -7,7 +7,7 @@
 #include "framework/core/StreamUtil.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/UiThread.h"
-#include "framework/online/PeltaBase.h"
+#include "framework/online/ScriptQuery.h"
 #include "game/app/FormManager.h"
 #include "game/online/FriendForm.h"
 
@@ -48,21 +48,12 @@ template <class T> std::vector<T> Unpack(const std::optional<Bytes>& data) {
     return list;
 }
 
-String Ask(StringView script, StringView query = {}) {
-    return JString::New(PeltaBase::Connect(Text(u"friend/", script, query)));
+String Ask(StringView script, QueryParameters parameters = {}) {
+    return JString::New(PeltaBase::Connect(ScriptQuery(Text(u"friend/", script), parameters)));
 }
 
-std::optional<Friend> AskForPlayer(StringView script, StringView query = {}) {
-    const String record = Ask(script, query);
-    return record.empty() ? std::nullopt : std::optional<Friend>(record);
-}
-
-String IdQuery(StringView friendId) {
-    return PeltaBase::MakeQuery(u"friendid", StringUtil::Trim(friendId));
-}
-
-String NumberQuery(StringView name, int64_t number) {
-    return PeltaBase::MakeQuery(name, NumberText(number));
+std::optional<Friend> ReadPlayer(StringView reply) {
+    return reply.empty() ? std::nullopt : std::optional<Friend>(reply);
 }
 
 auto FindPlayer(auto& list, const Friend& player) {
@@ -88,32 +79,31 @@ void FriendData::NeedRegistration() const {
 }
 
 void FriendData::CgiRegistFriend(StringView name, int64_t minute) {
-    Ask(u"regist_friend.php",
-        Text(PeltaBase::MakeQuery(u"name", name), minute == -1 ? String() : NumberQuery(u"m", minute)));
+    Ask(u"regist_friend.php", {{u"name", name}, {u"m", minute == -1 ? String() : Text(minute)}});
 }
 
 std::optional<Friend> FriendData::CgiSearchFriend(StringView friendId) const {
     NeedRegistration();
-    return AskForPlayer(u"friend_search.php", IdQuery(friendId));
+    return ReadPlayer(Ask(u"friend_search.php", {{u"friendid", StringUtil::Trim(friendId)}}));
 }
 
 void FriendData::CgiApplyFriend(StringView friendId) const {
     NeedRegistration();
-    Ask(u"friend_apply.php", Text(IdQuery(friendId), NumberQuery(u"max", FRIEND_MAX)));
+    Ask(u"friend_apply.php", {{u"friendid", friendId}, {u"max", Text(FRIEND_MAX)}});
 }
 
 void FriendData::CgiApproveFriend(StringView friendId) const {
     NeedRegistration();
-    Ask(u"friend_approve.php", Text(IdQuery(friendId), NumberQuery(u"max", FRIEND_MAX)));
+    Ask(u"friend_approve.php", {{u"friendid", friendId}, {u"max", Text(FRIEND_MAX)}});
 }
 
 void FriendData::CgiRefuseFriend(StringView friendId) const {
     NeedRegistration();
-    Ask(u"friend_refuse.php", IdQuery(friendId));
+    Ask(u"friend_refuse.php", {{u"friendid", friendId}});
 }
 
 std::optional<Friend> FriendData::CgiRandomFriend() const {
-    return CheckRegistFriend() ? AskForPlayer(u"friend_random.php") : std::nullopt;
+    return CheckRegistFriend() ? ReadPlayer(Ask(u"friend_random.php")) : std::nullopt;
 }
 
 // Screens that lie under the one that asks go on showing the lists, so these are replaced whole.

@@ -38,6 +38,7 @@ public:
         using PeltaBase::commonServer_;
         using PeltaBase::connectTaskList_;
         using PeltaBase::ExecuteConnectTask;
+        using PeltaBase::friendId_;
         using PeltaBase::host_;
         using PeltaBase::login_;
         using PeltaBase::userId_;

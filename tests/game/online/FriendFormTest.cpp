@@ -19,6 +19,7 @@ protected:
         Language::SetLanguagePack(String(language), std::nullopt, false);
         online.emplace();
         online->client.login_ = true;
+        online->client.friendId_ = u"1234567";
         friends.SetFriendName(u"Mari\b");
         friends.friSave_.ints[FriendData::FRISAVEI_FLAG] = FriendData::FRISAVE_FLAG_ABOUT_FRIEND;
     }
