@@ -31,16 +31,6 @@ String MakeKey() {
     return StringUtil::FormatString(RadixText(random >> 16, 16), 12, u'0');
 }
 
-// The reply is empty where there is none, or no server.
-void Ask(StringView script, const std::vector<String>& keys, ServerProcedures::Done done) {
-    if (Config::NUMB_SERVER.empty()) {
-        done(String());
-        return;
-    }
-    Deref(IApplication::GetCurrentApp())
-        .DoProcOnSrv(Text(Config::NUMB_SERVER, script), keys, std::move(done));
-}
-
 // Answers what went wrong.
 String OpenBrowser(const String& product) {
     if (product.empty()) {
@@ -53,6 +43,16 @@ String OpenBrowser(const String& product) {
 }
 
 } // namespace
+
+void PeltaAccount::Ask(StringView script, const std::vector<String>& keys,
+                       std::function<void(const String& reply)> done) {
+    if (Config::NUMB_SERVER.empty()) {
+        done(String());
+        return;
+    }
+    Deref(IApplication::GetCurrentApp())
+        .DoProcOnSrv(Text(Config::NUMB_SERVER, script), keys, std::move(done));
+}
 
 String PeltaAccount::Key() {
     return IApplication::RunOnUiThread([] {
@@ -92,14 +92,22 @@ bool PeltaAccount::OpenLoginPage() {
     return IsLogined();
 }
 
-void PeltaAccount::UpdateUserObjectId() {
-    Ask(u"getUsrObjId.php", {Key()}, [](const String& id) {
+void PeltaAccount::UpdateUserObjectId(std::function<void()> then) {
+    Ask(u"getUsrObjId.php", {Key()}, [then = std::move(then)](const String& id) {
         IsOpendLoginPage = false;
         if (!id.empty()) {
             PlayerPrefs::SetString(PREF_USROBJID, id);
             PlayerPrefs::Save();
         }
+        if (then) {
+            then();
+        }
     });
+}
+
+void PeltaAccount::Unlink() {
+    PlayerPrefs::SetString(PREF_USROBJID, u"");
+    PlayerPrefs::Save();
 }
 
 } // namespace pelta

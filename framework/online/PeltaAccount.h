@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <functional>
 
 #include "framework/core/Text.h"
 
@@ -20,8 +21,14 @@ public:
     // Lets the player log in, on a worker that waits until they are back. Answers whether they have.
     static bool OpenLoginPage();
     // Asks the server which account is linked now. An answer that doesn't come leaves the old one.
-    static void UpdateUserObjectId();
+    static void UpdateUserObjectId(std::function<void()> then = {});
+    static void Unlink(); // here; the server still knows the link
     static void Resume() { UpdateUserObjectId(); }
+
+    // Posts texts to a script of the accounts' server. The reply is empty where there is none, or no server.
+    // UI thread only.
+    static void Ask(StringView script, const std::vector<String>& keys,
+                    std::function<void(const String& reply)> done);
 };
 
 } // namespace pelta
