@@ -1,10 +1,8 @@
 #include "game/online/AccountServer.h"
 
 #include "framework/app/Canvas.h"
-#include "framework/app/IApplication.h"
 #include "framework/core/Config.h"
 #include "framework/core/StringUtil.h"
-#include "framework/core/Types.h"
 #include "framework/core/URLEncoder.h"
 #include "framework/online/PeltaAccount.h"
 #include "framework/online/PeltaBase.h"
@@ -58,6 +56,13 @@ void AccountServer::OpenPage(StringView address, const std::vector<String>& encr
         page = StringUtil::Replace(page, Text(u"<", i, u">"), URLEncoder::Encode(encrypted[i]));
     }
     Canvas::OpenBrowser(page);
+}
+
+Bytes AccountServer::Connect(StringView script, const Bytes& body) {
+    if (Config::PELTA_ACOUNT_SERVER.empty()) {
+        throw IOException(u"The server's address isn't set."); // the client's own would be asked
+    }
+    return PeltaBase::Connect(Config::PELTA_ACOUNT_SERVER + String(script), body);
 }
 
 void AccountServer::ShowError(StringView code) {

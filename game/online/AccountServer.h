@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <span>
 #include <vector>
 
 #include "framework/core/Text.h"
@@ -23,6 +22,8 @@ struct AccountServer {
     // The address has "<0>", "<1>" ... where encrypted values belong.
     static void OpenPage(pelta::StringView address, const std::vector<pelta::String>& encrypted);
 
+    // Asks a script beside the pages, as the client asks its own servers. On a worker.
+    static pelta::Bytes Connect(pelta::StringView script, const pelta::Bytes& body);
     static void ShowError(pelta::StringView code);
 
     // What most pages want to know: the product, and whose account is linked.

@@ -63,18 +63,21 @@ void SaveStore::Upgrade(int32_t record) {
             return;
         }
         store.WriteRecord(OLD + record, old);
-        Property content = record == SYSTEM ? NewSystemRecord() : NewGameRecord();
-        content.bins[0] = old;
-        Write(record, content);
+        Write(record, Read(record, old));
     } catch (const IllegalFileException& error) {
         Log::Error(u"a record of the older version", error); // it's damaged, and stays as it is
     }
 }
 
 Property SaveStore::ReadGame(int32_t record) {
-    Property content = NewGameRecord();
-    const Bytes stored = RecordStore::ReadRecord(0, record);
-    if (!stored.empty()) {
+    return Read(record, RecordStore::ReadRecord(0, record));
+}
+
+Property SaveStore::Read(int32_t record, std::span<const uint8_t> stored) {
+    Property content = record == SYSTEM ? NewSystemRecord() : NewGameRecord();
+    if (IsOld(stored)) {
+        content.bins[0] = Bytes(stored.begin(), stored.end());
+    } else if (!stored.empty()) {
         content.Load(stored);
     }
     return content;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "framework/storage/Property.h"
 
 namespace game {
@@ -18,6 +20,8 @@ struct SaveStore {
     static bool Prepare();
     // A game's block, or nothing when there is none. A damaged record is an error.
     static pelta::Property ReadGame(int32_t record);
+    // The content of a stored record, in today's form whatever version has written it.
+    static pelta::Property Read(int32_t record, std::span<const uint8_t> stored);
     static void Write(int32_t record, const pelta::Property& content);
 
 private:

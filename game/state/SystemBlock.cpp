@@ -42,4 +42,10 @@ void SystemBlock::Read(std::span<const uint8_t> data) {
     reader.Store();
 }
 
+bool SystemBlock::NamesGame(std::span<const uint8_t> data) {
+    BlockReader reader(data, BlockReader::Lenient);
+    SystemFields<BlockReader>::Walk(reader);
+    return !data.empty() && reader.Found(RecordState::KirokuLoadGame) == 1;
+}
+
 } // namespace game

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/online/Migration.h"
+
+namespace game {
+
+// The game's own.
+class MyMigration : public Migration {
+public:
+    static MyMigration& GetInstance();
+
+private:
+    MyMigration() : Migration(u"中止") {}
+};
+
+} // namespace game

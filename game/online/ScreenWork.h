@@ -1,0 +1,36 @@
+#pragma once
+
+#include <atomic>
+#include <functional>
+#include <memory>
+#include <optional>
+
+#include "framework/core/Text.h"
+
+namespace game {
+
+// What a screen has done on a thread of its own, one thing at a time: mostly requests to a server. What is
+// left to be done on the UI thread comes back from there. Work whose screen has gone ends for nothing.
+class ScreenWork {
+public:
+    using Rest = std::function<void()>;
+    void Start(std::function<Rest()> work);
+    bool IsRunning() const { return current_ && !current_->Ended; }
+
+    // In the screen's update, once the work has ended: does the rest. Answers what to tell the player if
+    // either has failed.
+    std::optional<pelta::String> Finish();
+    bool HasEnded() const { return current_ && current_->Ended; }
+
+private:
+    struct Work {
+        Rest Left;
+        std::optional<pelta::String> Error;
+        std::atomic<bool> Ended = false; // comes last
+    };
+    static void Run(Work& work, const std::function<Rest()>& todo);
+
+    std::shared_ptr<Work> current_;
+};
+
+} // namespace game
