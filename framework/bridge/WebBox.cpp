@@ -70,12 +70,12 @@ void WebBox::LoadUrl(StringView url) {
     }
     url_ = StringUtil::Replace(url, u"http://", u"https://");
     if (!component_) {
+        loading_ = LoadingStates::Success; // which neither would tell
         if (flags_ & Old) {
             View("loadUrl", url_);
-        } else {
-            PeltaPlugin::OpenBrowser(url_);
+        } else if (!PeltaPlugin::OpenBrowser(url_)) {
+            loading_ = LoadingStates::Failure;
         }
-        loading_ = LoadingStates::Success; // which neither would tell
         return;
     }
     loading_ = LoadingStates::Loading;

@@ -6,10 +6,10 @@
 #include "framework/core/Log.h"
 #include "framework/core/Types.h"
 #include "framework/online/PeltaAccount.h"
+#include "framework/online/PeltaBase.h"
 #include "framework/resources/Peltalib.h"
 #include "game/online/AccountServer.h"
 #include "game/online/PageButton.h"
-#include "game/online/PeltaService.h"
 
 namespace game {
 
@@ -20,7 +20,7 @@ namespace {
 constexpr PageButton Button{1};
 
 AccountServer::Value Player(StringView error) {
-    return {PeltaService::GetInstance().GetFriendId(), u"4", error};
+    return {PeltaBase::GetInstance().GetFriendId(), u"4", error};
 }
 
 // The player may come back from it with another account, or with none.

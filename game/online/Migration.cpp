@@ -31,7 +31,7 @@ Migration::Migration(StringView cancelLabel) : cancelLabel_(cancelLabel) {
 }
 
 Bytes Migration::Write() {
-    PeltaService::GetInstance().On(PeltaService::FLAG_MIGRATION_SYSTEM_SAVE_DATA);
+    PeltaBase::GetInstance().On(PeltaService::FLAG_MIGRATION_SYSTEM_SAVE_DATA);
     migSave_.ints[MIGRATION_VER] = Version;
     return migSave_.ToByteArray();
 }

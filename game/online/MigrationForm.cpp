@@ -7,6 +7,7 @@
 #include "framework/core/JCalendar.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
+#include "framework/online/PeltaBase.h"
 #include "framework/resources/Peltalib.h"
 #include "framework/resources/Seb.h"
 #include "framework/resources/SoundPlayer.h"
@@ -16,7 +17,6 @@
 #include "game/menus/SubForm.h"
 #include "game/online/LoginForm.h"
 #include "game/online/MyMigration.h"
-#include "game/online/PeltaService.h"
 #include "game/online/PeltaText.h"
 #include "game/online/TransferData.h"
 #include "game/online/WindowKit.h"
@@ -103,7 +103,7 @@ bool MigrationForm::Init() {
     SetSoftLabel(u"", u"戻る");
     if (thExeOrderMode_ != THMODE_NONE) {
         ThreadStart(thExeOrderMode_, thExeOrderArg_);
-    } else if (PeltaService::GetInstance().IsLogin() && LoginForm::IsLogined()) {
+    } else if (PeltaBase::GetInstance().IsLogin() && LoginForm::IsLogined()) {
         ThreadStart(THMODE_MIG_ACCOUNTT);
     }
     return true;
@@ -179,7 +179,7 @@ void MigrationForm::TakeOver(const Bytes& data, const String& code) {
 
     MyMigration::GetInstance().AskBeforeCancel();
     LoginForm::ResetUsrObjId();
-    PeltaService::GetInstance().Reboot();
+    PeltaBase::GetInstance().Reboot();
     SoundPlayer::GetInstance().StopAll();
     ui::Dialog dialog(ui::Dialog::DIALOG_INFO, u"完了");
     dialog.SetText(LT(u"データの移行が完了しました。\nアプリを再起動します"));

@@ -1,0 +1,27 @@
+#include "game/online/MyInstall.h"
+
+#include "game/app/FormManager.h"
+#include "game/menus/SubForm.h"
+#include "game/online/PeltaText.h"
+
+namespace game {
+
+using namespace pelta;
+
+MyInstall& MyInstall::GetInstance() {
+    static MyInstall instance;
+    return instance;
+}
+
+MyInstall::MyInstall()
+    : InstallManager(
+          {.BonusName = u"メダル", .BonusMax = 999, .BonusItemRateTable = {{0, 1000}, {100, 3000}}}) {}
+
+void MyInstall::ExecuteApplyBonus(BonusItem item) {
+    const String text =
+        Text(PeltaText::LT(u"ボーナスを"), item.bonusValue_, PeltaText::LT(u"受け取りました!"));
+    FormManager::GetInstance().Push(SubForm::MakeDialog(text));
+    Provisioning(item);
+}
+
+} // namespace game
