@@ -31,6 +31,13 @@ struct MyConfig {
     static inline const std::array<uint8_t, 16> SAVE_KEY = {0x5E, 0xC1, 0x27, 0x90, 0x3B, 0xF4, 0x68, 0xAD,
                                                             0x12, 0x7C, 0xE9, 0x46, 0xB3, 0x0F, 0xD8, 0x95};
 
+    // Scrambles the receipts of what was bought, in the same way.
+    static inline const std::array<uint8_t, 6> RECEIPT_KEY = {0xA6, 0x39, 0xD1, 0x5C, 0x72, 0xEB};
+
+    // A setting, with a "/" at its end: the server that sums up virtual currency. Debug builds tell the
+    // common one.
+    static inline pelta::String COIN_SERVER;
+
     static void Regist(); // at the start
 
     // In debug builds, the number keys that are down as a screen starts switch these: 1 to 6 hide layers of

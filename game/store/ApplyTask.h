@@ -6,6 +6,8 @@
 
 namespace game {
 
+class BillingManager;
+
 // Something that the player is about to get or to lose: the effect of an item, or a gift from the server.
 //
 // A gift is a product's id, maybe with "," and a name; or a talk, the number of who says it, a tab and the
@@ -39,13 +41,13 @@ public:
     bool operator==(const ApplyTask& other) const;
 
     void Serialize(pelta::OutputStream& os) const;
-    // None when what it would grant isn't known any more.
-    static std::shared_ptr<ApplyTask> Deserialize(pelta::InputStream& stream);
+    // None when the store doesn't know any more what it would grant.
+    static std::shared_ptr<ApplyTask> Deserialize(pelta::InputStream& stream, const BillingManager& store);
 
     std::atomic<bool> lock_ = false; // under way; not saved, so that after a kill it comes again
 
 private:
-    void ReadGift(const pelta::String& gift);
+    void ReadProduct(const std::vector<pelta::String>& parts);
     pelta::String FindName() const;
 
     BillingItemPtr item_;

@@ -27,8 +27,8 @@ public:
         FLAG_GAMEONLY = 2,                                        // belongs to the running game
         FLAG_NOTSALE = 4, FLAG_NEW = 8;
 
-    BillingItem(int32_t id, int32_t flag, pelta::StringView productId, pelta::StringView name,
-                pelta::StringView price, int32_t type, pelta::StringView explain);
+    // An id of four parts whose last is no number is a FormatException.
+    BillingItem(int32_t id, int32_t flag, pelta::StringView productId, pelta::StringView name);
 
     int32_t GetId() const { return id_; }
     pelta::String GetProductId() const { return productId_; }
@@ -37,13 +37,13 @@ public:
     const pelta::String& GetName() const { return name_; }
     pelta::String GetProvisionType() const { return provisionType_; }        // "ad", "ticket"
     pelta::String GetProvisionValueText() const { return provisionValueS_; } // "off", "10"
-    int32_t GetProvisionValue() const { return provisionValueI_; }           // "on" is 1, "off" 0
+    int32_t GetProvisionValue() const { return provisionValueI_; }           // see ReadValue
     pelta::String GetSeriesName() const { return seriesName_; }              // empty: no series
     int32_t GetSeriesNumber() const { return seriesNumber_; }                // -1: no series
     bool CheckTestProduct() const { return testProduct_; }
 
     // What the store says of it; the price is empty until then.
-    int32_t GetItemType() const { return type_; }
+    int32_t GetItemType() const;
     pelta::String GetPrice() const;
     pelta::String GetExplain() const;
     void SetDetails(pelta::StringView price, int32_t type, pelta::StringView explain);
@@ -66,9 +66,13 @@ public:
     std::atomic<bool> consuming_ = false;   // its purchase is being turned into a grant
     std::atomic<bool> recovery_ = false;    // owned by the server's word alone
 
+    // A grant's value: "on" is 1, "off" and what is no number 0.
+    static int32_t ReadValue(pelta::StringView text);
+
     // Its state as it is saved.
     void Serialize(pelta::OutputStream& os) const;
     void Deserialize(pelta::InputStream& stream);
+    static void Skip(pelta::InputStream& stream); // one that isn't known any more
 
 private:
     const int32_t id_;
@@ -81,7 +85,7 @@ private:
     pelta::SecureInt flag_, state_ = STATE_SALE;
     std::atomic<bool> provision_ = false;
     mutable std::mutex lock_; // guards what follows
-    int32_t type_;
+    int32_t type_ = TYPE_INAPP;
     pelta::String price_, explain_;
     std::shared_ptr<const Purchase> purchase_;
 };

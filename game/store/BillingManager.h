@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <thread>
 
 #include "game/store/ApplyTask.h"
 #include "game/store/PurchaseRecord.h"
@@ -11,10 +10,23 @@ namespace game {
 
 // The shop's items: which are owned, what of them the player has yet to get, and what the servers are told.
 //
-// Buying makes an item owned; a task then grants its effect, after a consumable one was struck off at the
-// store. Whatever asks the store or a server waits for the answer and belongs on a worker.
+// Buying makes an item owned; a task then grants its effect. A consumable has to be struck off at the store
+// before, and mustn't be lost or come twice if the game is killed on the way:
+//
+//   1. the item is marked, and all is saved
+//   2. the store strikes the purchase off
+//   3. the grant's task is saved with the game
+//   4. the mark goes, and that is saved
+//   5. the task runs
+//
+// A marked item whose task a loaded game has is past the third step; any other marked one goes on with the
+// second, which the store knows when it comes again.
+//
+// Whatever asks the store or a server waits for the answer and belongs on a worker.
 class BillingManager : public StoreBase {
 public:
+    static constexpr int32_t ITEM_MAX = 1000; // ids lie below
+
     static BillingManager* GetInstance() { return instance_; } // none before the game's service stands
 
     // A row of the product table.
@@ -27,7 +39,7 @@ public:
     void Init(std::span<const Product> table, pelta::StringView paymentProducts = u"payment");
 
     BillingItemPtr GetItem(int32_t id) const; // none: there is no such item
-    BillingItemPtr GetItem(pelta::StringView productId) const;
+    BillingItemPtr GetItem(pelta::StringView productId) const override;
     const std::vector<BillingItemPtr>& GetItemListAll() const { return itemList_; }
     // Items to choose from as one: those of a series by their numbers, any other by itself.
     const std::vector<std::vector<BillingItemPtr>>& GetItemGroup() const { return itemGroup_; }
@@ -44,12 +56,14 @@ public:
     // What is to be granted or withdrawn. An equal task isn't added again, unless `force`.
     bool AddApplyTask(ApplyTaskPtr task, bool force = false);
     bool RemoveApplyTask(const ApplyTask& task);
-    std::vector<ApplyTaskPtr> GetApplyTaskList(bool game) const;
+    std::vector<ApplyTaskPtr> GetApplyTaskList(bool game) const; // what belongs to a game, or what doesn't
     // Something was bought that has to be consumed before it can be granted.
     bool CheckNextConsume() const;
-    // Makes the tasks that are due; with `notice`, after consuming what has to be. Answers whether there were
-    // any. RegistApplyTask alone leaves them to be run later.
+    // Makes the tasks that are due, and answers whether there were any. With `notice`, the player is told of
+    // each, and consumables are handed over too, unless this is the UI thread, which doesn't wait for the
+    // store.
     bool RegistApplyTask(bool notice);
+    // The same, and runs them.
     void UpdateApplyTask(bool notice);
     // Grants a task's effect, and withdraws it.
     virtual void Provisioning(const ApplyTaskPtr& task);
@@ -61,8 +75,8 @@ public:
     void ClearPurchaseLog();
     // Tells the server what it hasn't heard of yet. A failure is an error, and the next call tells it.
     void ConnectRegistMarketPurchase();
-    // What the server knows to be bought: lines of the product's id and the order's, and more. None where it
-    // can't be asked.
+    // What the server knows to be bought: lines of the product's id, the order's, and more. None where there
+    // is no server to ask.
     std::optional<std::vector<std::vector<pelta::String>>> ConnectGetMarketPurchase();
 
     // What is saved with the player's settings, and what with each game. Without data, nothing is owned in
@@ -77,14 +91,54 @@ public:
 protected:
     BillingManager() = default;
     virtual void ExecuteApplyTask(const ApplyTaskPtr& task);
+    void ProcessIncompletePayment(const BillingItemPtr& item, const game::Purchase& purchase) override;
+    void RestoreItems() override;
 
     static inline std::atomic<BillingManager*> instance_ = nullptr;
 
 private:
-    std::array<BillingItemPtr, 1000> items_; // by their ids
-    std::vector<BillingItemPtr> itemList_;   // in the table's order
+    using Rows = std::vector<std::vector<pelta::String>>;
+
+    void BuildGroups();
+    void ClearGame();
+    void ReadTasks(pelta::InputStream& stream);
+
+    bool HasTask(const BillingItemPtr& item, int32_t type) const;
+    bool IsDue(const BillingItemPtr& item, int32_t type, bool playing) const;
+    bool CanHandOver(const BillingItemPtr& item, bool playing) const;
+    bool HandOver(bool playing);
+    bool HandOver(const BillingItemPtr& item);
+    bool Consume(const BillingItem& item, bool again);
+    void Unmark(bool saveGame);
+    ApplyTaskPtr TakeTask(bool playing);
+    static bool TrySave(bool all);
+
+    void TakeTurn();
+    void UpdateStates(bool askServer);
+    Rows AskServer();
+    bool TakeOver(const BillingItemPtr& item, const Inventory& owned, const Rows& rows);
+    bool IsHandedOver(pelta::StringView orderId) const;
+    void UpdateDetails() const;
+    static std::optional<std::vector<BillingItemPtr>> AskDetails(std::span<const BillingItemPtr> items);
+    std::shared_ptr<const game::Purchase> Ask(const BillingItemPtr& item);
+    void Purchase(const BillingItemPtr& item, std::shared_ptr<const game::Purchase> purchase);
+    void TellServer();
+
+    std::array<BillingItemPtr, ITEM_MAX> items_; // by their ids
+    std::vector<BillingItemPtr> itemList_;       // in the table's order
     std::vector<std::vector<BillingItemPtr>> itemGroup_;
-    std::atomic<bool> prepareGame_ = false; // a new game is being set up
+
+    std::atomic<bool> prepareGame_ = false;   // a new game is being set up
+    std::atomic<bool> confirm_ = false;       // a mark that only the saves know
+    std::atomic<bool> refreshed_ = false;     // the store was asked in this run
+    std::atomic<bool> recoveryCheck_ = false; // the server too
+    // Somebody talks to the store. A refresh, a purchase and a hand-over count on what it told them last, and
+    // never run at once.
+    std::atomic<bool> busy_ = false;
+
+    mutable std::mutex listLock_; // held for the access alone
+    std::vector<ApplyTaskPtr> applyTaskList_;
+    std::vector<PurchaseRecord> purchaseLog_;
 };
 
 } // namespace game

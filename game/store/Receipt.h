@@ -1,6 +1,8 @@
 #pragma once
 
-#include <mutex>
+#include <atomic>
+#include <memory>
+#include <span>
 
 #include "framework/core/Masked.h"
 #include "game/store/Purchase.h"
@@ -31,7 +33,6 @@ public:
     Purchase GetPurchase() const;
     static pelta::StringView GetItemType(ProductType type);
     ProductType GetProductType() const { return productType_; }
-    bool IsReadable() const;
 
     void Consume();
     bool IsConsume() const;
@@ -39,6 +40,8 @@ public:
     bool IsTicketProduct() const;
     // What the payment server says of it, asked once; none where it gave no answer.
     std::optional<pelta::String> VerificationReceipt(bool sub);
+    // Takes over what was bought, and whether it is consumed.
+    void Copy(const Receipt& r);
 
     bool IsPaymentComplete() const { return paymentComplete_; }
     void SetPaymentComplete(bool complete) { paymentComplete_ = complete; }
@@ -58,8 +61,7 @@ private:
     ProductType productType_ = ProductType::Consumable;
     std::atomic<bool> paymentComplete_ = false; // the payment server knows of it
     pelta::SecureLong purchaseTime_;
-    mutable std::atomic<int32_t> IsTicketProductTmp_ = -1; // -1: not asked yet
-    std::mutex verificationLock_;
+    mutable std::atomic<int32_t> IsTicketProductTmp_ = -1; // -1: not known yet
     std::optional<pelta::String> verificationResultTmp_;
     pelta::String verificationJsonTmp_; // that the result is for
 };

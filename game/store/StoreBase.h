@@ -15,8 +15,6 @@ class StoreBase {
 public:
     static constexpr int32_t VERSION = 103; // of what is saved
     static constexpr pelta::StringView RESTORE_KEY = u"_restore_transactions";
-    static constexpr int32_t TYPE_CONSUMABLE = 0, TYPE_NON_CONSUMABLE = 1, TYPE_SUBSCRIPTION = 2;
-    enum class RestoreResult { Complete, Faild };
 
     virtual ~StoreBase() = default;
     StoreBase(const StoreBase&) = delete;
@@ -27,13 +25,13 @@ public:
     // Virtual currency, by the words in a product's id.
     static bool IsPaymentProduct(pelta::StringView productId);
 
-    // The stored receipts, and the one with this JSON; receipts that can't be read match nothing.
-    std::vector<std::shared_ptr<Receipt>> GetReceipts() const;
-    std::shared_ptr<Receipt> SearchReceipt(pelta::StringView json) const;
+    using ReceiptPtr = std::shared_ptr<Receipt>;
+    std::vector<ReceiptPtr> GetReceipts() const;
+    ReceiptPtr SearchReceipt(pelta::StringView json) const; // the one with this JSON
 
     // Payments that the payment server has yet to hear of.
-    bool HasIncompletePayments() const;
-    std::vector<std::shared_ptr<Receipt>> GetIncompletePayments() const;
+    bool HasIncompletePayments() const { return !GetIncompletePayments().empty(); }
+    std::vector<ReceiptPtr> GetIncompletePayments() const;
     void CompletePayment(const Purchase& purchase);
     bool IsCompletePayment(const Purchase& purchase) const;
     void IllegalPayment(const Purchase& purchase); // the server refuses it: its receipts are put aside
@@ -61,30 +59,34 @@ protected:
 
     // Connects the store. The words mark virtual currency, with "," between them.
     void Init(std::span<const BillingItemPtr> items, pelta::StringView paymentProducts);
-    // What the player owns of these products, or with `details` what the store says of them.
-    Inventory QueryInventory(bool details, std::span<const pelta::String> skus);
+    // What the player owns and hasn't had yet.
+    Inventory QueryInventory();
+    // What the store says of these products.
+    static Inventory QueryInventory(std::span<const pelta::String> skus);
     // Asks the player and charges; none when it was declined.
     std::shared_ptr<const Purchase> LaunchPurchaseFlow(pelta::StringView productId);
-    // Strikes a purchase off at the store, so that the product can be bought again.
-    bool ConsumeItem(const Purchase& purchase);
+    // Strikes a purchase off at the store, so that the product can be bought again. One that was struck off
+    // before isn't there to be granted, unless `again`.
+    bool ConsumeItem(const Purchase& purchase, bool again);
     // An error, once the player was told, while the payment server can't be reached.
-    void CheckPaymentMaintenance() const;
+    static void CheckPaymentMaintenance();
 
     void Save(pelta::OutputStream& stream) const;
     void Load(pelta::InputStream& stream);
 
+    virtual BillingItemPtr GetItem(pelta::StringView productId) const = 0;
     virtual void ProcessIncompletePayment(const BillingItemPtr& item, const Purchase& purchase) = 0;
-    virtual BillingItemPtr FindItem(pelta::StringView productId) const = 0;
     virtual void RestoreItems() = 0;
 
 private:
-    std::shared_ptr<const Purchase> Keep(pelta::StringView json, pelta::StringView signature);
+    ReceiptPtr Keep(const pelta::String& json, const pelta::String& signature);
+    std::vector<ReceiptPtr> FindOrder(const std::optional<pelta::String>& orderId) const;
 
     static inline std::vector<pelta::String> PAYMENT_PRODUCTS;
 
     mutable std::mutex receiptsLock_; // held for the access alone
-    std::vector<std::shared_ptr<Receipt>> receipts_, illegalReceipts_;
-    std::atomic<RestoreResult> restoreResult_ = RestoreResult::Complete;
+    std::vector<ReceiptPtr> receipts_;
+    std::vector<ReceiptPtr> illegalReceipts_;
 };
 
 } // namespace game

@@ -1,0 +1,87 @@
+#include "game/store/ApplyTask.h"
+
+#include "framework/core/JNumber.h"
+#include "framework/core/StreamUtil.h"
+#include "framework/core/StringUtil.h"
+#include "game/store/BillingManager.h"
+
+namespace game {
+
+using namespace pelta;
+
+ApplyTask::ApplyTask(BillingItemPtr item, int32_t type, bool notice)
+    : item_(std::move(item)), type_(type), notice_(notice) {
+    if (item_) {
+        name_ = item_->GetName();
+        productId_ = item_->GetProductId();
+        provisionType_ = item_->GetProvisionType();
+        provisionValueS_ = item_->GetProvisionValueText();
+        provisionValueI_ = item_->GetProvisionValue();
+    }
+}
+
+ApplyTask::ApplyTask(StringView gift) : gift_(gift) {
+    if (gift.find(u'\t') != gift.npos) {
+        const std::vector<String> parts = StringUtil::Split(gift, u"\t");
+        talkCharaId_ = JInteger::ParseInt(parts[0]);
+        talkText_ = parts[1];
+    } else if (IsGift() && !IsGiftScript()) {
+        ReadProduct(StringUtil::Split(gift, u","));
+    }
+}
+
+void ApplyTask::ReadProduct(const std::vector<String>& parts) {
+    const std::vector<String> tokens = StringUtil::Split(parts[0], u"_");
+    productId_ = parts[0];
+    provisionType_ = tokens[0];
+    if (tokens.size() > 1) {
+        provisionValueS_ = tokens[1];
+        provisionValueI_ = BillingItem::ReadValue(tokens[1]);
+    }
+    name_ = parts.size() > 1 && !parts[1].empty() ? parts[1] : FindName();
+}
+
+// Of the shop's items of this kind: one that grants as much; or else one that is named alike, as one piece or
+// as several. The last one of the table counts.
+String ApplyTask::FindName() const {
+    String exact, plural, single;
+    const BillingManager* store = BillingManager::GetInstance();
+    for (int32_t id = 0; store && id < BillingManager::ITEM_MAX; id++) {
+        const BillingItemPtr item = store->GetItem(id);
+        if (!item || item->GetProvisionType() != provisionType_.Get()) {
+            continue;
+        }
+        const bool several = item->GetProvisionValue() > 1 && provisionValueI_ > 1;
+        (item->GetProvisionValueText() == provisionValueS_.Get() ? exact
+         : several                                               ? plural
+                                                                 : single) = item->GetName();
+    }
+    return !exact.empty() ? exact : !plural.empty() ? plural : single;
+}
+
+bool ApplyTask::operator==(const ApplyTask& other) const {
+    if (item_ || other.item_) {
+        return item_ == other.item_ && type_ == other.type_;
+    }
+    return gift_ == other.gift_;
+}
+
+void ApplyTask::Serialize(OutputStream& os) const {
+    StreamUtil::WriteInt(os, item_ ? item_->GetId() : -1);
+    StreamUtil::WriteString(os, gift_.Get());
+    StreamUtil::WriteByte(os, type_);
+    StreamUtil::WriteBoolean(os, notice_);
+}
+
+std::shared_ptr<ApplyTask> ApplyTask::Deserialize(InputStream& stream, const BillingManager& store) {
+    const BillingItemPtr item = store.GetItem(StreamUtil::ReadInt(stream));
+    const String gift = StreamUtil::ReadString(stream).value_or(u"");
+    const int32_t type = StreamUtil::ReadByte(stream);
+    const bool notice = StreamUtil::ReadBoolean(stream);
+    if (item) {
+        return std::make_shared<ApplyTask>(item, type, notice);
+    }
+    return gift.empty() ? nullptr : std::make_shared<ApplyTask>(gift);
+}
+
+} // namespace game

@@ -1,0 +1,183 @@
+#include "game/store/BillingManager.h"
+
+#include "framework/core/Config.h"
+#include "framework/core/Finally.h"
+#include "framework/core/StreamUtil.h"
+
+namespace game {
+
+using namespace pelta;
+
+void BillingManager::Init(std::span<const Product> table, StringView paymentProducts) {
+    items_ = {};
+    itemList_.clear();
+    for (const Product& row : table) {
+        const auto item = std::make_shared<BillingItem>(row.Id, row.Flags, row.ProductId, row.Name);
+        At(items_, row.Id) = item;
+        itemList_.push_back(item);
+    }
+    BuildGroups();
+    StoreBase::Init(itemList_, paymentProducts);
+}
+
+void BillingManager::BuildGroups() {
+    itemGroup_.clear();
+    for (const BillingItemPtr& item : itemList_) {
+        const String series = item->GetSeriesName();
+        const auto group = std::ranges::find_if(
+            itemGroup_, [&](const auto& other) { return other.front()->GetSeriesName() == series; });
+        if (series.empty() || group == itemGroup_.end()) {
+            itemGroup_.push_back({item});
+        } else {
+            group->push_back(item);
+        }
+    }
+    for (std::vector<BillingItemPtr>& group : itemGroup_) {
+        std::ranges::stable_sort(group, {}, [](const auto& item) { return item->GetSeriesNumber(); });
+    }
+}
+
+BillingItemPtr BillingManager::GetItem(int32_t id) const {
+    return id >= 0 && id < ITEM_MAX ? items_[size_t(id)] : nullptr;
+}
+
+BillingItemPtr BillingManager::GetItem(StringView productId) const {
+    const auto item = std::ranges::find_if(
+        itemList_, [&](const BillingItemPtr& each) { return each->GetProductId() == productId; });
+    return item == itemList_.end() ? nullptr : *item;
+}
+
+std::vector<BillingItemPtr> BillingManager::GetItemList(bool game) const {
+    std::vector<BillingItemPtr> items = itemList_;
+    std::erase_if(items,
+                  [game](const auto& item) { return item->Check(BillingItem::FLAG_GAMEONLY) != game; });
+    return items;
+}
+
+std::vector<BillingItemPtr> BillingManager::GetSales() const {
+    const bool playing = CheckPlayingGame();
+    std::vector<BillingItemPtr> items = itemList_;
+    std::erase_if(items, [playing](const BillingItemPtr& item) {
+        return item->Check(BillingItem::FLAG_NOTSALE) ||
+               (item->Check(BillingItem::FLAG_GAMEONLY) && !playing) ||
+               (item->CheckTestProduct() && !Config::DEBUG);
+    });
+    return items;
+}
+
+//  int16 items       each: int16 id, and its state (see BillingItem)
+//  int16 tasks       those that belong to no game
+//  int16 purchases   the log
+//  the receipts      see StoreBase
+Bytes BillingManager::Write() const {
+    ByteArrayOutputStream os;
+    StreamUtil::WriteShort(os, int16_t(itemList_.size()));
+    for (const BillingItemPtr& item : itemList_) {
+        StreamUtil::WriteShort(os, int16_t(item->GetId()));
+        item->Serialize(os);
+    }
+    const std::vector<ApplyTaskPtr> tasks = GetApplyTaskList(false);
+    StreamUtil::WriteShort(os, int16_t(tasks.size()));
+    for (const ApplyTaskPtr& task : tasks) {
+        task->Serialize(os);
+    }
+    const std::vector<PurchaseRecord> log = GetPurchaseLog();
+    StreamUtil::WriteShort(os, int16_t(log.size()));
+    for (const PurchaseRecord& record : log) {
+        record.Serialize(os);
+    }
+    StoreBase::Save(os);
+    return os.ToByteArray();
+}
+
+void BillingManager::Load(std::span<const uint8_t> data) {
+    if (data.empty()) {
+        return;
+    }
+    ByteArrayInputStream stream(data);
+    for (int32_t rest = StreamUtil::ReadShort(stream); rest > 0; rest--) {
+        const BillingItemPtr item = At(items_, StreamUtil::ReadShort(stream));
+        item ? item->Deserialize(stream) : BillingItem::Skip(stream);
+    }
+    {
+        std::lock_guard guard(listLock_);
+        applyTaskList_.clear();
+    }
+    ReadTasks(stream);
+    std::vector<PurchaseRecord> log;
+    for (int32_t rest = StreamUtil::ReadShort(stream); rest > 0; rest--) {
+        log.push_back(PurchaseRecord::Deserialize(stream));
+    }
+    {
+        std::lock_guard guard(listLock_);
+        purchaseLog_ = std::move(log);
+    }
+    StoreBase::Load(stream);
+}
+
+//  byte              confirm_
+//  int32 items       those that belong to a game: int32 id, byte: granted
+//  int16 tasks       those that belong to a game
+Bytes BillingManager::WriteGame() const {
+    ByteArrayOutputStream os;
+    StreamUtil::WriteBoolean(os, confirm_);
+    const std::vector<BillingItemPtr> items = GetItemList(true);
+    StreamUtil::WriteInt(os, int32_t(items.size()));
+    for (const BillingItemPtr& item : items) {
+        StreamUtil::WriteInt(os, item->GetId());
+        StreamUtil::WriteBoolean(os, item->CheckProvision(true));
+    }
+    const std::vector<ApplyTaskPtr> tasks = GetApplyTaskList(true);
+    StreamUtil::WriteShort(os, int16_t(tasks.size()));
+    for (const ApplyTaskPtr& task : tasks) {
+        task->Serialize(os);
+    }
+    return os.ToByteArray();
+}
+
+void BillingManager::LoadGame(std::span<const uint8_t> data) {
+    ClearGame();
+    if (data.empty()) {
+        return;
+    }
+    ByteArrayInputStream stream(data);
+    confirm_ = StreamUtil::ReadBoolean(stream);
+    for (int32_t rest = StreamUtil::ReadInt(stream); rest > 0; rest--) {
+        const int32_t id = StreamUtil::ReadInt(stream);
+        const bool granted = StreamUtil::ReadBoolean(stream);
+        if (const BillingItemPtr item = GetItem(id)) {
+            item->SetProvision(granted);
+        }
+    }
+    ReadTasks(stream);
+    Unmark(false);
+}
+
+void BillingManager::NewGame(bool take) {
+    ClearGame();
+    for (const BillingItemPtr& item : GetItemList(true)) {
+        item->SetProvision(take && item->GetState() == BillingItem::STATE_PURCHASED);
+    }
+    prepareGame_ = true;
+    const Finally prepared([this] { prepareGame_ = false; });
+    UpdateApplyTask(false);
+}
+
+void BillingManager::ClearGame() {
+    confirm_ = false;
+    for (const BillingItemPtr& item : GetItemList(true)) {
+        item->SetProvision(false);
+    }
+    std::lock_guard guard(listLock_);
+    std::erase_if(applyTaskList_, [](const ApplyTaskPtr& task) { return task->IsGameApply(); });
+}
+
+void BillingManager::ReadTasks(InputStream& stream) {
+    for (int32_t rest = StreamUtil::ReadShort(stream); rest > 0; rest--) {
+        if (ApplyTaskPtr task = ApplyTask::Deserialize(stream, *this)) {
+            AddApplyTask(std::move(task), true);
+        }
+    }
+}
+
+} // namespace game

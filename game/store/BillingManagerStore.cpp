@@ -1,0 +1,294 @@
+// What the store and the server say of the items, and buying them.
+#include "framework/core/Config.h"
+#include "framework/core/Finally.h"
+#include "framework/core/JString.h"
+#include "framework/core/Log.h"
+#include "framework/core/StringUtil.h"
+#include "framework/core/UiThread.h"
+#include "framework/online/PeltaBase.h"
+#include "framework/text/Language.h"
+#include "game/store/BillingManager.h"
+#include "game/store/Payments.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+// Runs the work, and stores what came of it before anything else is saved.
+template <class F> void SaveAfter(F work) {
+    PeltaBase& client = PeltaBase::GetInstance();
+    client.SetReserveSaveEnable(false);
+    const Finally enable([&client] { client.SetReserveSaveEnable(true); });
+    std::exception_ptr failure;
+    try {
+        work();
+    } catch (const std::exception&) {
+        failure = std::current_exception();
+    }
+    client.Save();
+    if (failure) {
+        std::rethrow_exception(failure);
+    }
+}
+
+} // namespace
+
+void BillingManager::TakeTurn() {
+    UiThread::Wait([this] { return !busy_.exchange(true); }, 10, 0);
+}
+
+void BillingManager::UpdateBillingItems(bool detail, bool askServer) {
+    detail |= HasIncompletePayments();
+    {
+        TakeTurn();
+        const Finally free([this] { busy_ = false; });
+        if (IsStoreConfigured()) { // without a store, nobody says what is owned, and all stays as it is
+            UpdateStates(askServer && !recoveryCheck_);
+        }
+        if (detail) {
+            UpdateDetails();
+        }
+        recoveryCheck_ = true;
+    }
+    ProcessIncompletePayments();
+}
+
+void BillingManager::UpdateStates(bool askServer) {
+    const Inventory owned = QueryInventory();
+    const Rows rows = askServer ? AskServer() : Rows();
+    bool changed = false;
+    for (const BillingItemPtr& item : itemList_) {
+        changed |= TakeOver(item, owned, rows);
+    }
+    refreshed_ = true;
+    if (changed) {
+        TrySave(false);
+    }
+}
+
+BillingManager::Rows BillingManager::AskServer() {
+    try {
+        return ConnectGetMarketPurchase().value_or(Rows());
+    } catch (const IOException& error) {
+        if (!error.Message().starts_with(u"404 Not Found")) {
+            throw;
+        }
+        return Rows(); // this server keeps no purchases
+    }
+}
+
+// Answers whether something was found that wasn't known to be owned.
+bool BillingManager::TakeOver(const BillingItemPtr& item, const Inventory& owned, const Rows& rows) {
+    const String productId = item->GetProductId();
+    const bool consumable = item->Check(BillingItem::FLAG_CONSUME);
+    if (const game::Purchase* purchase = owned.GetPurchase(productId)) {
+        item->recovery_ = false;
+        item->SetPurchase(std::make_shared<const game::Purchase>(*purchase));
+        if (item->GetState() == BillingItem::STATE_PURCHASED) {
+            return false;
+        }
+        item->ChangeState(BillingItem::STATE_PURCHASED);
+        RemoveApplyTask(ApplyTask(item, ApplyTask::TYPE_CANCEL, false));
+        AddPurchaseLog(productId, PurchaseRecord::PURCHASE, purchase);
+        return true;
+    }
+    bool changed = false;
+    for (const std::vector<String>& row : rows) {
+        if (consumable && row.size() > 1 && row[0] == productId && !IsHandedOver(row[1])) {
+            item->SetPurchase(std::make_shared<const game::Purchase>(row[1]));
+            item->recovery_ = true;
+            item->ChangeState(BillingItem::STATE_PURCHASED);
+            changed = true;
+        }
+    }
+    if (!item->recovery_) {
+        item->ChangeState(BillingItem::STATE_SALE);
+    }
+    // A consumable isn't owned any more once it's the player's: its grant stays, and so does the task for it.
+    if (!consumable && item->GetState() == BillingItem::STATE_SALE) {
+        RemoveApplyTask(ApplyTask(item, ApplyTask::TYPE_PROVISION, false));
+        if (item->CheckProvision(true)) {
+            AddApplyTask(std::make_shared<ApplyTask>(item, ApplyTask::TYPE_CANCEL, false));
+        }
+    }
+    return changed;
+}
+
+bool BillingManager::IsHandedOver(StringView orderId) const {
+    return std::ranges::any_of(GetPurchaseLog(), [&](const PurchaseRecord& record) {
+        return record.GetOrderId() == orderId && record.GetState() >= PurchaseRecord::CONSUME;
+    });
+}
+
+// Takes over what the store says of the items, and answers those that it doesn't know; none when it refuses.
+std::optional<std::vector<BillingItemPtr>> BillingManager::AskDetails(std::span<const BillingItemPtr> items) {
+    std::vector<String> skus;
+    std::ranges::transform(items, std::back_inserter(skus),
+                           [](const auto& item) { return item->GetProductId(); });
+    Inventory answer;
+    try {
+        answer = QueryInventory(skus);
+    } catch (const std::exception& error) {
+        Log::Info(u"the prices", error);
+        return std::nullopt;
+    }
+    std::vector<BillingItemPtr> unknown;
+    for (const BillingItemPtr& item : items) {
+        if (const SkuDetails* details = answer.GetSkuDetails(item->GetProductId())) {
+            const bool once = details->GetTypeA() == IabHelper::ITEM_TYPE_INAPP;
+            item->SetDetails(details->GetPrice().value_or(u""),
+                             once ? BillingItem::TYPE_INAPP : BillingItem::TYPE_SUBSCRIPTION,
+                             StringUtil::Replace(details->GetDescription().value_or(u""), u"\\n", u"\n"));
+        } else if (!item->Check(BillingItem::FLAG_NOTSALE)) {
+            unknown.push_back(item);
+        }
+    }
+    return unknown;
+}
+
+// Asks for one item of each group, many at once; a store that refuses gets fewer.
+void BillingManager::UpdateDetails() const {
+    std::vector<BillingItemPtr> items, unknown;
+    std::ranges::transform(itemGroup_, std::back_inserter(items),
+                           [](const auto& group) { return group.front(); });
+    const std::span all(items);
+    for (size_t begin = 0, count = 20; begin < all.size() && count > 0;) {
+        const auto part = all.subspan(begin, std::min(count, all.size() - begin));
+        if (const auto missing = AskDetails(part)) {
+            unknown.insert(unknown.end(), missing->begin(), missing->end());
+            begin += part.size();
+        } else {
+            count /= 2;
+        }
+    }
+    // The store may have known them by themselves.
+    std::erase_if(unknown, [](const BillingItemPtr& item) {
+        const auto missing = AskDetails({&item, 1});
+        return !missing || missing->empty();
+    });
+    for (const std::vector<BillingItemPtr>& group : itemGroup_) {
+        const BillingItem& first = *group.front();
+        for (const BillingItemPtr& item : std::span(group).subspan(1)) {
+            item->SetDetails(first.GetPrice(), first.GetItemType(), first.GetExplain());
+        }
+    }
+    if (!unknown.empty() && !Config::ENGINE_EDITOR) {
+        throw IOException(Language::LT(u"存在しないサービスID:<0>", unknown.front()->GetProductId()));
+    }
+}
+
+bool BillingManager::LaunchPurchaseFlow(const BillingItemPtr& item) {
+    const auto isPayment = [](const BillingItemPtr& each) {
+        return !each->Check(BillingItem::FLAG_NOTSALE) && IsPaymentProduct(each->GetProductId());
+    };
+    if (std::ranges::any_of(itemList_, isPayment)) {
+        CheckPaymentMaintenance();
+    }
+    // Two purchases under one mark would give a single grant.
+    if (item->consuming_ && (RegistApplyTask(true), item->consuming_)) {
+        return false;
+    }
+    bool bought = false;
+    SaveAfter([&] {
+        PeltaBase::GetInstance().AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"shop");
+        if (auto purchase = Ask(item)) {
+            bought = true;
+            PeltaBase::GetInstance().AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"purchase");
+            Purchase(item, std::move(purchase));
+            UpdateApplyTask(true);
+        }
+    });
+    return bought;
+}
+
+std::shared_ptr<const Purchase> BillingManager::Ask(const BillingItemPtr& item) {
+    TakeTurn();
+    const Finally free([this] { busy_ = false; });
+    return StoreBase::LaunchPurchaseFlow(item->GetProductId());
+}
+
+void BillingManager::Purchase(const BillingItemPtr& item, std::shared_ptr<const game::Purchase> purchase) {
+    RemoveApplyTask(ApplyTask(item, ApplyTask::TYPE_CANCEL, false));
+    item->SetProvision(false); // so that it is granted anew
+    item->SetPurchase(purchase);
+    item->ChangeState(BillingItem::STATE_PURCHASED);
+    AddPurchaseLog(item->GetProductId(), PurchaseRecord::PURCHASE, purchase.get());
+    TellServer();
+    item->purchaseNow_ = true;
+}
+
+void BillingManager::ProcessIncompletePayment(const BillingItemPtr& item, const game::Purchase& purchase) {
+    if (!IsPaymentProduct(item->GetProvisionType())) {
+        return;
+    }
+    SaveAfter([&] {
+        try {
+            if (!Payments::AddPaymentMoney(item->GetProductId(), purchase.GetOrderId().value_or(u""),
+                                           purchase.GetToken().value_or(u""), item->GetProvisionValue(),
+                                           PaymentDataRecord::ACT_NORMAL_BUY, false)) {
+                return; // the next refresh tries again
+            }
+        } catch (const IllegalPurchaseException&) {
+            IllegalPayment(purchase);
+            return;
+        }
+        CompletePayment(purchase);
+        PeltaBase::GetInstance().AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"purchase");
+        Purchase(item, std::make_shared<const game::Purchase>(purchase));
+        UpdateApplyTask(true);
+    });
+}
+
+void BillingManager::RestoreItems() {
+    UpdateBillingItems(false);
+    UpdateApplyTask(false);
+}
+
+void BillingManager::TellServer() {
+    try {
+        ConnectRegistMarketPurchase();
+    } catch (const std::exception& error) {
+        Log::Info(u"the purchase log", error); // the next time tells it
+    }
+}
+
+void BillingManager::ConnectRegistMarketPurchase() {
+    PeltaBase& client = PeltaBase::GetInstance();
+    std::vector<PurchaseRecord> sent = GetPurchaseLog();
+    std::erase_if(sent, [](const PurchaseRecord& record) { return !record.send_; });
+    if (!client.CheckUserId() || sent.empty()) {
+        return;
+    }
+    std::vector<String> lines;
+    std::ranges::transform(sent, std::back_inserter(lines), &PurchaseRecord::ToLine);
+    const Bytes body = StringEx::GetBytes(StringUtil::Join(u"\t", lines));
+    PeltaBase::HttpConnect(client.MakeUrl(u"regist_market_purchase.php", body), body, true, false);
+    // What has changed meanwhile is still to be told.
+    std::lock_guard guard(listLock_);
+    for (PurchaseRecord& record : purchaseLog_) {
+        record.send_ = record.send_ && std::ranges::find(sent, record) == sent.end();
+    }
+}
+
+std::optional<BillingManager::Rows> BillingManager::ConnectGetMarketPurchase() {
+    PeltaBase& client = PeltaBase::GetInstance();
+    if (!client.CheckUserId()) {
+        return std::nullopt;
+    }
+    ConnectRegistMarketPurchase();
+    const String script = Text(u"get_market_purchase.php", PeltaBase::MakeQuery(u"state", u"0"));
+    const std::vector<Bytes> reply =
+        PeltaBase::HttpConnect(client.MakeUrl(script), std::nullopt, true, false);
+    if (reply.empty() || reply.front().empty()) {
+        return std::nullopt;
+    }
+    Rows rows;
+    for (const String& line : StringUtil::Split(JString::New(reply.front()), u"\n")) {
+        rows.push_back(StringUtil::Split(line, u","));
+    }
+    return rows;
+}
+
+} // namespace game

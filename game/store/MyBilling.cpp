@@ -1,0 +1,65 @@
+#include "game/store/MyBilling.h"
+
+#include "framework/core/UiThread.h"
+#include "framework/text/Language.h"
+#include "game/app/FormManager.h"
+#include "game/screen/GameView.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+// Who has bought off the ads may turn the screen; otherwise it stays as it is held.
+void FreeScreen(bool free) {
+    UiThread::Run([free] {
+        if (const auto form = FormManager::GetInstance().GetTopForm()) {
+            form->SetTouchValue(GameView::VALUE_ORIENTATION, free ? 0 : 1);
+        }
+    });
+}
+
+} // namespace
+
+MyBilling& MyBilling::GetInstance() {
+    static MyBilling instance;
+    return instance;
+}
+
+std::vector<BillingManager::Product> MyBilling::GetBillingTable() {
+    constexpr int32_t Ticket = BillingItem::FLAG_CONSUME | BillingItem::FLAG_GAMEONLY;
+    const auto name = [](StringView japanese, StringView other) {
+        return String(Language::Japanese() ? japanese : other);
+    };
+    const String tickets = name(u"ﾁｹｯﾄ|枚|枚ｾｯﾄ", u"Tickets||Tickets");
+    return {{ITEM_AD_OFF, 0, u"ad_off_case0", name(u"広告OFF+横回転", u"Remove ads")},
+            {10, Ticket, u"ticket_1_case0", name(u"ﾁｹｯﾄ|枚|枚", u"Ticket||Ticket")},
+            {20, BillingItem::FLAG_GAMEONLY, u"ticket_10_case0_00", tickets},
+            {21, BillingItem::FLAG_GAMEONLY, u"ticket_10_case0_01", tickets}};
+}
+
+bool MyBilling::CheckPlayingGame() const {
+    constexpr int32_t GameForms = 2; // ids from the game's on; below are the start and the title
+    return BillingManager::CheckPlayingGame() || UiThread::Run([] {
+               const FormManager& forms = FormManager::GetInstance();
+               const auto form = forms.GetFormsNum() > 0 ? forms.GetForm(0) : nullptr;
+               return form && form->IsAlive() && form->GetId() >= GameForms;
+           });
+}
+
+void MyBilling::Provisioning(const ApplyTaskPtr& task) {
+    if (task->GetProvisionType() == u"ad") {
+        FreeScreen(true);
+    }
+    BillingManager::Provisioning(task);
+}
+
+void MyBilling::Cancel(const ApplyTaskPtr& task) {
+    if (task->GetProvisionType() == u"ad") {
+        FreeScreen(false);
+    }
+    BillingManager::Cancel(task);
+}
+
+} // namespace game

@@ -1,0 +1,99 @@
+#include "game/store/PurchaseRecord.h"
+
+#include "framework/bridge/AppPlugin.h"
+#include "framework/core/ClockTime.h"
+#include "framework/core/JCalendar.h"
+#include "framework/core/Log.h"
+#include "framework/core/StreamUtil.h"
+#include "framework/core/StringUtil.h"
+#include "framework/core/UiThread.h"
+#include "game/online/PeltaService.h"
+#include "game/store/BillingManager.h"
+
+namespace game {
+
+using namespace pelta;
+
+void PurchaseRecord::ChangeState(int32_t state, const Purchase* purchase) {
+    if (state == state_) {
+        return;
+    }
+    const int64_t millis = state == PURCHASE && purchase ? purchase->GetPurchaseTime() : ClockTime::GetTime();
+    const int32_t seconds = int32_t(millis / 1000);
+    int32_t& stamp = At(timestamp_, state);
+    state_ = state;
+    send_ |= stamp != seconds;
+    stamp = seconds;
+}
+
+String PurchaseRecord::TimeText(int64_t millis, bool day) {
+    if (millis < 1) {
+        return String();
+    }
+    JCalendar calendar;
+    calendar.SetTimeInMillis(millis);
+    return calendar.GetString(day ? u"[YYYY]-[MM]-[DD]" : u"[YYYY]-[MM]-[DD] [HH]:[mm]:[ss]");
+}
+
+String PurchaseRecord::GetTimeStamp(int32_t state) const {
+    return TimeText(int64_t(At(timestamp_, state)) * 1000, false);
+}
+
+String PurchaseRecord::GetTimeStampNengappi(int32_t state) const {
+    return TimeText(int64_t(At(timestamp_, state)) * 1000, true);
+}
+
+String PurchaseRecord::ToString() const {
+    return Text(productId_, u" (", state_, u") [", GetTimeStamp(PURCHASE), u"][", GetTimeStamp(CONSUME),
+                u"][", GetTimeStamp(PROVISION), u"]\n", orderId_);
+}
+
+String PurchaseRecord::ToLine() const {
+    return Text(productId_, u",", orderId_, u",", state_, u",", timestamp_[PURCHASE], u",",
+                timestamp_[CONSUME], u",", timestamp_[PROVISION]);
+}
+
+void PurchaseRecord::Serialize(OutputStream& os) const {
+    StreamUtil::WriteString(os, productId_);
+    StreamUtil::WriteString(os, orderId_);
+    for (const int32_t seconds : timestamp_) {
+        StreamUtil::WriteInt(os, seconds);
+    }
+    StreamUtil::WriteByte(os, state_);
+    StreamUtil::WriteBoolean(os, send_);
+}
+
+PurchaseRecord PurchaseRecord::Deserialize(InputStream& stream) {
+    PurchaseRecord record;
+    record.productId_ = StreamUtil::ReadString(stream).value_or(u"");
+    record.orderId_ = StreamUtil::ReadString(stream).value_or(u"");
+    for (int32_t& seconds : record.timestamp_) {
+        seconds = StreamUtil::ReadInt(stream);
+    }
+    record.state_ = StreamUtil::ReadByte(stream);
+    record.send_ = StreamUtil::ReadBoolean(stream);
+    return record;
+}
+
+void PurchaseLogView::SetLog(int32_t num, StringView text, bool log) {
+    num_ = num;
+    text_ = StringUtil::Replace(text, u"<br>", u"\n");
+    log_ = log;
+}
+
+void PurchaseLogView::Show() const {
+    const int32_t answer =
+        UiThread::Run([this] { return AppPlugin::ShowPurchaseLog(title_, num_, text_, log_); });
+    BillingManager* store = BillingManager::GetInstance();
+    if (answer != 1 || !store) {
+        return;
+    }
+    store->ClearPurchaseLog();
+    try {
+        PeltaService::GetInstance().Save();
+    } catch (const std::exception& error) {
+        Log::Error(u"the purchase log", error); // the next save has it
+    }
+}
+
+} // namespace game
