@@ -21,6 +21,7 @@
 #include "game/screen/GameForm.h"
 #include "game/screen/SurfaceManager.h"
 #include "game/state/AppData.h"
+#include "game/store/MyBilling.h"
 #include "platform/engine/Screen.h"
 
 namespace game {
@@ -43,6 +44,7 @@ void Main::OnCreate() {
     SetViewport(240, 280);
     RecordStore::Setup();
     PeltaService::GetInstance();
+    MyBilling::GetInstance().Init();
     Canvas::GetInstance().SetBackground(Graphics::BLACK);
     SurfaceManager::Setup();
     FormManager::GetInstance().ChangeCurrentForm(std::make_shared<BootForm>());

@@ -14,6 +14,7 @@
 #include "game/state/AppData.h"
 #include "game/state/AwardState.h"
 #include "game/state/EventState.h"
+#include "game/store/MyBilling.h"
 
 namespace game {
 
@@ -44,6 +45,9 @@ bool GameForm::Init() {
 
 bool GameForm::Update() {
     MyFormBase::Update();
+    if (update_ == 1) {
+        MyBilling::GetInstance().GrantOpen();
+    }
     AskForReview();
     KeyAnimeT = (KeyAnimeT + 1) % 100'000;
     keys_.Update(MainKeys::SubKeyEvent);

@@ -10,6 +10,7 @@
 #include "game/state/FlowState.h"
 #include "game/state/GameState.h"
 #include "game/state/SaveStore.h"
+#include "game/store/MyBilling.h"
 
 namespace game {
 
@@ -42,6 +43,7 @@ void BeginGame(const String& company) {
     FlowState::MainMode = FlowState::ModeForm = 0;
     Property& save = AppData::GetInstance().save_.emplace(SaveStore::NewGameRecord());
     save.strs[0] = company;
+    MyBilling::GetInstance().OpenGame(std::nullopt);
     GameForm::Open();
 }
 

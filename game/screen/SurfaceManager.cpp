@@ -15,6 +15,7 @@
 #include "game/screen/GameView.h"
 #include "game/screen/TouchEffectManager.h"
 #include "game/state/AppData.h"
+#include "game/store/MyBilling.h"
 
 namespace game {
 
@@ -102,6 +103,7 @@ void SurfaceManager::Setup() {
     if (view_) {
         return;
     }
+    ads_ = Config::ADMOB_ENABLE;
     auto manager = std::make_shared<SurfaceManager>();
     auto view = std::make_shared<GameView>();
     auto pad = std::make_shared<GamePad>();
@@ -133,12 +135,18 @@ void SurfaceManager::Draw(Graphics& g) {
     TouchEffectManager::GetInstance().Frame();
 }
 
+void SurfaceManager::UpdateAds() {
+    const BillingItemPtr adOff = MyBilling::GetInstance().GetItem(MyBilling::ITEM_AD_OFF);
+    Config::ADMOB_ENABLE = ads_ && !(adOff && adOff->CheckProvision());
+}
+
 // The pad covers the whole screen and draws below the view, or over its corners. A window can take any shape,
 // whatever way a phone would be held; and it stays as large as the player made it.
 void SurfaceManager::AdjustSurfaceLayout() {
     if (FormManager::GetInstance().GetFormsNum() == 0) {
         return;
     }
+    UpdateAds();
     Canvas::GetInstance().UpdateAdMobView();
     FitNearlySquare();
     const Screen screen = Measure();

@@ -23,6 +23,10 @@ public:
 
 protected:
     void AdjustSurfaceLayout() override;
+
+private:
+    static void UpdateAds();
+    static inline bool ads_ = false; // the build shows them to who hasn't bought them off
 };
 
 } // namespace game

@@ -16,6 +16,7 @@
 #include "game/screen/Sounds.h"
 #include "game/state/AppData.h"
 #include "game/state/Saves.h"
+#include "game/store/MyBilling.h"
 
 namespace game {
 
@@ -44,6 +45,9 @@ bool TitleForm::Init() {
 
 bool TitleForm::Update() {
     MyFormBase::Update();
+    if (update_ == 1) {
+        MyBilling::GetInstance().GrantOpen();
+    }
     if (dialog_ && (std::exchange(dialog_, nullptr)->result_ == 0 || languageChanged_)) {
         formMan_->RemoveAllForms();
         return true;

@@ -12,6 +12,7 @@
 #include "game/app/FormManager.h"
 #include "game/state/RecordState.h"
 #include "game/state/SaveStore.h"
+#include "game/store/MyBilling.h"
 
 namespace game {
 
@@ -48,13 +49,29 @@ bool AppData::LoadSystem() {
         // A damaged record costs the player the settings, not the game.
         Log::Error(u"the system record", error);
         InitSystemSaveData();
-        try {
-            RecordStore::Backup(0, SaveStore::SYSTEM); // the support may want to see it
-        } catch (const std::exception& full) {
-            Log::Error(u"its copy", full);
-        }
+        KeepDamaged();
     }
+    LoadPurchases();
     return true;
+}
+
+// The store knows them too, and is asked again.
+void AppData::LoadPurchases() {
+    try {
+        MyBilling::GetInstance().Load(sysSave_.bins[SaveStore::SHOP].value_or(Bytes()));
+    } catch (const std::exception& error) {
+        Log::Error(u"the purchases", error);
+        KeepDamaged();
+    }
+}
+
+// The support may want to see it.
+void AppData::KeepDamaged() {
+    try {
+        RecordStore::Backup(0, SaveStore::SYSTEM);
+    } catch (const std::exception& full) {
+        Log::Error(u"its copy", full);
+    }
 }
 
 void AppData::ApplyVolume() {
@@ -67,7 +84,11 @@ void AppData::ApplyVolume() {
     player.ReflectVolumeAndMute();
 }
 
-void AppData::SaveSystem() const {
+void AppData::SaveSystem() {
+    const MyBilling& store = MyBilling::GetInstance();
+    if (!store.GetItemListAll().empty()) {
+        sysSave_.bins[SaveStore::SHOP] = store.Write();
+    }
     SaveStore::Write(SaveStore::SYSTEM, sysSave_);
 }
 

@@ -28,7 +28,7 @@ public:
 
     // False: there is none yet, and the settings are as at the first start.
     bool LoadSystem();
-    void SaveSystem() const;
+    void SaveSystem();
     void InitSystemSaveData(); // as at the first start
     // Clears the settings, the records and both games; developers only.
     void ResetAllSaveData();
@@ -43,6 +43,8 @@ public:
 
 private:
     AppData();
+    void LoadPurchases();
+    static void KeepDamaged();
 };
 
 } // namespace game

@@ -23,7 +23,7 @@ Property SaveStore::NewSystemRecord() {
                    u"5000",
                    u"5000",
                    u""};
-    record.bins = {Bytes()};
+    record.bins = {Bytes(), Bytes()};
     return record;
 }
 
@@ -31,7 +31,7 @@ Property SaveStore::NewGameRecord() {
     Property record;
     record.pros = {Property()};
     record.strs = {u""};
-    record.bins = {Bytes()};
+    record.bins = {Bytes(), Bytes()};
     return record;
 }
 

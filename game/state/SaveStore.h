@@ -10,6 +10,8 @@ namespace game {
 // older version left them.
 struct SaveStore {
     static constexpr int32_t SYSTEM = 0, MANUAL = 1, AUTOMATIC = 2, OLD = 3, RECORDS = 6;
+    // Blobs of a record: its block, and what the shop has to do with it, which older records lack.
+    static constexpr int32_t BLOCK = 0, SHOP = 1;
 
     static pelta::Property NewSystemRecord(); // the settings of the first start
     static pelta::Property NewGameRecord();

@@ -16,6 +16,7 @@
 #include "game/state/GameState.h"
 #include "game/state/SaveStore.h"
 #include "game/state/SystemBlock.h"
+#include "game/store/MyBilling.h"
 
 using namespace pelta;
 
@@ -66,6 +67,7 @@ bool Saves::GameLoad(int32_t save) {
         Property record = SaveStore::ReadGame(save);
         GameBlock::Read(record.bins[0].value_or(Bytes()), NewGame::NewGamePara);
         data.save_ = std::move(record);
+        MyBilling::GetInstance().OpenGame(data.save_->bins[SaveStore::SHOP]);
     } catch (const std::exception& error) {
         Log::Error(u"a saved game", error);
         return false;
@@ -86,7 +88,8 @@ void Saves::Store(int32_t save) {
     if (!data.save_) {
         data.save_ = SaveStore::NewGameRecord();
     }
-    data.save_->bins[0] = GameBlock::Write();
+    data.save_->bins[SaveStore::BLOCK] = GameBlock::Write();
+    data.save_->bins[SaveStore::SHOP] = MyBilling::GetInstance().WriteGame();
     SaveStore::Write(save, *data.save_);
     Summarize(save, CompanyState::KaishaName, ClockState::TimeDay, CompanyState::Shikin);
     UpdateRecords();

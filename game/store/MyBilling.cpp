@@ -1,8 +1,10 @@
 #include "game/store/MyBilling.h"
 
+#include "framework/core/Log.h"
 #include "framework/core/UiThread.h"
 #include "framework/text/Language.h"
 #include "game/app/FormManager.h"
+#include "game/online/PeltaService.h"
 #include "game/screen/GameView.h"
 
 namespace game {
@@ -37,6 +39,24 @@ std::vector<BillingManager::Product> MyBilling::GetBillingTable() {
             {10, Ticket, u"ticket_1_case0", name(u"ﾁｹｯﾄ|枚|枚", u"Ticket||Ticket")},
             {20, BillingItem::FLAG_GAMEONLY, u"ticket_10_case0_00", tickets},
             {21, BillingItem::FLAG_GAMEONLY, u"ticket_10_case0_01", tickets}};
+}
+
+void MyBilling::OpenGame(const std::optional<Bytes>& saved) {
+    constexpr int32_t GameMarks = int32_t(0xFFFF0000);
+    PeltaService::GetInstance().Off(GameMarks); // they were another game's
+    try {
+        saved && !saved->empty() ? LoadGame(*saved) : NewGame(true);
+    } catch (const std::exception& error) {
+        Log::Error(u"a game's purchases", error); // what was read of them holds
+    }
+}
+
+void MyBilling::GrantOpen() {
+    try {
+        UpdateApplyTask(false);
+    } catch (const std::exception& error) {
+        Log::Error(u"an open grant", error); // it comes again
+    }
 }
 
 bool MyBilling::CheckPlayingGame() const {

@@ -17,6 +17,11 @@ public:
     // Builds the items, once the game's service stands.
     void Init() { BillingManager::Init(GetBillingTable()); }
 
+    // As a game begins: with what its save holds of the shop, or nothing for a new one.
+    void OpenGame(const std::optional<pelta::Bytes>& saved);
+    // Grants what was still open when the game was left or killed; as the title and a game open.
+    void GrantOpen();
+
     bool CheckPlayingGame() const override;
     void Provisioning(const ApplyTaskPtr& task) override;
     void Cancel(const ApplyTaskPtr& task) override;
