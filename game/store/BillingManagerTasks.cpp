@@ -84,7 +84,7 @@ bool BillingManager::RegistApplyTask(bool notice) {
     if (playing) {
         Unmark(true);
     }
-    if (notice && !UiThread::IsCurrent()) {
+    if (notice && !(UiThread::HasBegun() && UiThread::IsCurrent())) {
         changed = HandOver(playing);
     }
     for (const BillingItemPtr& item : itemList_) {

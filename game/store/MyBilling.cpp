@@ -25,8 +25,10 @@ void FreeScreen(bool free) {
 } // namespace
 
 MyBilling& MyBilling::GetInstance() {
-    static MyBilling instance;
-    return instance;
+    if (!instance_) {
+        static MyBilling instance;
+    }
+    return static_cast<MyBilling&>(*instance_);
 }
 
 std::vector<BillingManager::Product> MyBilling::GetBillingTable() {

@@ -27,9 +27,6 @@ public:
     void Cancel(const ApplyTaskPtr& task) override;
 
 protected:
-    void ExecuteApplyTask(const ApplyTaskPtr& task) override;
-
-private:
     MyBilling() { instance_ = this; }
 };
 

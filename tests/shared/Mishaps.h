@@ -69,6 +69,7 @@ template <class Work, class Check> void KillEverywhere(Work work, Check check) {
         }
         int state = 0;
         waitpid(child, &state, 0);
+        ptrace(PTRACE_SETOPTIONS, child, nullptr, PTRACE_O_TRACESYSGOOD); // or no stop says what it is for
         int reached = 0;
         while (reached < change && GoToNextChange(child, state)) {
             reached++;
@@ -76,6 +77,7 @@ template <class Work, class Check> void KillEverywhere(Work work, Check check) {
         bool ended = reached < change;
         if (ended) {
             ASSERT_EQ(state, 0) << "the work failed";
+            ASSERT_GT(change, 1) << "the work changed nothing";
         } else {
             kill(child, SIGKILL);
             waitpid(child, &state, 0);

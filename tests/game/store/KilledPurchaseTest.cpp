@@ -1,0 +1,114 @@
+// What was paid for is granted once, at whatever moment the game is killed.
+#include "tests/game/store/Shop.h"
+#include "tests/shared/Mishaps.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+
+// A run of the program as far as it matters here: it starts, goes on with the automatic save and hands over
+// what is open.
+struct Session {
+    Session() {
+        platform::AppStore::Set(std::make_shared<Buyer>());
+        RecordStore::Setup();
+        PeltaService::GetInstance();
+        shop.Init();
+        AppData& data = AppData::GetInstance();
+        data.LoadSystem();
+        data.save_ = SaveStore::ReadGame(SaveStore::AUTOMATIC);
+        shop.OpenGame(data.save_->bins[SaveStore::SHOP]);
+    }
+    void HandOver() {
+        shop.UpdateBillingItems(false);
+        shop.UpdateApplyTask(true);
+        PeltaService::GetInstance().ExecuteReservedSave();
+    }
+    TicketShop shop;
+};
+
+class KilledPurchaseTest : public ShopTest {
+protected:
+    // In a process of its own, as nothing may be left of the run before.
+    static void Start(const std::function<void(Session&)>& play) {
+        const pid_t child = fork();
+        if (child == 0) {
+            Session session;
+            play(session);
+            _exit(HasFailure());
+        }
+        int state = 0;
+        waitpid(child, &state, 0);
+        ASSERT_EQ(state, 0);
+    }
+    // Kills `play` everywhere. After each kill the game is started twice, and `check` looks at both runs.
+    void KillEach(const std::function<void(Session&)>& play, const std::function<void(Session&)>& check) {
+        const std::filesystem::path before = home.string() + "-before";
+        std::filesystem::copy(home, before, std::filesystem::copy_options::recursive);
+        int kills = -1;
+        platform::KillEverywhere(
+            [&] {
+                Session session;
+                play(session);
+            },
+            [&] {
+                kills++;
+                for (int start = 0; start < 2; start++) {
+                    Start([&](Session& session) {
+                        session.HandOver();
+                        check(session);
+                    });
+                }
+                std::filesystem::remove_all(home);
+                std::filesystem::copy(before, home, std::filesystem::copy_options::recursive);
+            });
+        std::filesystem::remove_all(before);
+        EXPECT_GT(kills, 20);
+    }
+    size_t Sold() const {
+        std::ifstream file(home / "data/purchases.json");
+        const std::string orders(std::istreambuf_iterator<char>(file), {});
+        return orders.find("orderId") == orders.npos ? 0 : 1;
+    }
+};
+
+TEST_F(KilledPurchaseTest, ATicketComesOnce) {
+    Start([](Session& session) { session.HandOver(); });
+    KillEach(
+        [](Session& session) {
+            session.shop.LaunchPurchaseFlow(session.shop.GetItem(TICKET));
+            PeltaService::GetInstance().ExecuteReservedSave();
+        },
+        [this](Session& session) {
+            EXPECT_EQ(session.shop.Tickets(), Sold());
+            EXPECT_EQ(session.shop.GetItem(TICKET)->GetState(), BillingItem::STATE_SALE);
+            EXPECT_TRUE(platform::AppStore::Find()->Owned().empty()); // the next one can be bought
+            EXPECT_TRUE(session.shop.GetApplyTaskList(true).empty());
+        });
+}
+
+TEST_F(KilledPurchaseTest, TheAdsStayAway) {
+    Start([](Session& session) { session.HandOver(); });
+    KillEach(
+        [](Session& session) {
+            session.shop.LaunchPurchaseFlow(session.shop.GetItem(AD_OFF));
+            PeltaService::GetInstance().ExecuteReservedSave();
+        },
+        [this](Session& session) { EXPECT_EQ(session.shop.GetItem(AD_OFF)->CheckProvision(), Sold() == 1); });
+}
+
+TEST_F(KilledPurchaseTest, ARestoreBringsBackAll) {
+    platform::AppStore::Set(std::make_shared<Buyer>());
+    ASSERT_TRUE(platform::AppStore::Find()->Buy("ad_off_case0")); // on another device
+    KillEach(
+        [](Session& session) {
+            String message;
+            EXPECT_TRUE(session.shop.CallRestoreFlow(message));
+            PeltaService::GetInstance().ExecuteReservedSave();
+        },
+        [](Session& session) { EXPECT_TRUE(session.shop.GetItem(AD_OFF)->CheckProvision()); });
+}
+
+} // namespace
+} // namespace game
