@@ -33,6 +33,8 @@ public:
 protected:
     void UpdateBackupReserve(); // once in each step of a started client
 
+    std::atomic<bool> backingUp_ = false; // on a worker
+
 private:
     void UpdatePeriod() const;
     void RunBackup();
@@ -42,7 +44,6 @@ private:
     int64_t autoBackupInterval_ = 0;
     int32_t reserved_ = 0; // how often a backup was asked for
 
-    std::atomic<bool> backingUp_ = false;
     // The worker's while it runs.
     int32_t failedBackupCount_ = 0; // in a row
     double nextBackup_ = 0;         // not before this time
