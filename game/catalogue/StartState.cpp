@@ -65,7 +65,7 @@ Restorers AllState::KeepAll() {
     };
     const auto keep = [&keepOne](auto&... fields) { (keepOne(fields), ...); };
     keep(TimeDay, TimeHour, GameSpeed);
-    keep(Shikin, SyusiList, SyukkaList, KaishaUriage, KaishaName, KaishaOffice, KaishaZisyaMax,
+    keep(Shikin, SyusiList, SyukkaList, KaishaUriage, KaishaName, KaishaVisited, KaishaOffice, KaishaZisyaMax,
          KaishaProjectMax, KaishaNinki, KaishaPC, KaishaDesk, KaishaChair, KaishaData, KaishaHardMax,
          KaishaHatubai, KaishaDendou, KaishaBestGameName, KaishaBestGameHonsu, HoukouName, KaishaHoukouData,
          HoukouPoint, HoukouPointMax, HoukouPointNow);

@@ -19,7 +19,8 @@ namespace game {
 
 using namespace pelta;
 
-static_assert(Message::Saved == Saves::CaptionSaved && Message::SaveRefused == Saves::CaptionRefused);
+static_assert(Message::Saved == Saves::CaptionSaved && Message::Visiting == Saves::CaptionVisiting &&
+              Message::SaveRefused == Saves::CaptionRefused);
 
 void Message::Tell(int32_t caption, int32_t back) {
     ModeCaption = caption;
@@ -159,6 +160,7 @@ void Message::DrawText(Graphics& g) {
         {NoMoney, u"資金が足りません"},
         {ConsoleInWork, u"自社ハードを開発中です"},
         {FanLetter, u"ファンレターが届きました"},
+        {Visiting, u"訪問中のゲームは", u"セーブできません"},
         {SaveRefused, u"セーブできませんでした", u"ゲームは続けられます"},
         {EndGame, u"ゲームを終了します"},
         {EndHiring, u"雇用を終了します"},

@@ -25,6 +25,7 @@ struct Message : FlowState, CursorState, KeyState, StaffState, ConsoleState {
         NoMoney = 52,
         ConsoleInWork = 60,
         FanLetter = 61,
+        Visiting = 148,
         SaveRefused = 149,
         EndGame = 150,
         EndHiring = 152,

@@ -18,6 +18,8 @@ public:
         FLAG_BILLING_CONFIRM = 0x100000,                       // the screen of a single item was seen
         FLAG_INSTALL_BONUS_GAME_SAVE_DATA = 0x200000;
 
+    using PeltaBase::ConnectLogin; // for screens that are nothing without it
+
     // Any thread may save, unless it holds a lock that the UI thread may wait for. What storage refuses is an
     // error.
     void Save() override; // the system record

@@ -225,6 +225,9 @@ void CompanyEvents::TakeOver() {
 }
 
 void CompanyEvents::HandDown() {
+    if (KaishaVisited) {
+        return; // it is another player's heritage
+    }
     RecordState::KirokuHoukouPoint = std::max(RecordState::KirokuHoukouPoint, HoukouPointMax);
     for (int32_t genre = 0; genre < ZyanruLevel.size(); ++genre) {
         int32_t& record = RecordState::KirokuZyanruLevel[genre];

@@ -15,6 +15,7 @@ struct CompanyState {
     static inline constinit int64_t KaishaUriage = 0; // copies sold since the company began
 
     static inline constinit pelta::String KaishaName{};
+    static inline constinit int32_t KaishaVisited = 0;    // 1: another player's, see Saves::Visit
     static inline constinit int32_t KaishaOffice = 0;     // 0 small, 1 medium, 2 large
     static inline constinit int32_t KaishaZisyaMax = 0;   // seats
     static inline constinit int32_t KaishaProjectMax = 0; // projects started, and so the next one's number

@@ -22,6 +22,23 @@ using namespace pelta;
 
 namespace game {
 
+namespace {
+
+// Puts the game in place of the one in memory, unless it is damaged.
+void Play(Property record) {
+    GameBlock::Read(record.bins[0].value_or(Bytes()), NewGame::NewGamePara);
+    AppData::GetInstance().save_ = std::move(record);
+    EventState::EventMax = 0;
+    EventState::EventMode.Fill(0);
+    Pictures::EventGChange(0, CompanyState::KaishaOffice);
+    Pictures::EventGChange(1, Pictures::DDFloorParts);
+    Layout::CallHikkosi(CompanyState::KaishaOffice, 0);
+    Sounds::SoundPlay(0, -1);
+    FlowState::ModeForm = FlowState::MainMode = 0;
+}
+
+} // namespace
+
 void Saves::LookForGames() {
     for (const int32_t save : {MANUAL, AUTOMATIC}) {
         (save == MANUAL ? KirokuLoadGame : KirokuLoadAuto) = 0;
@@ -62,28 +79,30 @@ void Saves::SaveSystemData() {
 }
 
 bool Saves::GameLoad(int32_t save) {
-    AppData& data = AppData::GetInstance();
     try {
-        Property record = SaveStore::ReadGame(save);
-        GameBlock::Read(record.bins[0].value_or(Bytes()), NewGame::NewGamePara);
-        data.save_ = std::move(record);
-        MyBilling::GetInstance().OpenGame(data.save_->bins[SaveStore::SHOP]);
+        Play(SaveStore::ReadGame(save));
+        MyBilling::GetInstance().OpenGame(AppData::GetInstance().save_->bins[SaveStore::SHOP]);
+        return true;
     } catch (const std::exception& error) {
         Log::Error(u"a saved game", error);
         return false;
     }
-    EventState::EventMax = 0;
-    EventState::EventMode.Fill(0);
-    Pictures::EventGChange(0, CompanyState::KaishaOffice);
-    Pictures::EventGChange(1, Pictures::DDFloorParts);
-    Layout::CallHikkosi(CompanyState::KaishaOffice, 0);
-    Sounds::SoundPlay(0, -1);
-    FlowState::ModeForm = FlowState::MainMode = 0;
-    return true;
+}
+
+void Saves::Visit(std::span<const uint8_t> record) {
+    Property game = SaveStore::NewGameRecord();
+    game.Load(record);
+    Play(std::move(game));
+    AppData::GetInstance().save_.reset();
+    MyBilling::GetInstance().OpenGame(std::nullopt); // what its player bought stays there
+    CompanyState::KaishaVisited = 1;
 }
 
 // The game first, then what the title says of it: stopped in between, the next start looks for itself.
 void Saves::Store(int32_t save) {
+    if (CompanyState::KaishaVisited) {
+        return SaveSystemData();
+    }
     AppData& data = AppData::GetInstance();
     if (!data.save_) {
         data.save_ = SaveStore::NewGameRecord();
@@ -97,7 +116,8 @@ void Saves::Store(int32_t save) {
 }
 
 bool Saves::GameSave(bool quiet) {
-    bool saved = true;
+    const bool visiting = CompanyState::KaishaVisited;
+    bool saved = !visiting;
     try {
         Store(MANUAL);
     } catch (const std::exception& error) {
@@ -107,7 +127,7 @@ bool Saves::GameSave(bool quiet) {
     if (!quiet) {
         FlowState::ModeFormBack = 0;
         FlowState::ModeForm = 15;
-        FlowState::ModeCaption = saved ? CaptionSaved : CaptionRefused;
+        FlowState::ModeCaption = visiting ? CaptionVisiting : saved ? CaptionSaved : CaptionRefused;
     }
     return saved;
 }
@@ -135,6 +155,9 @@ void Saves::HiScoreSave() {
 }
 
 bool Saves::UpdateRecords() {
+    if (CompanyState::KaishaVisited) {
+        return false;
+    }
     bool changed = false;
     const auto note = [&](int32_t record, StringView name, int32_t number) {
         if (KirokuSuzi[record] < number) {

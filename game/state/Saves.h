@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "game/state/RecordState.h"
 
 namespace game {
@@ -18,6 +20,9 @@ struct Saves : RecordState {
 
     // False: it's damaged, and the game in memory stays as it was. The caller shows the office.
     static bool GameLoad(int32_t save);
+    // Plays another player's game, given as a record. Nothing of it is stored, and no record counts, until a
+    // game of the player's own begins or is loaded. A damaged one is an error, and the game in memory stays.
+    static void Visit(std::span<const uint8_t> record);
     // The player's own save, from the menu, the soft key or before a picture is shared. A message says how it
     // went unless `quiet`.
     static bool GameSave(bool quiet = false);
@@ -28,7 +33,8 @@ struct Saves : RecordState {
     // Notes the best-selling game and the richest company there ever were.
     static void HiScoreSave();
 
-    static constexpr int32_t CaptionSaved = 51, CaptionRefused = 149; // messages of screen 15
+    // Messages of screen 15.
+    static constexpr int32_t CaptionSaved = 51, CaptionVisiting = 148, CaptionRefused = 149;
 
 private:
     static bool UpdateRecords();

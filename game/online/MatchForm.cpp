@@ -1,0 +1,152 @@
+#include "game/online/MatchForm.h"
+
+#include "framework/app/Canvas.h"
+#include "framework/core/JThread.h"
+#include "framework/core/Log.h"
+#include "framework/storage/RecordStore.h"
+#include "game/online/PeltaService.h"
+#include "game/screen/GameForm.h"
+#include "game/screen/GameView.h"
+#include "game/state/ClockState.h"
+#include "game/state/CompanyState.h"
+#include "game/state/SaveStore.h"
+#include "game/state/Saves.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+int32_t YearIndex() {
+    return ClockState::Year() - 1;
+}
+
+// What others get to see of the player; none while there is no game of the player's own to show.
+std::optional<GameDataRecord> OwnEntry(const std::optional<Bytes>& picture) {
+    if (!picture || CompanyState::KaishaVisited || Saves::KirokuLoadGame == 0) {
+        return std::nullopt;
+    }
+    constexpr int64_t Unit = 10'000; // of the funds, in 円
+    GameDataRecord entry(0, true);
+    entry.Add(u"v0", int64_t(YearIndex()));
+    entry.Add(u"s0", CompanyState::KaishaName);
+    entry.Add(u"s1", Text(YearIndex(), u",", ClockState::Month() - 1, u",", ClockState::Week() - 1, u",",
+                          CompanyState::Shikin * Unit));
+    entry.Add(u"d0", picture);
+    entry.Add(u"d1", RecordStore::ReadRecord(0, SaveStore::MANUAL));
+    entry.Add(u"is_alive", int64_t(1));
+    return entry;
+}
+
+} // namespace
+
+bool MatchForm::Init() {
+    MyFormBase::Init();
+    if (type_ == TYPE_RANKING) {
+        ThreadStart(MatchJob::THTYPE_RANKING);
+    }
+    SetSoftlabel();
+    return true;
+}
+
+void MatchForm::SetSoftlabel() {
+    SetSoftLabel(u"", job_ ? u"" : u"戻る");
+}
+
+void MatchForm::ThreadStart(MatchJob::Type job, const UserRecord& user) {
+    job_ = std::make_shared<MatchJob>(job, YearIndex(), user, OwnEntry(upload));
+    JThread([work = job_] { work->Run(); }).Start();
+}
+
+bool MatchForm::Update() {
+    MyFormBase::Update();
+    if (!job_) {
+        Key();
+    } else if (job_->threadState != MatchJob::THSTATE_RUN) {
+        EndJob(*std::exchange(job_, nullptr));
+    }
+    SetSoftlabel();
+    return true;
+}
+
+void MatchForm::EndJob(MatchJob& job) {
+    if (job.uploaded) {
+        upload.reset();
+    }
+    if (job.threadState == MatchJob::THSTATE_FAILURE) {
+        Push(job.error);
+        if (type_ == TYPE_RANKING) {
+            Pop(); // there is nothing to show
+        }
+    } else if (job.threadType == MatchJob::THTYPE_DOWNLOAD) {
+        Enter(job.game);
+    } else {
+        userList_ = std::move(job.userList);
+        self_ = std::move(job.self);
+    }
+}
+
+void MatchForm::Key() {
+    constexpr int32_t Rows = USER_MAX + 1;
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
+        return Pop();
+    }
+    if (type_ == TYPE_RANKING) {
+        return;
+    }
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) {
+        select_ = (select_ + USER_MAX) % Rows;
+    } else if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) {
+        select_ = (select_ + 1) % Rows;
+    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+        Select();
+    }
+}
+
+void MatchForm::Select() {
+    if (select_ < USER_MAX) {
+        if (select_ < int32_t(userList_.size())) {
+            Visit(At(userList_, select_));
+        }
+    } else if (command_ == ShowRanking) {
+        Push(std::make_shared<MatchForm>(TYPE_RANKING));
+    } else {
+        ThreadStart(MatchJob::THTYPE_MATCHING);
+    }
+}
+
+// The own game gives way to the visited one, so it is stored as it stands.
+void MatchForm::Visit(const UserRecord& user) {
+    try {
+        PeltaService::GetInstance().SaveAll();
+    } catch (const std::exception& error) {
+        Log::Error(u"the own game before a visit", error);
+        return Push(u"セーブできませんでした");
+    }
+    ThreadStart(MatchJob::THTYPE_DOWNLOAD, user);
+}
+
+void MatchForm::Enter(std::span<const uint8_t> game) {
+    try {
+        Saves::Visit(game);
+    } catch (const std::exception& error) {
+        Log::Error(u"a visited game", error);
+        return Push(u"読み込みに失敗しました。");
+    }
+    GameForm::Open();
+}
+
+int32_t MatchForm::GetTouchValue(int32_t type, int32_t index) {
+    return type == GameView::VALUE_SELMENU ? command_ : MyFormBase::GetTouchValue(type, index);
+}
+
+void MatchForm::SetTouchValue(int32_t type, int32_t value) {
+    if (type == GameView::VALUE_SELMENU) {
+        command_ = value;
+    } else {
+        MyFormBase::SetTouchValue(type, value);
+    }
+}
+
+} // namespace game
