@@ -20,12 +20,17 @@ String OfThisGame() {
     return Text(u"pid=", Config::PID, u",ban=0,is_alive=1");
 }
 
+// What players have typed is nobody's to translate.
+String Name(const String& typed) {
+    return typed.empty() ? typed : typed + u"\b";
+}
+
 UserRecord ReadUser(const GameDataRecord& row) {
     UserRecord user;
     user.friendId = row.GetFriendId();
     user.number = row.GetNumber();
-    user.innName = row.GetString(u"s0");
-    user.name = row.GetString(u"t_user.name");
+    user.innName = Name(row.GetString(u"s0"));
+    user.name = Name(row.GetString(u"t_user.name"));
     return user;
 }
 

@@ -44,6 +44,8 @@ protected:
         int32_t Days, Hours, Minutes;
     };
     static std::optional<TimeLeft> GetRankngEndTime(int64_t endTime);
+    static pelta::String ListTime(const std::optional<TimeLeft>& left); // for the list, in few words
+    static pelta::String PageTime(const std::optional<TimeLeft>& left);
     // How good a place is, from 0, the best, to 3. Among few players it counts for more.
     static int32_t GetRankingRank(int32_t nowRank, int32_t totalRank);
 
@@ -65,8 +67,6 @@ private:
     void UpdatePage();
     void Move(int32_t step);
 
-    static pelta::String ListTime(const std::optional<TimeLeft>& left);
-    static pelta::String PageTime(const std::optional<TimeLeft>& left);
     static void DrawBackground(pelta::Graphics& g);
     static void DrawLoading(pelta::Graphics& g);
     void DrawList(pelta::Graphics& g) const;
