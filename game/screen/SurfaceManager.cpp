@@ -103,7 +103,6 @@ void SurfaceManager::Setup() {
     if (view_) {
         return;
     }
-    ads_ = Config::ADMOB_ENABLE;
     auto manager = std::make_shared<SurfaceManager>();
     auto view = std::make_shared<GameView>();
     auto pad = std::make_shared<GamePad>();
@@ -135,9 +134,14 @@ void SurfaceManager::Draw(Graphics& g) {
     TouchEffectManager::GetInstance().Frame();
 }
 
+// Only ads that were there come back.
 void SurfaceManager::UpdateAds() {
     const BillingItemPtr adOff = MyBilling::GetInstance().GetItem(MyBilling::ITEM_AD_OFF);
-    Config::ADMOB_ENABLE = ads_ && !(adOff && adOff->CheckProvision());
+    const bool bought = adOff && adOff->CheckProvision();
+    if (bought ? Config::ADMOB_ENABLE : adsRemoved_) {
+        adsRemoved_ = bought;
+        Config::ADMOB_ENABLE = !bought;
+    }
 }
 
 // The pad covers the whole screen and draws below the view, or over its corners. A window can take any shape,

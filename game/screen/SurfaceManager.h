@@ -26,7 +26,7 @@ protected:
 
 private:
     static void UpdateAds();
-    static inline bool ads_ = false; // the build shows them to who hasn't bought them off
+    static inline bool adsRemoved_ = false; // the player has bought them off
 };
 
 } // namespace game

@@ -192,10 +192,10 @@ bool BillingManager::LaunchPurchaseFlow(const BillingItemPtr& item) {
     }
     bool bought = false;
     SaveAfter([&] {
-        PeltaBase::GetInstance().AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"shop");
+        PeltaBase::GetInstance().AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"shop", 1, false);
         if (auto purchase = Ask(item)) {
             bought = true;
-            PeltaBase::GetInstance().AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"purchase");
+            PeltaBase::GetInstance().AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"purchase", 1, false);
             Purchase(item, std::move(purchase));
             UpdateApplyTask(true);
         }
@@ -235,7 +235,7 @@ void BillingManager::ProcessIncompletePayment(const BillingItemPtr& item, const 
             return;
         }
         CompletePayment(purchase);
-        PeltaBase::GetInstance().AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"purchase");
+        PeltaBase::GetInstance().AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"purchase", 1, false);
         Purchase(item, std::make_shared<const game::Purchase>(purchase));
         UpdateApplyTask(true);
     });

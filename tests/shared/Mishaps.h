@@ -1,5 +1,6 @@
 #pragma once
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <signal.h>
 #include <sys/ptrace.h>
@@ -31,15 +32,38 @@ private:
     rlimit before_{};
 };
 
-// Lets a traced process go on until it is about to call the system for a change of the disk. False: it has
-// ended.
-inline bool GoToNextChange(pid_t process, int& state) {
+// Whether the system is asked for a change of the disk. Opening a file is one where that may make it.
+inline bool IsChange(const __ptrace_syscall_info& call) {
     constexpr std::array Changes{
-        SYS_openat, SYS_write, SYS_ftruncate, SYS_mkdirat, SYS_renameat, SYS_renameat2, SYS_unlinkat,
+        SYS_write, SYS_ftruncate, SYS_mkdirat, SYS_renameat, SYS_renameat2, SYS_unlinkat,
 #ifdef SYS_rename // older machines know these as well
-        SYS_open,   SYS_mkdir, SYS_rename,    SYS_unlink,
+        SYS_mkdir, SYS_rename,    SYS_unlink,
 #endif
     };
+    const int number = int(call.entry.nr);
+#ifdef SYS_open
+    if (number == SYS_open) {
+        return call.entry.args[1] & O_CREAT;
+    }
+#endif
+    return number == SYS_openat ? (call.entry.args[2] & O_CREAT) != 0
+                                : std::find(Changes.begin(), Changes.end(), number) != Changes.end();
+}
+
+// A file that is replaced whole is the old one until then.
+inline bool IsRename(const __ptrace_syscall_info& call) {
+    const int number = int(call.entry.nr);
+#ifdef SYS_rename
+    if (number == SYS_rename) {
+        return true;
+    }
+#endif
+    return number == SYS_renameat || number == SYS_renameat2;
+}
+
+// Lets a traced process go on until it is about to make such a call. False: it has ended.
+using CallFilter = bool (*)(const __ptrace_syscall_info& call);
+inline bool GoToNext(pid_t process, int& state, CallFilter filter) {
     while (true) {
         ptrace(PTRACE_SYSCALL, process, nullptr, nullptr);
         waitpid(process, &state, 0);
@@ -48,8 +72,7 @@ inline bool GoToNextChange(pid_t process, int& state) {
         }
         __ptrace_syscall_info call{};
         ptrace(PTRACE_GET_SYSCALL_INFO, process, sizeof call, &call);
-        if (call.op == PTRACE_SYSCALL_INFO_ENTRY &&
-            std::find(Changes.begin(), Changes.end(), int(call.entry.nr)) != Changes.end()) {
+        if (call.op == PTRACE_SYSCALL_INFO_ENTRY && filter(call)) {
             return true;
         }
     }
@@ -58,7 +81,8 @@ inline bool GoToNextChange(pid_t process, int& state) {
 // Ends `work` in every state that it can leave the disk in: the first process is killed before its first
 // change, the next before its second, until one comes to its end. `check` sees what each has left, and puts
 // it right for the next.
-template <class Work, class Check> void KillEverywhere(Work work, Check check) {
+template <class Work, class Check>
+void KillEverywhere(Work work, Check check, CallFilter changes = IsChange) {
     for (int change = 1;; change++) {
         pid_t child = fork();
         if (child == 0) {
@@ -71,7 +95,7 @@ template <class Work, class Check> void KillEverywhere(Work work, Check check) {
         waitpid(child, &state, 0);
         ptrace(PTRACE_SETOPTIONS, child, nullptr, PTRACE_O_TRACESYSGOOD); // or no stop says what it is for
         int reached = 0;
-        while (reached < change && GoToNextChange(child, state)) {
+        while (reached < change && GoToNext(child, state, changes)) {
             reached++;
         }
         bool ended = reached < change;

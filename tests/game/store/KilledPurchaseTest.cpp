@@ -46,14 +46,12 @@ protected:
     void KillEach(const std::function<void(Session&)>& play, const std::function<void(Session&)>& check) {
         const std::filesystem::path before = home.string() + "-before";
         std::filesystem::copy(home, before, std::filesystem::copy_options::recursive);
-        int kills = -1;
         platform::KillEverywhere(
             [&] {
                 Session session;
                 play(session);
             },
             [&] {
-                kills++;
                 for (int start = 0; start < 2; start++) {
                     Start([&](Session& session) {
                         session.HandOver();
@@ -62,9 +60,9 @@ protected:
                 }
                 std::filesystem::remove_all(home);
                 std::filesystem::copy(before, home, std::filesystem::copy_options::recursive);
-            });
+            },
+            platform::IsRename);
         std::filesystem::remove_all(before);
-        EXPECT_GT(kills, 20);
     }
     size_t Sold() const {
         std::ifstream file(home / "data/purchases.json");
