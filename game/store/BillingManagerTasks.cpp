@@ -3,7 +3,7 @@
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
 #include "framework/core/UiThread.h"
-#include "game/online/PeltaService.h"
+#include "framework/online/PeltaBase.h"
 #include "game/store/BillingManager.h"
 
 namespace game {
@@ -12,7 +12,7 @@ using namespace pelta;
 
 bool BillingManager::TrySave(bool all) {
     try {
-        all ? PeltaService::GetInstance().SaveAll() : PeltaService::GetInstance().Save();
+        all ? PeltaBase::GetInstance().SaveAll() : PeltaBase::GetInstance().Save();
         return true;
     } catch (const std::exception& error) {
         Log::Error(u"saving what was bought", error);
@@ -213,7 +213,7 @@ void BillingManager::Provisioning(const ApplyTaskPtr& task) {
             UiThread::IsCurrent() ? JThread([this] { TellServer(); }).Start() : TellServer();
         }
     }
-    PeltaService::GetInstance().SetReserveSave(task->IsGameApply());
+    PeltaBase::GetInstance().SetReserveSave(task->IsGameApply());
 }
 
 void BillingManager::Cancel(const ApplyTaskPtr& task) {
@@ -221,7 +221,7 @@ void BillingManager::Cancel(const ApplyTaskPtr& task) {
     if (const BillingItemPtr& item = task->GetItem()) {
         item->SetProvision(false);
     }
-    PeltaService::GetInstance().SetReserveSave(task->IsGameApply());
+    PeltaBase::GetInstance().SetReserveSave(task->IsGameApply());
 }
 
 void BillingManager::AddPurchaseLog(StringView productId, int32_t state, const game::Purchase* purchase) {

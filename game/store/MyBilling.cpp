@@ -2,9 +2,9 @@
 
 #include "framework/core/Log.h"
 #include "framework/core/UiThread.h"
+#include "framework/online/PeltaBase.h"
 #include "framework/text/Language.h"
 #include "game/app/FormManager.h"
-#include "game/online/PeltaService.h"
 #include "game/screen/GameView.h"
 
 namespace game {
@@ -45,7 +45,7 @@ std::vector<BillingManager::Product> MyBilling::GetBillingTable() {
 
 void MyBilling::OpenGame(const std::optional<Bytes>& saved) {
     constexpr int32_t GameMarks = int32_t(0xFFFF0000);
-    PeltaService::GetInstance().Off(GameMarks); // they were another game's
+    PeltaBase::GetInstance().Off(GameMarks); // they were another game's
     try {
         saved && !saved->empty() ? LoadGame(*saved) : NewGame(true);
     } catch (const std::exception& error) {

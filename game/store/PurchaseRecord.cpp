@@ -7,7 +7,7 @@
 #include "framework/core/StreamUtil.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/UiThread.h"
-#include "game/online/PeltaService.h"
+#include "framework/online/PeltaBase.h"
 #include "game/store/BillingManager.h"
 
 namespace game {
@@ -90,7 +90,7 @@ void PurchaseLogView::Show() const {
     }
     store->ClearPurchaseLog();
     try {
-        PeltaService::GetInstance().Save();
+        PeltaBase::GetInstance().Save();
     } catch (const std::exception& error) {
         Log::Error(u"the purchase log", error); // the next save has it
     }

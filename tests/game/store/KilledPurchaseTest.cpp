@@ -1,6 +1,10 @@
 // What was paid for is granted once, at whatever moment the game is killed.
+#include "framework/storage/RecordStore.h"
+#include "game/online/PeltaService.h"
+#include "game/state/SaveStore.h"
 #include "tests/game/store/Shop.h"
 #include "tests/shared/Mishaps.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace game {
 namespace {
@@ -28,8 +32,10 @@ struct Session {
     TicketShop shop;
 };
 
-class KilledPurchaseTest : public ShopTest {
+class KilledPurchaseTest : public platform::HomeTest {
 protected:
+    KilledPurchaseTest() { OpenStore(home); }
+
     // In a process of its own, as nothing may be left of the run before.
     static void Start(const std::function<void(Session&)>& play) {
         const pid_t child = fork();
@@ -75,12 +81,12 @@ TEST_F(KilledPurchaseTest, ATicketComesOnce) {
     Start([](Session& session) { session.HandOver(); });
     KillEach(
         [](Session& session) {
-            session.shop.LaunchPurchaseFlow(session.shop.GetItem(TICKET));
+            session.shop.LaunchPurchaseFlow(session.shop.GetItem(TicketShop::TICKET));
             PeltaService::GetInstance().ExecuteReservedSave();
         },
         [this](Session& session) {
             EXPECT_EQ(session.shop.Tickets(), Sold());
-            EXPECT_EQ(session.shop.GetItem(TICKET)->GetState(), BillingItem::STATE_SALE);
+            EXPECT_EQ(session.shop.GetItem(TicketShop::TICKET)->GetState(), BillingItem::STATE_SALE);
             EXPECT_TRUE(platform::AppStore::Find()->Owned().empty()); // the next one can be bought
             EXPECT_TRUE(session.shop.GetApplyTaskList(true).empty());
         });
@@ -90,10 +96,12 @@ TEST_F(KilledPurchaseTest, TheAdsStayAway) {
     Start([](Session& session) { session.HandOver(); });
     KillEach(
         [](Session& session) {
-            session.shop.LaunchPurchaseFlow(session.shop.GetItem(AD_OFF));
+            session.shop.LaunchPurchaseFlow(session.shop.GetItem(MyBilling::ITEM_AD_OFF));
             PeltaService::GetInstance().ExecuteReservedSave();
         },
-        [this](Session& session) { EXPECT_EQ(session.shop.GetItem(AD_OFF)->CheckProvision(), Sold() == 1); });
+        [this](Session& session) {
+            EXPECT_EQ(session.shop.GetItem(MyBilling::ITEM_AD_OFF)->CheckProvision(), Sold() == 1);
+        });
 }
 
 TEST_F(KilledPurchaseTest, ARestoreBringsBackAll) {
@@ -105,7 +113,9 @@ TEST_F(KilledPurchaseTest, ARestoreBringsBackAll) {
             EXPECT_TRUE(session.shop.CallRestoreFlow(message));
             PeltaService::GetInstance().ExecuteReservedSave();
         },
-        [](Session& session) { EXPECT_TRUE(session.shop.GetItem(AD_OFF)->CheckProvision()); });
+        [](Session& session) {
+            EXPECT_TRUE(session.shop.GetItem(MyBilling::ITEM_AD_OFF)->CheckProvision());
+        });
 }
 
 } // namespace

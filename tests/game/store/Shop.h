@@ -1,21 +1,40 @@
 #pragma once
 
+#include <atomic>
+#include <filesystem>
 #include <fstream>
 
-#include "framework/storage/RecordStore.h"
-#include "game/online/PeltaService.h"
 #include "game/state/AppData.h"
-#include "game/state/SaveStore.h"
 #include "game/store/MyBilling.h"
 #include "platform/engine/AppStore.h"
-#include "tests/shared/TemporaryHome.h"
+#include "platform/engine/Error.h"
 
 namespace game {
 
 // The store to try the shop with, where the player buys whatever is asked.
 struct Buyer : platform::TryoutStore {
     bool Ask(const std::string&, const std::string&) override { return buys; }
+    std::vector<Purchase> Owned() override {
+        onOwned();
+        return TryoutStore::Owned();
+    }
+    bool Consume(const std::string& orderId) override {
+        consumed++;
+        return TryoutStore::Consume(orderId);
+    }
+    std::vector<std::string> Details(const std::vector<std::string>& ids) override {
+        asked.push_back(ids.size());
+        if (ids.size() > most) {
+            throw platform::Error("too many");
+        }
+        return TryoutStore::Details(ids);
+    }
+
     bool buys = true;
+    std::function<void()> onOwned = [] {};
+    std::atomic<int> consumed = 0;
+    std::vector<size_t> asked;
+    size_t most = 20;
 };
 
 // A shop in which each ticket leaves its mark in the running game's save.
@@ -28,20 +47,16 @@ struct TicketShop : MyBilling {
         MyBilling::Provisioning(task);
     }
     static size_t Tickets() { return AppData::GetInstance().save_->strs[0].size(); }
+    static constexpr int32_t TICKET = 10;
 };
 
-// A device with a configured store.
-class ShopTest : public platform::HomeTest {
-protected:
-    static constexpr int32_t AD_OFF = MyBilling::ITEM_AD_OFF, TICKET = 10;
-
-    ShopTest() {
-        std::filesystem::create_directories(home / "data");
-        std::ofstream(home / "data/store.json") << R"({"products": {
-            "ad_off_case0": {"price": "¥600", "title": "広告OFF", "description": "静か\\nです"},
-            "ticket_1_case0": {"price": "¥120", "title": "チケット"},
-            "ticket_10_case0_00": {"price": "¥1,000", "title": "チケット10枚"}}})";
-    }
-};
+// Configures a store on the device.
+inline void OpenStore(const std::filesystem::path& home) {
+    std::filesystem::create_directories(home / "data");
+    std::ofstream(home / "data/store.json") << R"({"products": {
+        "ad_off_case0": {"price": "¥600", "title": "広告OFF", "description": "静か\nです"},
+        "ticket_1_case0": {"price": "¥120", "title": "チケット"},
+        "ticket_10_case0_00": {"price": "¥1,000", "title": "チケット10枚"}}})";
+}
 
 } // namespace game

@@ -1,0 +1,211 @@
+// The shop between the store, the maker's server and the player.
+#include "game/state/SaveStore.h"
+#include "tests/game/store/Shop.h"
+#include "tests/shared/StandIn.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+
+class StoreThreads : public StandInTest {
+protected:
+    StoreThreads() {
+        OpenStore(home);
+        platform::AppStore::Set(store);
+        shop.Init();
+        adOff = shop.GetItem(MyBilling::ITEM_AD_OFF);
+        ticket = shop.GetItem(TicketShop::TICKET);
+        AppData::GetInstance().save_ = SaveStore::NewGameRecord();
+    }
+    // Each on a worker.
+    void Refresh(bool detail = false) {
+        Run([&] { shop.UpdateBillingItems(detail); });
+    }
+    void HandOver() {
+        Run([&] { shop.UpdateApplyTask(true); });
+    }
+    bool Buy(const BillingItemPtr& item) {
+        bool bought = false;
+        Run([&] { bought = shop.LaunchPurchaseFlow(item); });
+        return bought;
+    }
+
+    std::shared_ptr<Buyer> store = std::make_shared<Buyer>();
+    TicketShop shop;
+    BillingItemPtr adOff, ticket;
+};
+
+TEST_F(StoreThreads, GrantWhatTheStoreSellsAndTakeBackWhatItRefunds) {
+    Refresh(true);
+    EXPECT_EQ(adOff->GetPrice(), u"¥600");
+    EXPECT_EQ(adOff->GetExplain(), u"静か\nです");
+    EXPECT_EQ(shop.GetItem(21)->GetPrice(), u"¥1,000"); // of the same series as 20
+    EXPECT_TRUE(Buy(adOff));
+    EXPECT_TRUE(adOff->CheckProvision());
+    EXPECT_FALSE(Buy(adOff)); // it is owned; nothing is charged, and the grant stays
+    store->buys = false;
+    EXPECT_FALSE(Buy(ticket));
+    EXPECT_TRUE(adOff->CheckProvision());
+
+    store->onOwned = [] { throw platform::Error("no network"); };
+    String message;
+    Run([&] { EXPECT_FALSE(shop.CallRestoreFlow(message)); });
+    Run([&] { EXPECT_THROW(shop.UpdateBillingItems(false), platform::Error); });
+    EXPECT_EQ(adOff->GetState(), BillingItem::STATE_PURCHASED);
+
+    store->onOwned = [] {};
+    std::filesystem::remove(home / "data/purchases.json");
+    Refresh();
+    HandOver();
+    EXPECT_FALSE(adOff->CheckProvision());
+}
+
+TEST_F(StoreThreads, SellTicketsAgainAndAgain) {
+    for (size_t bought = 1; bought < 4; bought++) {
+        EXPECT_TRUE(Buy(ticket));
+        EXPECT_EQ(shop.Tickets(), bought);
+        Refresh(); // takes none back
+        HandOver();
+        EXPECT_EQ(shop.Tickets(), bought);
+        EXPECT_EQ(ticket->GetState(), BillingItem::STATE_SALE);
+    }
+    const std::vector<PurchaseRecord> log = shop.GetPurchaseLog();
+    ASSERT_EQ(log.size(), 3u);
+    for (const PurchaseRecord& purchase : log) {
+        EXPECT_EQ(purchase.GetState(), PurchaseRecord::PROVISION);
+    }
+}
+
+// A refresh counts on what the store said to it, and so does a hand-over.
+TEST_F(StoreThreads, TalkToTheStoreInTurn) {
+    Run([&] { store->Buy("ticket_1_case0"); });
+    Refresh();
+    shop.UpdateApplyTask(true);
+    EXPECT_EQ(store->consumed, 0); // the UI thread doesn't wait for the store
+    std::atomic<bool> asking = false, handedOver = false;
+    store->onOwned = [&] {
+        asking = true;
+        while (!handedOver) {
+            JThread::Yield();
+        }
+    };
+    RunWorkers(2, [&](int number) {
+        if (number == 0) {
+            shop.UpdateBillingItems(false);
+            return;
+        }
+        while (!asking) {
+            JThread::Yield();
+        }
+        shop.UpdateApplyTask(true);
+        EXPECT_EQ(store->consumed, 0);
+        handedOver = true;
+    });
+    RunWorkers(4, [&](int) { shop.UpdateApplyTask(true); });
+    EXPECT_EQ(store->consumed, 1);
+    EXPECT_EQ(shop.Tickets(), 1u);
+}
+
+TEST_F(StoreThreads, AskForFewerPricesWhenTheStoreRefuses) {
+    std::vector<String> ids;
+    std::vector<BillingManager::Product> table;
+    for (int32_t id = 0; id < 45; id++) {
+        ids.push_back(Text(u"ad_off_case", id));
+    }
+    for (int32_t id = 0; id < 45; id++) {
+        table.push_back({id, 0, ids[size_t(id)], u""});
+    }
+    static_cast<BillingManager&>(shop).Init(table);
+    store->most = 5;
+    Run([&] {
+        try {
+            shop.UpdateBillingItems(true);
+            ADD_FAILURE() << "the store knows one of them";
+        } catch (const IOException& error) {
+            EXPECT_NE(error.Message().find(u"ad_off_case1"), String::npos);
+        }
+    });
+    EXPECT_EQ((std::vector(store->asked.begin(), store->asked.begin() + 4)),
+              (std::vector<size_t>{20, 10, 5, 5}));
+    EXPECT_EQ(store->asked.size(), 2u + 9 + 44); // those that it doesn't know, once more by themselves
+    EXPECT_EQ(shop.GetItem(0)->GetPrice(), u"¥600");
+}
+
+// A ticket that another device has paid for is known to the maker's server alone.
+TEST_F(StoreThreads, HandOverWhatTheServerKnows) {
+    client.userId_ = u"123";
+    scripts["get_market_purchase.php"] = [](auto&) { return "OK\nticket_1_case0,O-9,0\nad_off_case0,O-8\n"; };
+    std::string told;
+    scripts["regist_market_purchase.php"] = [&](const std::string& request) {
+        told = request.substr(request.find("\r\n\r\n") + 4);
+        return "OK";
+    };
+    Refresh();
+    EXPECT_EQ(adOff->GetState(), BillingItem::STATE_SALE);
+    HandOver();
+    EXPECT_EQ(shop.Tickets(), 1u);
+    EXPECT_EQ(told.substr(0, 23), "ticket_1_case0,O-9,1,-1");
+    Refresh();
+    HandOver();
+    EXPECT_EQ(shop.Tickets(), 1u);
+}
+
+// The mark of a record that changes while it is being sent stays.
+TEST_F(StoreThreads, TellTheServerEachChange) {
+    const Purchase purchase(u"O-1");
+    client.userId_ = u"123";
+    shop.AddPurchaseLog(u"ticket_1_case0", PurchaseRecord::PURCHASE, &purchase);
+    scripts["regist_market_purchase.php"] = [&](auto&) {
+        shop.AddPurchaseLog(u"ticket_1_case0", PurchaseRecord::CONSUME, &purchase);
+        return "OK";
+    };
+    for (int32_t i = 0; i < 3; i++) {
+        Run([&] { shop.ConnectRegistMarketPurchase(); });
+    }
+    EXPECT_EQ(Asked(), "regist_market_purchase.php regist_market_purchase.php");
+}
+
+// A receipt that can't be read stays, and keeps nobody from the shop.
+TEST_F(StoreThreads, KeepAllOverASave) {
+    EXPECT_TRUE(Buy(adOff));
+    shop.AddApplyTask(std::make_shared<ApplyTask>(u"ticket_10"));
+    Bytes saved = shop.Write(), game = shop.WriteGame();
+    const String receipt = Receipt::PasswordEncode(u"ad_off_case0");
+    const size_t place = std::string(saved.begin(), saved.end()).find(ToUtf8(receipt));
+    ASSERT_LT(place, saved.size());
+    saved[place + receipt.size() + 6] ^= 1; // the text that follows, after its length
+
+    shop.Init();
+    shop.Load(saved);
+    shop.LoadGame(game);
+    shop.LoadGame(game); // brings nothing twice
+    const BillingItemPtr loaded = shop.GetItem(0);
+    EXPECT_EQ(loaded->GetState(), BillingItem::STATE_PURCHASED);
+    EXPECT_TRUE(loaded->CheckProvision());
+    EXPECT_EQ(shop.GetPurchaseLog().size(), 1u);
+    ASSERT_EQ(shop.GetApplyTaskList(true).size(), 1u);
+    EXPECT_EQ(shop.GetApplyTaskList(true)[0]->GetName(), shop.GetItem(21)->GetName());
+    Refresh();
+    EXPECT_EQ(shop.GetReceipts().size(), 2u); // a new one lies beside it
+    shop.OpenGame(std::nullopt);
+    EXPECT_TRUE(shop.GetApplyTaskList(true).empty());
+    EXPECT_THROW(shop.Load(std::span(saved).first(9)), EndOfStreamException);
+}
+
+TEST_F(StoreThreads, ShareTheLists) {
+    const Purchase purchase(u"O-1");
+    RunWorkers(4, [&](int number) {
+        for (int32_t i = 0; i < 50; i++) {
+            shop.AddPurchaseLog(Text(u"p", number), i % 3, &purchase);
+            shop.AddApplyTask(std::make_shared<ApplyTask>(Text(u"ticket_", number * 50 + i)));
+            shop.Write();
+            adOff->SetDetails(u"1", 0, u"2");
+        }
+    });
+    EXPECT_EQ(shop.GetPurchaseLog().size(), 4u);
+    EXPECT_EQ(shop.GetApplyTaskList(true).size(), 200u);
+}
+
+} // namespace
+} // namespace game
