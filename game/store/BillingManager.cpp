@@ -17,6 +17,11 @@ void BillingManager::Init(std::span<const Product> table, StringView paymentProd
         itemList_.push_back(item);
     }
     BuildGroups();
+    {
+        std::lock_guard guard(listLock_);
+        applyTaskList_.clear();
+        purchaseLog_.clear();
+    }
     StoreBase::Init(itemList_, paymentProducts);
 }
 

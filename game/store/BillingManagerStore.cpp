@@ -215,6 +215,7 @@ void BillingManager::Purchase(const BillingItemPtr& item, std::shared_ptr<const 
     item->SetPurchase(purchase);
     item->ChangeState(BillingItem::STATE_PURCHASED);
     AddPurchaseLog(item->GetProductId(), PurchaseRecord::PURCHASE, purchase.get());
+    TrySave(false); // the server can take a minute to answer
     TellServer();
     item->purchaseNow_ = true;
 }
