@@ -192,15 +192,21 @@ String Canvas::ImeOnBlock(StringView text, int32_t displayMode, int32_t inputMod
 }
 
 bool Canvas::OpenBrowser(StringView url) {
-    String failure = Text(u"ブラウザの起動に失敗しました。", url);
+    // The query may hold what only the page may know.
+    const String failure = Text(u"ブラウザの起動に失敗しました。", url.substr(0, url.find(u'?')));
     auto open = [&] {
-        if (IApplication* app = IApplication::GetCurrentApp()) {
+        IApplication* app = IApplication::GetCurrentApp();
+        if (app) {
             lastOpenBrowserFrame_ = app->GetTotalFrames();
             if (app->GetFormManager()) {
                 app->GetFormManager()->ProcessEvent({AppEventType::Browser, String(url)});
             }
         }
-        return platform::OpenUrl(ToUtf8(WithoutStoreLink(url)));
+        const bool opened = platform::OpenUrl(ToUtf8(WithoutStoreLink(url)));
+        if (app && opened) {
+            app->OpenBrowsing();
+        }
+        return opened;
     };
     try {
         if (IApplication::RunOnUiThread(open)) {

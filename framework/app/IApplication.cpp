@@ -352,6 +352,11 @@ void IApplication::Pause(bool paused) {
 }
 
 void IApplication::Focus(bool focused) {
+    if (openBrowsing_ && browsing_ == focused) {
+        browsing_ = !focused;
+        openBrowsing_ = browsing_;
+        Pause(browsing_);
+    }
     isFocus_ = visible_ = focused;
     if (focused) {
         OnRestart();

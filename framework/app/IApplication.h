@@ -73,6 +73,9 @@ public:
     // Its life
 
     bool IsTermination() const { return termination_; }
+    // A page of the game's has opened in the player's browser. Where that doesn't pause the game by itself,
+    // they are away until the window has the focus again.
+    void OpenBrowsing() { openBrowsing_ = true; }
     bool Visibe() const { return visible_; }
     bool Focus() const { return visible_ && isFocus_; }
     bool IsRendering() const;
@@ -197,6 +200,7 @@ private:
     bool failed_ = false; // the player was told of an error
     bool visible_ = false;
     bool isFocus_ = true;
+    bool openBrowsing_ = false, browsing_ = false; // may follow, and does
     int32_t delayQuitFrames_ = 0;
     Viewport viewport_;
     std::optional<float> fixedScaleRatio_;

@@ -1,9 +1,11 @@
 // What the application does beside its screens: while the player is away, and with what the device knows.
 #include "framework/core/Config.h"
+#include "framework/core/JThread.h"
 #include "framework/online/NotifyManager.h"
 #include "framework/online/PeltaAccount.h"
 #include "framework/online/PeltaBase.h"
 #include "platform/device/Classes.h"
+#include "tests/shared/Browser.h"
 #include "tests/shared/Screens.h"
 #include "tests/shared/WebServer.h"
 
@@ -69,25 +71,57 @@ TEST_F(ApplicationTest, CallsThePlayerBackWithNotifications) {
 }
 
 TEST_F(ApplicationTest, LearnsTheAccountWhenThePlayerReturnsFromItsPage) {
-    std::string asked;
+    std::string asked, reply = "P8/";
     platform::WebServer server([&](const std::string& request) {
-        asked = request;
-        return platform::WebServer::Reply("user7");
+        asked += request;
+        return platform::WebServer::Reply(request.find("getUsrObjId.php") == request.npos ? reply : "user7");
     });
     Config::HTTPS = false;
+    Config::PID = 8;
     Config::NUMB_SERVER = ToUtf16(server.url) + u"/";
     device.Frames();
     device.Pause(false);
     EXPECT_FALSE(PeltaAccount::IsLogined());
-    PeltaAccount::IsOpendLoginPage = true;
-    device.Pause(false);
-    while (PeltaAccount::IsOpendLoginPage) {
-        device.Frames();
-    }
+    EXPECT_THROW(PeltaAccount::OpenLoginPage(), InvalidOperationException); // the frames would stand still
+
+    const platform::Browser browser(home);
+    const auto login = [&] {
+        std::string result;
+        JThread worker([&] {
+            try {
+                result = PeltaAccount::OpenLoginPage() ? "yes" : "no";
+            } catch (const std::exception& error) {
+                result = error.what();
+            }
+        });
+        worker.Start();
+        for (bool left = false; worker.IsRunning(); device.Frames()) {
+            if (!left && std::filesystem::exists(home / "opened")) {
+                left = true;
+                device.Focus(false);
+                device.Frames();
+                device.Focus(true);
+            }
+        }
+        return result;
+    };
+    EXPECT_EQ(login(), "yes");
+    const std::string key = ToUtf8(PeltaAccount::Key());
+    EXPECT_EQ(browser.Opened(),
+              server.url + "/html/login.html?keyword1=%50%38%2F&keyword2=" + key + "&_lh=en-US");
     EXPECT_EQ(PeltaAccount::UserObjectId(), u"user7");
-    EXPECT_EQ(PeltaAccount::Key().size(), 12u);
-    EXPECT_NE(asked.find("getUsrObjId.php"), asked.npos);
-    EXPECT_NE(asked.find("keyword1=" + ToUtf8(PeltaAccount::Key())), asked.npos);
+    EXPECT_EQ(key.size(), 12u);
+    EXPECT_NE(asked.find("keyword1=8&keyword2=0"), asked.npos);
+    EXPECT_NE(asked.find("keyword1=" + key), asked.npos);
+
+    // Without a page, nobody can return from it.
+    setenv("PATH", "", 1);
+    EXPECT_NE(login().find("ブラウザ"), std::string::npos);
+    reply.clear();
+    EXPECT_NE(login().find("(E101)"), std::string::npos);
+    Config::NUMB_SERVER.clear();
+    EXPECT_NE(login().find("(E101)"), std::string::npos);
+    EXPECT_FALSE(PeltaAccount::IsOpendLoginPage);
 }
 
 TEST_F(ApplicationTest, TakesTheAdvertisingIdWhenTheDeviceHasFoundIt) {
