@@ -111,7 +111,7 @@ bool BackupSchedule::BackupUpload() {
 
 void BackupSchedule::UpdateBackupReserve() {
     // A game without backups reads no setting in its steps.
-    if (!backupMethod_ || Servers::SAVE_PUB.empty() || backingUp_ ||
+    if (!backupMethod_ || !PeltaBase::GetInstance().IsStart() || Servers::SAVE_PUB.empty() || backingUp_ ||
         platform::Clock::Seconds() < nextBackup_) {
         return;
     }

@@ -31,7 +31,7 @@ public:
     static void ConnectSaveSet(const Bytes& data);
 
 protected:
-    void UpdateBackupReserve(); // once in each step of a started client
+    void UpdateBackupReserve(); // once in each step; before the client's start, none is due
 
     std::atomic<bool> backingUp_ = false; // on a worker
 

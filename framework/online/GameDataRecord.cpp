@@ -8,15 +8,6 @@
 #include "framework/online/PeltaBase.h"
 
 namespace pelta {
-namespace {
-
-Bytes Utf8(StringView text) {
-    const std::string utf8 = ToUtf8(text);
-    return Bytes(utf8.begin(), utf8.end());
-}
-
-} // namespace
-
 GameDataRecord::GameDataRecord(int32_t friendId, int32_t number, bool insert)
     : friendId_(friendId), number_(number), isInsert_(insert) {}
 
@@ -80,7 +71,7 @@ void GameDataRecord::Add(StringView name, const std::optional<Bytes>& value) {
 }
 
 void GameDataRecord::Add(StringView name, StringView value) {
-    Add(name, std::optional(Utf8(value)));
+    Add(name, std::optional(StringEx::GetBytes(value)));
 }
 
 void GameDataRecord::Add(StringView name, int64_t value) {

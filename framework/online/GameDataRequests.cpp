@@ -48,11 +48,6 @@ String QuoteText(const String& text) {
                                              : Text(u"'", StringUtil::Replace(trimmed, u"'", u"''"), u"'");
 }
 
-Bytes Utf8(StringView text) {
-    const std::string utf8 = ToUtf8(text);
-    return Bytes(utf8.begin(), utf8.end());
-}
-
 // "name=value" with the value as the table has it. Only texts differ there.
 String CorrectCondition(const String& condition) {
     for (StringView comparison : {u"<=>", u"<>", u"!=", u"="}) {
@@ -157,7 +152,7 @@ std::optional<Bytes> GameDataRequests::ToDBValue(StringView table, StringView na
     if (!value || (type != COLUMN_DATA && type != COLUMN_TEXT)) {
         return value;
     }
-    return type == COLUMN_DATA ? PackData(*value) : Utf8(QuoteText(JString::New(*value)));
+    return type == COLUMN_DATA ? PackData(*value) : StringEx::GetBytes(QuoteText(JString::New(*value)));
 }
 
 std::optional<Bytes> GameDataRequests::FromDBValue(StringView table, StringView name,
@@ -172,7 +167,7 @@ std::optional<Bytes> GameDataRequests::FromDBValue(StringView table, StringView 
     }
     const bool isText =
         type == COLUMN_TEXT && IsValidUtf8({reinterpret_cast<const char*>(value->data()), value->size()});
-    return isText ? Utf8(JString::New(*value)) : *value;
+    return isText ? StringEx::GetBytes(JString::New(*value)) : *value;
 }
 
 GameDataRecord GameDataRequests::ConnectGameData(const GameDataRecord& record, StringView tbname) {

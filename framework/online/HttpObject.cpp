@@ -103,7 +103,7 @@ std::vector<Bytes> HttpObject::ConnectOnce(String url, const std::optional<Bytes
     const bool isSet = !url.empty();
     url += (url.find(u'?') == url.npos ? u"?" : u"&") + GetTimeStampParam();
     if (Config::TRACE_URL && Config::PRINT) {
-        Log::Print(u"[URL] " + url);
+        Log::Print(u"[URL] " + url.substr(0, url.find(u'?'))); // queries hold codes and passwords
     }
     try {
         if (!Config::INTERNET) {

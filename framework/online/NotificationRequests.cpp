@@ -1,5 +1,6 @@
 #include "framework/online/NotificationRequests.h"
 
+#include "framework/core/JString.h"
 #include "framework/core/Log.h"
 #include "framework/online/NotifyManager.h"
 #include "framework/online/ScriptQuery.h"
@@ -26,13 +27,12 @@ void NotificationRequests::ConnectNotificationSend(int32_t friendId, StringView 
         Log::Info(u"プッシュ通知が無効になっています。PeltaBase.SetPushNotification で有効にしてください。");
         return;
     }
-    const std::string body = ToUtf8(text);
     PeltaBase::Connect(
         ScriptQuery(u"notification.php", {{u"friendid", PeltaBase::GetInstance().GetFriendId()},
                                           {u"mode", u"send"},
                                           {u"to_friendid", NumberText(int64_t(friendId))},
                                           {u"key", key}}),
-        Bytes(body.begin(), body.end()));
+        StringEx::GetBytes(text));
 }
 
 } // namespace pelta

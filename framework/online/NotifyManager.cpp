@@ -6,6 +6,7 @@
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Config.h"
 #include "framework/core/JLocale.h"
+#include "framework/core/JString.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
@@ -60,12 +61,12 @@ void SendToken() {
                                                     {u"&pkg=", IApplication::GetPackageName()},
                                                     {u"&pid=", NumberText(int64_t(Config::PID))},
                                                     {u"&lang=", orLanguage(locale.GetLanguage())}};
-    std::string form;
+    String form;
     for (const auto& [name, value] : fields) {
-        form += ToUtf8(Text(name, URLEncoder::Encode(value)));
+        form += Text(name, URLEncoder::Encode(value));
     }
-    Http::Connect(Config::PELTA_NOTIFICATION_SERVER + u"notification.php", Bytes(form.begin(), form.end()),
-                  false, false, {.Mark = false});
+    Http::Connect(Config::PELTA_NOTIFICATION_SERVER + u"notification.php", StringEx::GetBytes(form), false,
+                  false, {.Mark = false});
     IApplication::RunOnUiThread([&] {
         platform::Preferences::SetString(TOKEN_PREFS, ToUtf8(token));
         platform::Preferences::Save();

@@ -22,11 +22,6 @@ namespace {
 
 constexpr size_t PieceSize = 1 << 20;
 
-Bytes Utf8(StringView text) {
-    const std::string utf8 = ToUtf8(text);
-    return Bytes(utf8.begin(), utf8.end());
-}
-
 void Tell(Progress* progress, size_t done, size_t all) {
     if (progress) {
         progress->Value = int32_t(done * 100 / all);
@@ -126,7 +121,7 @@ String SupportRequests::ErrorFacts(const std::exception& error) {
 std::vector<SupportRequests::SpTask> SupportRequests::MakeSendDataTask(const std::optional<Bytes>& data,
                                                                        StringView infomation,
                                                                        const std::exception* error) {
-    std::vector<SpTask> tasks = {{u"info", Utf8(MakeInformation(infomation, error))}};
+    std::vector<SpTask> tasks = {{u"info", StringEx::GetBytes(MakeInformation(infomation, error))}};
     std::span<const uint8_t> rest = data ? std::span(*data) : std::span<const uint8_t>();
     for (int32_t position = 0; !rest.empty(); position++) {
         const auto piece = rest.first(std::min(PieceSize, rest.size()));
@@ -191,7 +186,7 @@ void SupportRequests::ConnectLangPackSet(StringView file, int32_t ver, int32_t h
                                        {u"file", file},
                                        {u"ver", NumberText(int64_t(ver))},
                                        {u"hash", NumberText(int64_t(hash))}}),
-                       Utf8(data));
+                       StringEx::GetBytes(data));
 }
 
 void SupportRequests::ConnectLangPackWeb(StringView file, StringView copyFile) {

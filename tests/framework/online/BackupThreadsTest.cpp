@@ -17,7 +17,12 @@ protected:
 
     BackupThreads() {
         Servers::SAVE_PUB = ToUtf16(server.url) + u"/";
-        backups.login_ = true;
+        backups.Init(254, u"", ToUtf16(server.url), std::nullopt, PeltaBase::NETLEVEL_LOW);
+        Run([this] {
+            backups.Start();
+            PeltaBase::Connect(u"time.php"); // the start is counted with it
+        });
+        Asked();
         platform::Clock::Hold(1'000'000'000'000);
     }
 

@@ -2,6 +2,7 @@
 #include "framework/core/Progress.h"
 #include "framework/online/Http.h"
 #include "platform/engine/Clock.h"
+#include "tests/shared/Browser.h"
 #include "tests/shared/StandIn.h"
 
 namespace pelta {
@@ -103,10 +104,14 @@ TEST_F(SupportThreads, CollectLanguagePacks) {
         EXPECT_FALSE(PeltaBase::ConnectLangPackCheck(u"a", 254, 5));
         PeltaBase::ConnectLangPackSet(u"a", 254, 5, u"ねこ");
         EXPECT_TRUE(pack.starts_with("ねこ"));
-        EXPECT_EQ(Asked(), "langpack.php?mode=check&file=a b.csv&ver=254&hash=-5 "
-                           "langpack.php?mode=check&file=a&ver=254&hash=5 "
-                           "langpack.php?mode=set&file=a&ver=254&hash=5");
+        const std::string rest = "&pid=8&pkg=game.company"; // the version is the pack's
+        EXPECT_EQ(Asked(), "langpack.php?mode=check&file=a b.csv&ver=254&hash=-5" + rest +
+                               " langpack.php?mode=check&file=a&ver=254&hash=5" + rest +
+                               " langpack.php?mode=set&file=a&ver=254&hash=5" + rest);
     });
+    const platform::Browser browser(home);
+    PeltaBase::ConnectLangPackWeb(u"a b\u3000c.csv", u"");
+    EXPECT_EQ(browser.Opened(), server.url + "/com/cgi/langpack.php?file=abc.csv&_lh=en-US");
 }
 
 } // namespace
