@@ -74,18 +74,18 @@ String UploadName(StringView name) {
 // None: there is no such file.
 std::optional<size_t> AskSize(StringView url) {
     const String reply = JString::New(Http::Connect(Text(url, u"&size=1"), std::nullopt, false));
-    if (!reply.starts_with(u"NG")) {
-        return size_t(JInteger::Parse(reply));
+    if (const auto size = JInteger::TryParse(reply); size && *size >= 0) {
+        return size_t(*size);
     }
     constexpr int32_t NotFound = -200;
     const std::vector<String> lines = StringUtil::Split(reply, u"\n");
-    if (lines.size() > 1 && JInteger::TryParse(lines[1]) == NotFound) {
+    if (lines.size() > 1 && lines[0] == u"NG" && JInteger::TryParse(lines[1]) == NotFound) {
         return std::nullopt;
     }
-    throw IOException(u"The size was refused.");
+    throw IOException(u"The server doesn't tell the file's size.");
 }
 
-// The page "&file=a&file2=b" has names without blanks.
+// The page about language packs knows them by such names.
 String WithoutBlanks(StringView name) {
     String out(name);
     std::erase_if(out, [](char16_t unit) { return unit == u' ' || unit == u'\u3000'; });
