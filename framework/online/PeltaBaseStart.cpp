@@ -219,7 +219,8 @@ void PeltaBase::Restart(StringView userId) {
     friendId_ = u"";
     flag_ = 0;
     UiThread::Run([this, hosts = hosts_] {
-        Init(appliVersion_, hosts.Debug, hosts.Production, std::nullopt, networkLevel_);
+        const std::optional<Bytes> nothing;
+        Init(appliVersion_, hosts.Debug, hosts.Production, nothing, networkLevel_);
     });
     const IApplication* app = IApplication::GetCurrentApp();
     if (!app || !app->IsTermination()) {
