@@ -1,7 +1,5 @@
 #include "framework/online/LineupManager.h"
 
-#include <map>
-
 #include "framework/app/IApplication.h"
 #include "framework/core/Config.h"
 #include "framework/core/JNumber.h"
@@ -10,6 +8,7 @@
 #include "framework/core/Log.h"
 #include "framework/core/StreamUtil.h"
 #include "framework/core/StringUtil.h"
+#include "framework/online/LineupSources.h"
 #include "framework/online/PeltaBase.h"
 #include "framework/resources/Image.h"
 #include "framework/storage/Compressor.h"
@@ -69,14 +68,13 @@ void UpdateLineupList() {
     if (!parts.empty()) {
         WriteDownloaded(LIST, At(parts, 0));
         WriteDownloaded(UPDATE, At(parts, 1));
+        LineupSources::CopyList(parts[0], parts[1]);
     }
 }
 
-void DownloadImage(const LineupData& lineup) {
-    const std::vector<Bytes> parts = ConnectLineup(u"img", u"files", lineup.GetFileName());
-    if (!parts.empty()) {
-        WriteDownloaded(lineup.GetFileName(), parts[0]);
-    }
+std::optional<Bytes> ConnectLineupImage(StringView name) {
+    std::vector<Bytes> parts = ConnectLineup(u"img", u"files", name);
+    return parts.empty() ? std::nullopt : std::optional(std::move(parts[0]));
 }
 
 template <class F> void Try(StringView what, F step) {
@@ -160,8 +158,11 @@ void LineupManager::Start(int32_t num) {
             return;
         }
         Try(u"UpdateLineupList", UpdateLineupList);
-        if (!LoadLineupList()) {
-            return;
+        for (const auto& [language, lineups] : LoadLineupList()) {
+            for (const auto& lineup : lineups) {
+                Try(u"CopyImage",
+                    [&] { LineupSources::CopyImage(lineup->GetFileName(), ConnectLineupImage); });
+            }
         }
         for (const auto& lineup : lineupList_) {
             showCount_.resize(std::max(showCount_.size(), size_t(lineup->GetGameId()) + 1));
@@ -185,19 +186,27 @@ const LineupManager::Lineups& LineupManager::GetLineups() {
     return lineupList_;
 }
 
-// Answers whether there is one.
-bool LineupManager::LoadLineupList() {
-    const std::optional<Bytes> data = ReadFirst(LIST, {ReadDownloaded, ReadPackaged});
-    if (data) {
-        Try(LIST, [&] { lineupList_ = ReadLineupList(*data); });
-    }
-    return data.has_value();
+// Where nothing comes in the player's language, the one before serves. Answers what there is in all of them.
+LineupManager::LanguageLineups LineupManager::LoadLineupList() {
+    LanguageLineups all;
+    Try(LIST, [&] {
+        const std::optional<Bytes> data = ReadFirst(LIST, {ReadDownloaded, ReadPackaged});
+        if (!data) {
+            return;
+        }
+        all = ReadLineupList(*data);
+        lineupList_.clear();
+        for (int32_t language = Language::Get(); language >= 0 && lineupList_.empty(); language--) {
+            lineupList_ = all[language];
+        }
+    });
+    return all;
 }
 
 // A line for each product: its number, and for each language what LineupData::Load takes, with tabs between
-// them. Where nothing comes in the player's language, the one before serves.
-LineupManager::Lineups LineupManager::ReadLineupList(std::span<const uint8_t> data) const {
-    std::map<int32_t, Lineups> languages;
+// them.
+LineupManager::LanguageLineups LineupManager::ReadLineupList(std::span<const uint8_t> data) {
+    LanguageLineups languages;
     for (const String& line : StringUtil::Split(JString::New(Compressor::Expand(data)), u"\n")) {
         const std::vector<String> cells = StringUtil::Split(line, u"\t");
         const int32_t gameId = JInteger::ParseInt(At(cells, 0));
@@ -205,6 +214,9 @@ LineupManager::Lineups LineupManager::ReadLineupList(std::span<const uint8_t> da
             continue;
         }
         for (size_t i = 1; i < cells.size(); i++) {
+            if (cells[i].empty()) {
+                continue;
+            }
             auto lineup = std::make_shared<LineupData>();
             lineup->Load(gameId, cells[i]);
             const bool staysInFolder = lineup->GetFileName().find_first_of(u"/\\") == String::npos;
@@ -213,12 +225,7 @@ LineupManager::Lineups LineupManager::ReadLineupList(std::span<const uint8_t> da
             }
         }
     }
-    for (int32_t language = Language::Get(); language >= 0; language--) {
-        if (!languages[language].empty()) {
-            return languages[language];
-        }
-    }
-    return {};
+    return languages;
 }
 
 int64_t LineupManager::GetWeight(const LineupData& lineup) const {
@@ -248,7 +255,11 @@ LineupManager::Lineups LineupManager::Choose(int32_t num) const {
         weights[index] = 0;
         LineupData& lineup = *lineupList_[index];
         if (!lineup.LoadImage()) {
-            Try(u"DownloadImage", [&] { DownloadImage(lineup); });
+            Try(u"ConnectLineupImage", [&] {
+                if (const auto image = ConnectLineupImage(lineup.GetFileName())) {
+                    WriteDownloaded(lineup.GetFileName(), *image);
+                }
+            });
         }
         if (lineup.LoadImage()) {
             chosen.push_back(lineupList_[index]);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <span>
@@ -63,8 +64,9 @@ public:
     void Load(const std::optional<Bytes>& data);
 
 private:
-    bool LoadLineupList();
-    Lineups ReadLineupList(std::span<const uint8_t> data) const;
+    using LanguageLineups = std::map<int32_t, Lineups>;
+    LanguageLineups LoadLineupList();
+    static LanguageLineups ReadLineupList(std::span<const uint8_t> data);
     int64_t GetWeight(const LineupData& lineup) const;
     Lineups Choose(int32_t num) const;
 

@@ -41,6 +41,7 @@ public:
         using PeltaBase::friendId_;
         using PeltaBase::host_;
         using PeltaBase::login_;
+        using PeltaBase::UpdateAppList;
         using PeltaBase::userId_;
 
         bool ConnectLogin(bool enforce, bool retry) override {

@@ -3,6 +3,7 @@
 #include "framework/core/PeltaException.h"
 #include "framework/core/StreamUtil.h"
 #include "framework/storage/PlayerPrefs.h"
+#include "tests/shared/Hex.h"
 #include "tests/shared/StandIn.h"
 
 namespace pelta {
@@ -12,7 +13,7 @@ class StartThreads : public StandInTest {
 protected:
     struct Game : PeltaBase {
         Game() { instance_ = this; }
-        using PeltaBase::accountType_;
+        using PeltaBase::login_;
 
         void Save() override { Note("save"); }
         void OnInit() override {
@@ -63,6 +64,113 @@ TEST_F(StartThreads, GoStepByStep) {
         EXPECT_EQ(game.Steps + std::to_string(game.GetStartProgress()), c.Steps);
         EXPECT_TRUE(game.IsStart());
     }
+}
+
+// A player in a tunnel tries again later.
+TEST_F(StartThreads, GoOnWithTheStepThatFailed) {
+    const auto login = std::exchange(scripts["login.php"], [](auto&) { return "NG\n2\nlater"; });
+    Init(PeltaBase::NETLEVEL_HIGH);
+    game.Steps.clear();
+    Run([&] {
+        EXPECT_THROW(game.Start(), PeltaException);
+        EXPECT_FALSE(game.IsStart());
+        scripts["login.php"] = login;
+        game.Start();
+    });
+    EXPECT_EQ(game.Steps, "save 12, save 12, start 50, ");
+
+    scripts["login.php"] = [](auto&) { return "NG\n2\nlater"; };
+    game.login_ = false;
+    game.Reboot();
+    Init(PeltaBase::NETLEVEL_LOW);
+    Run([this] { game.Start(); });
+    EXPECT_TRUE(game.IsStart());
+    EXPECT_FALSE(game.IsLogin());
+}
+
+TEST_F(StartThreads, BeginAgainAsAnotherPlayer) {
+    Init();
+    Run([this] { game.Start(); });
+    game.On(1);
+    Asked();
+    Run([this] { game.Restart(u"55"); });
+    EXPECT_EQ(Asked().substr(0, 19), "login.php?userid=55");
+    EXPECT_EQ(game.GetUserId(), u"12"); // as the server wants it
+    EXPECT_FALSE(game.Check(1));
+    EXPECT_TRUE(game.IsStart());
+}
+
+// Version, user, friend, account, starts, reserved, flags, coins, two lists of counters, a request and what
+// the game adds.
+TEST_F(StartThreads, KeepWhatTheyKnow) {
+    const std::string player = "00 00 00 02 31 32 00 00 00 01 33 01 00 00 00 07 00 00 00 00 00 00 00 09 "
+                               "00 00 80 01 ",
+                      rest = "01 00 00 00 04 62 6F 6F 74 FF FF FF FF FF FF FF FE 00 "
+                             "00 00 00 01 00 00 00 01 61 00 00 00 00 00 00 00 00 05 00 01 02 2A";
+    const Bytes state = FromHex("01 " + player + "00 00 00 00 00 00 00 05 " + rest);
+    EXPECT_TRUE(game.Write().empty()); // there is nothing yet
+    game.Load(FromHex("00 " + player + rest));
+    EXPECT_EQ(game.GetLastCoinTime(), 0);
+    Init(PeltaBase::NETLEVEL_LOW, state);
+    EXPECT_EQ(game.GetStartCount(), 8);
+    game.Load(state);
+    game.On(0x50000);
+    EXPECT_EQ(ToHex(game.Write()), ToHex(state));
+    EXPECT_EQ(game.GetUserIdInt(), 12);
+    EXPECT_EQ(game.GetFriendIdInt(), 3);
+    EXPECT_EQ(game.GetAsyncConnectNum(), 1);
+
+    // The high flags are a game's.
+    EXPECT_EQ(ToHex(game.WriteGame()), "00 05 00 00");
+    game.LoadGame(FromHex("00 20 00 00"));
+    EXPECT_TRUE(game.Check(0x200000) && game.Check(0x8000) && !game.Check(0x50000));
+    game.NewGame(0);
+    game.Off(1);
+    EXPECT_EQ(ToHex(game.WriteGame()), "00 00 00 00");
+    EXPECT_TRUE(game.Check(0x8001) && !game.Check(1));
+    EXPECT_TRUE(game.IsGamePlaying());
+
+    // The player wants to begin anew.
+    game.Reset();
+    game.Reboot();
+    Init(PeltaBase::NETLEVEL_LOW, state);
+    EXPECT_FALSE(PlayerPrefs::HasKey(u"_pz_reset"));
+}
+
+TEST_F(StartThreads, LearnOfTheOtherApplications) {
+    std::string list;
+    const auto set = [&](char date, const std::string& table) {
+        list = std::string("OK\n\0\0\0", 6) + date + std::string("\0\0\0", 3) + char(table.size()) + table;
+    };
+    scripts["appli.php"] = [&](auto&) { return list; };
+    const auto names = [](AppList& applis, bool languageOnly, bool releaseOnly) {
+        String joined;
+        for (const GameAppli& appli : applis.GetAppList(languageOnly, releaseOnly)) {
+            joined += appli.Name;
+        }
+        return ToUtf8(joined);
+    };
+    const auto start = [this] {
+        game.Reboot();
+        Init();
+        Run([this] { game.Start(); });
+    };
+    set(5, "0,1,2,12\n1,ja,a,3\n2, EN ,b,-5\n3,,c,-1");
+    start();
+    EXPECT_EQ(names(game, false, false), "abc");
+    EXPECT_EQ(names(game, true, false), "bc");
+    EXPECT_EQ(names(game, false, true), "ab");
+    EXPECT_EQ(game.GetAppList(false, false)[1].AndDate, 0);
+    EXPECT_FALSE(game.GetAppList(false, false)[0].IsReleaseIOS());
+    Config::APPLI_TYPE = Config::APPLITYPE_STEAM;
+    EXPECT_EQ(names(game, false, true), "");
+    Config::APPLI_TYPE = Config::APPLITYPE_ANDROID;
+
+    set(6, "0,2\n1");
+    start();
+    EXPECT_EQ(names(game, false, false), "abc");
+    Game next; // in the next run
+    EXPECT_EQ(names(next, false, false), "abc");
 }
 
 } // namespace

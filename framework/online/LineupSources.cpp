@@ -1,0 +1,53 @@
+#include "framework/online/LineupSources.h"
+
+#include "framework/core/Config.h"
+#include "framework/core/Log.h"
+#include "platform/engine/Files.h"
+#include "platform/engine/Folders.h"
+
+namespace pelta {
+namespace {
+
+namespace fs = std::filesystem;
+
+// From "build/debug/bin/Data"; none elsewhere.
+std::optional<fs::path> Folder() {
+    if (!Config::ENGINE_EDITOR) {
+        return std::nullopt;
+    }
+    const fs::path folder = platform::PackageFolder() / "../../../../package/lineup";
+    return fs::exists(folder) ? std::optional(fs::canonical(folder)) : std::nullopt;
+}
+
+void Copy(const fs::path& file, std::span<const uint8_t> data) {
+    platform::ReplaceFile(file, data);
+    Log::Info(u"[COPY] " + ToUtf16(file.string()));
+}
+
+} // namespace
+
+void LineupSources::CopyList(std::span<const uint8_t> list, std::span<const uint8_t> time) {
+    const std::optional<fs::path> folder = Folder();
+    if (!folder) {
+        return;
+    }
+    const std::optional<Bytes> before = platform::ReadWholeFile(*folder / "list.bin");
+    if (!before || !std::ranges::equal(*before, list)) {
+        Copy(*folder / "list.bin", list);
+    }
+    Copy(*folder / "update.txt", time);
+}
+
+void LineupSources::CopyImage(StringView name, const Download& download) {
+    const std::optional<fs::path> folder = Folder();
+    if (!folder || fs::exists(*folder / ToUtf8(name))) {
+        return;
+    }
+    if (const std::optional<Bytes> image = download(name)) {
+        Copy(*folder / ToUtf8(name), *image);
+    } else {
+        Log::Info(Text(u"ラインナップの画像【", name, u"】が開発サーバーに上がっていません。"));
+    }
+}
+
+} // namespace pelta
