@@ -83,7 +83,9 @@ void PeltaBase::Init(int32_t ver, StringView devHost, StringView pubHost, const 
     OnInit();
     AddLastProcess({u"end", 1, 1});
     LoadAppList();
-    Load(reset ? std::nullopt : data);
+    if (!reset) {
+        Load(data);
+    }
     if (!OfflineMode && !CheckAccount()) {
         init_ = true;
         EndApplication();

@@ -74,7 +74,7 @@ private:
         const std::string script = name.substr(0, name.find('?'));
         {
             std::lock_guard guard(lock_);
-            asked_ += (asked_.empty() ? "" : " ") + name.substr(0, name.find("pid=8&ver=") - 1);
+            asked_ += (asked_.empty() ? "" : " ") + name.substr(0, name.rfind("pid=8") - 1);
         }
         const auto answer = scripts.find(script);
         return platform::WebServer::Reply(answer == scripts.end() ? "OK" : answer->second(request));
