@@ -1,6 +1,9 @@
 // Who the player is to the maker's servers.
+#include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/ClockTime.h"
 #include "framework/core/PeltaException.h"
+#include "framework/online/NotifyManager.h"
+#include "platform/device/Classes.h"
 #include "tests/shared/StandIn.h"
 
 namespace pelta {
@@ -13,6 +16,7 @@ protected:
     struct Player : PeltaBase {
         Player() { instance_ = this; }
         using PeltaBase::accountType_;
+        using PeltaBase::ConnectAccessCounter;
         using PeltaBase::login_;
         using PeltaBase::userId_;
 
@@ -138,6 +142,34 @@ TEST_F(LoginThreads, TellWhatWasCounted) {
     EXPECT_EQ(asked(), "a.php " + first + "-3" + package);
     EXPECT_EQ(asked(), "a.php user_counter.php?values=shop+1");
     EXPECT_EQ(asked(), "a.php");
+}
+
+// The device changes the name that it is reached by; while the server refuses one, it is told again.
+TEST_F(LoginThreads, TellHowTheDeviceIsReached) {
+    struct Notifications : NotifyManager {
+    } notifications;
+    player.login_ = true;
+    player.ConnectAccessCounter();
+    std::string name = "a";
+    platform::JavaMethods device = platform::UtilityMethods();
+    device["getGCMRegistrationId"] = [&](auto) { return name; };
+    platform::JavaClass::Add(platform::JavaObject("pelta.android.plugin.Utility", device));
+    PeltaPlugin::Init(1, false);
+    const auto asked = [this] {
+        Run([] { PeltaBase::Connect(u"a.php"); });
+        return Asked();
+    };
+    Asked();
+    EXPECT_EQ(asked(), "a.php");
+    notifications.SetPushEnable(true);
+    scripts["notification.php"] = [](auto&) { return "NG\n1\nno"; };
+    EXPECT_EQ(asked(), "a.php notification.php?mode=regist&gcmid=a");
+    scripts.erase("notification.php");
+    EXPECT_EQ(asked(), "a.php notification.php?mode=regist&gcmid=a");
+    EXPECT_EQ(asked(), "a.php");
+    name = "b";
+    EXPECT_EQ(asked(), "a.php notification.php?mode=regist&gcmid=b");
+    PeltaPlugin::Finish();
 }
 
 TEST_F(LoginThreads, AnswerSmallQuestions) {
