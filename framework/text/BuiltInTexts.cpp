@@ -62,7 +62,7 @@ constexpr BuiltInText Translations[] = {
     {u"全国に散らばるユーザーを<br>フレンドとして最大<0>人まで<br>登録できます。<br>フレンドの合計ﾌﾟﾚｲ時間に<"
      u"br>よって起動時にボーナスが<br>入ります。IDを聞いて友達<br>に申請してみましょう。",
      u"Make friends with players<br>all over the country,<br>up to <0> of them.<br>The time they play "
-     u"earns<br>you a bonus at start-up.<br>Ask a friend for an ID and<br>send a request!"},
+     u"earns<br>you a bonus at start-up.<br>Ask for a friend's ID<br>and send a request!"},
     {u"ﾆｯｸﾈｰﾑ", u"Nickname"},
     {u"ﾆｯｸﾈｰﾑ ", u"Nickname "},
     {u"ﾆｯｸﾈｰﾑを入力してください", u"Enter a nickname"},

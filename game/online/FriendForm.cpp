@@ -68,7 +68,7 @@ std::shared_ptr<FormBase> FriendForm::MakeErrorDialog(StringView msg, StringView
                       : String(msg);
     text = StringUtil::Replace(text, u"<friend_max>", Text(friendData_.FRIEND_MAX));
     text = args.empty() ? text : StringUtil::Replace(text, args);
-    const std::vector<String> parts = StringUtil::Split(StringUtil::Replace(text, u"|", u""), u"&");
+    const std::vector<String> parts = StringUtil::Split(StringUtil::Replace(text, u"|", u"<br>"), u"&");
     if (parts.size() < 2) {
         return SubForm::MakeDialog(parts.empty() ? text : parts[0]);
     }

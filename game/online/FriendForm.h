@@ -144,6 +144,10 @@ private:
     struct Margin {
         int32_t Left, Right, Top, Bottom;
     };
+    static const pelta::TextFormat& Small(); // of texts that need more room in other languages
+    static void DrawSmall(Graphics& g, StringView text, int32_t x, int32_t y, int32_t anchor, int32_t color);
+    static String Name(const Friend& player);
+    static String PlayTime(StringView form, int32_t minutes);
     static void AddTouch(Graphics& g, const pelta::Rect& area, int32_t value, const Margin& margin);
     static void DrawButton(Graphics& g, StringView text, int32_t x, int32_t y, int32_t value, bool lit,
                            const Margin& margin, int32_t space = 10);
@@ -153,6 +157,7 @@ private:
     void DrawSearch(Graphics& g);
     void DrawList(Graphics& g);
     void DrawRow(Graphics& g, const Row& row, const Edges& box, int32_t y);
+    Edges DrawWarning(Graphics& g, StringView title);
     void DrawQuestion(Graphics& g);
     void DrawButtons(Graphics& g, const Edges& box, StringView first, StringView second, int32_t shift);
     void DrawApplied(Graphics& g);
@@ -160,8 +165,9 @@ private:
     void DrawAbout(Graphics& g);
     void DrawApproved(Graphics& g);
     void DrawGrant(Graphics& g);
-    void DrawJoy(Graphics& g, const Edges& box, int32_t burstX);
-    void DrawNews(Graphics& g, StringView text, int32_t x, const Edges& box, int32_t width, int32_t anchor);
+    void DrawStage(Graphics& g, const Edges& box);
+    void DrawBurst(Graphics& g, const Edges& box, int32_t x);
+    void DrawNews(Graphics& g, StringView text, int32_t x, const Edges& box, int32_t anchor);
     void DrawOffer(Graphics& g);
     void DrawOfferPanel(Graphics& g, int32_t x, int32_t center);
     static void Dim(Graphics& g);

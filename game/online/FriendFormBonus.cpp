@@ -17,11 +17,6 @@ namespace {
 
 constexpr int32_t Sky = int32_t(0xFF0080FF);
 
-const TextFormat& Small() {
-    static const TextFormat format(u"10,,+1");
-    return format;
-}
-
 // Slides in from the left to the middle of the view.
 int32_t SlideIn(int32_t width, int32_t frame) {
     return Graph::Easing(-width, (Square::Get().ViewWidth - width) / 2, 8, frame, 80);
@@ -32,10 +27,11 @@ int32_t SlideIn(int32_t width, int32_t frame) {
 void FriendForm::DrawApproved(Graphics& g) {
     const WindowStyle style{.SideSpace = 5, .TopSpace = 6, .BottomSpace = 21, .Flag = WNDFLAG_BOX};
     const Edges box = DrawWindow(g, 212, 132, u"フレンドの承認", style).Box;
-    DrawJoy(g, box, box.Left + 46);
+    DrawStage(g, box);
+    DrawBurst(g, box, box.Left + 46);
     g.DrawString(u"フレンド増加", float(box.Left + 124), float(box.Top + 19), Graphics::ANCHOR_LEFT, Sky);
     DrawNews(g, PeltaText::LT(u"<co=0070FF><0>さん</co><br>を承認しました。", Deref(friend_).name_.Get()),
-             box.Left + 102, box, 100, Jp() ? Graphics::ANCHOR_LEFT : Graphics::ANCHOR_CENTER);
+             box.Left + 102, box, Jp() ? Graphics::ANCHOR_LEFT : Graphics::ANCHOR_CENTER);
     g.DrawString(u"ｹﾞｰﾑを進めるとﾎﾞｰﾅｽがあるかも", 120, float(GetBoxFooterY(box.Bottom)),
                  Graphics::ANCHOR_CENTER, Graphics::BLACK);
     GameView::AddTouch(GameView::ID_DLGCMD);
@@ -46,43 +42,45 @@ void FriendForm::DrawGrant(Graphics& g) {
     Dim(g);
     const WindowStyle style{.SideSpace = 6, .TopSpace = 4, .BottomSpace = 7, .Flag = WNDFLAG_BOX};
     const Edges box = DrawWindow(g, 214, 118, u"報告", style).Box;
-    DrawJoy(g, box, box.Left + 22);
+    DrawStage(g, box);
     DrawSeb(g, RESFRIEND_SEB_TICKET, box.Left + 14, box.Top + 15, frame_);
     DrawNumImage(g, RESFRIEND_SEB_NUM_TICKET, play ? value1_ : friendData_.PLAY_NEW_FRIEND_BONUS,
                  box.Left + 42, box.Top + 18, 0, Graphics::ANCHOR_CENTER);
     DrawSeb(g, RESFRIEND_SEB_GET, box.Left + 53, box.Top + 18);
-    g.DrawString(Small(), u"ﾌﾚﾝﾄﾞﾎﾞｰﾅｽGET", float(box.Left + 120), float(box.Top + 19), Graphics::ANCHOR_LEFT,
-                 Sky);
+    DrawBurst(g, box, box.Left + 22);
+    DrawSmall(g, u"ﾌﾚﾝﾄﾞﾎﾞｰﾅｽGET", box.Left + 120, box.Top + 19, Graphics::ANCHOR_LEFT, Sky);
     if (play) {
         DrawNews(g, PeltaText::LT(u"<co=0070FF>チケット<0>枚</co><br>入手できました。", value1_),
-                 box.Left + 88, box, 120, Graphics::ANCHOR_CENTER);
+                 box.Left + 91, box, Graphics::ANCHOR_CENTER);
     } else {
         DrawNews(
             g,
             PeltaText::LT(u"<co=0,128,255><0></co>さんが<br>ﾌﾚﾝﾄﾞになりました!", Deref(friend_).name_.Get()),
-            box.Left + 88, box, 120, Jp() ? Graphics::ANCHOR_LEFT : Graphics::ANCHOR_CENTER);
+            box.Left + 91, box, Jp() ? Graphics::ANCHOR_LEFT : Graphics::ANCHOR_CENTER);
     }
     GameView::AddTouch(GameView::ID_DLGCMD);
 }
 
 // Somebody on a stage, who begins to jump.
-void FriendForm::DrawJoy(Graphics& g, const Edges& box, int32_t burstX) {
-    constexpr int32_t BurstFrames = 16;
-    const int32_t burst = frame_ - JUMP_FRAME;
+void FriendForm::DrawStage(Graphics& g, const Edges& box) {
     DrawSeb(g, RESFRIEND_SEB_FOUNDATION, box.Left + 4, box.Top + 6);
-    DrawSeb(g, RESFRIEND_SEB_JUMP_ASSIST01, box.Left + 46, box.Top + 70, burst < 0 ? 0 : frame_);
-    if (burst >= 0 && burst < BurstFrames) {
-        DrawSeb(g, RESFRIEND_SEB_EFFECT00, burstX, box.Top + 23, burst / 4);
+    DrawSeb(g, RESFRIEND_SEB_JUMP_ASSIST01, box.Left + 46, box.Top + 70, frame_ < JUMP_FRAME ? 0 : frame_);
+}
+
+void FriendForm::DrawBurst(Graphics& g, const Edges& box, int32_t x) {
+    constexpr int32_t Frames = 16;
+    const int32_t frame = frame_ - JUMP_FRAME;
+    if (frame >= 0 && frame < Frames) {
+        DrawSeb(g, RESFRIEND_SEB_EFFECT00, x, box.Top + 23, frame / 4);
     }
     DrawSeb(g, RESFRIEND_SEB_EXCLAMATION_MARK00, box.Left + 94, box.Top + 13);
 }
 
 // From the top, a row of pixels in each frame.
-void FriendForm::DrawNews(Graphics& g, StringView text, int32_t x, const Edges& box, int32_t width,
-                          int32_t anchor) {
+void FriendForm::DrawNews(Graphics& g, StringView text, int32_t x, const Edges& box, int32_t anchor) {
     const int32_t y = box.Top + 41;
     g.PushClip(0, float(y), 240, float(std::min(240 - y, frame_)));
-    TextLayout::Draw(g, text, float(x), float(y), float(width), 30, Graphics::BLACK, 4, anchor);
+    TextLayout::Draw(g, text, float(x), float(y), float(box.Right - 2 - x), 30, Graphics::BLACK, 4, anchor);
     g.PopClip();
 }
 
@@ -145,8 +143,7 @@ void FriendForm::DrawOfferPanel(Graphics& g, int32_t x, int32_t center) {
     const int32_t friends = int32_t(friendData_.newFriendList_.size()), bonus = friendData_.GetPlayBonus();
     const int32_t minutes = friendData_.friSave_.ints[FriendData::FRISAVEI_MINUTE_DIFF];
     const String text =
-        play ? PeltaText::LT(u"ﾌﾚﾝﾄﾞから <co=254,233,1><0></co>時間<co=254,233,1><1></co>分 取得",
-                             Text(minutes / 60, u'\t', minutes % 60))
+        play ? PlayTime(u"ﾌﾚﾝﾄﾞから <co=254,233,1><0></co>時間<co=254,233,1><1></co>分 取得", minutes)
              : PeltaText::LT(u"フレンドが<co=254,233,1><0>人</co>増えました!", friends);
     TextLayout::Draw(play ? Small() : TextFormat(), g, text, float(x + 102), float(center - 11),
                      Graphics::WHITE, Graphics::ANCHOR_CENTER);
@@ -155,8 +152,7 @@ void FriendForm::DrawOfferPanel(Graphics& g, int32_t x, int32_t center) {
                  x + 87, center + 5, 0, Graphics::ANCHOR_CENTER);
     DrawSeb(g, RESFRIEND_SEB_GET, x + 98, center + 4);
     if (play && bonus >= friendData_.PLAY_BONUS_MAX) {
-        g.DrawString(Small(), u"(最大)", float(x + 133), float(center + 5), Graphics::ANCHOR_LEFT,
-                     Graphics::WHITE);
+        DrawSmall(g, u"(最大)", x + 133, center + 5, Graphics::ANCHOR_LEFT, Graphics::WHITE);
     }
     if (ready) {
         g.SetColor(Graphics::WHITE);
@@ -222,9 +218,8 @@ std::optional<Rect> FriendForm::DrawRandomFriend(Graphics& g, int32_t center, in
     WindowKit::DrawGradation(g, area.X + 1, top + 1, 0, 0, 148, 51, 0x63, 0x54, 0x95, 0x9F, 0x80, 0xBA);
     g.PopRenderMode();
     WindowKit::DrawRect(g, area.X, top, 148, 51, int32_t(0xFF5C3268));
-    const int32_t minutes = player->minute_;
-    line(PeltaText::LT(u"<0>さん", player->name_.Get()), top + 4);
-    line(PeltaText::LT(u"ﾌﾟﾚｲ <0>時間<1>分", Text(minutes / 60, u'\t', minutes % 60)), top + 20);
+    line(Name(*player), top + 4);
+    line(PlayTime(u"ﾌﾟﾚｲ <0>時間<1>分", player->minute_), top + 20);
     g.SetColor(int32_t(0xFF553210));
     g.DrawStringBold(u"申請してみる", float(center), float(top + 37), int32_t(0xFFFFF6DE),
                      Graphics::ANCHOR_CENTER);

@@ -1,6 +1,7 @@
 // The pages on which the player types something, and what all pages are drawn with.
 #include "framework/app/TouchOption.h"
 #include "game/online/FriendForm.h"
+#include "game/online/PeltaText.h"
 #include "game/online/WindowKit.h"
 #include "game/screen/GameView.h"
 
@@ -26,6 +27,24 @@ String GroupId(String id) {
 }
 
 } // namespace
+
+const TextFormat& FriendForm::Small() {
+    static const TextFormat format(u"10,,+1");
+    return format;
+}
+
+void FriendForm::DrawSmall(Graphics& g, StringView text, int32_t x, int32_t y, int32_t anchor,
+                           int32_t color) {
+    g.DrawString(Small(), text, float(x), float(y), anchor, color);
+}
+
+String FriendForm::Name(const Friend& player) {
+    return PeltaText::LT(u"<0>さん", player.name_.Get());
+}
+
+String FriendForm::PlayTime(StringView form, int32_t minutes) {
+    return PeltaText::LT(form, Text(minutes / 60, u'\t', minutes % 60));
+}
 
 void FriendForm::AddTouch(Graphics& g, const Rect& area, int32_t value, const Margin& margin) {
     GameView::AddTouch(g, GameView::ID_DLGSEL, area.X, area.Y, area.Width, area.Height, value,

@@ -14,22 +14,8 @@ namespace {
 constexpr int32_t Middle = 120;
 constexpr int32_t Note = int32_t(0xFFB5B5BA);
 
-String Name(const Friend& player) {
-    return PeltaText::LT(u"<0>さん", player.name_.Get());
-}
-
-String Time(StringView form, int32_t minutes) {
-    return PeltaText::LT(form, Text(minutes / 60, u'\t', minutes % 60));
-}
-
 void DrawLine(Graphics& g, StringView text, int32_t y, int32_t color = Graphics::BLACK) {
     g.DrawString(text, Middle, float(y), Graphics::ANCHOR_CENTER, color);
-}
-
-// Other languages need more room.
-void DrawSmall(Graphics& g, StringView text, int32_t x, int32_t y, int32_t anchor, int32_t color) {
-    static const TextFormat format(u"10,,+1");
-    g.DrawString(format, text, float(x), float(y), anchor, color);
 }
 
 } // namespace
@@ -47,7 +33,7 @@ void FriendForm::DrawList(Graphics& g) {
     const Edges box = DrawWindow(g, 224, 224, title, style).Box;
     DrawSmall(g, u"前回起動時", box.Left + 6, box.Top + 5, Graphics::TopLeft, Graphics::BLACK);
     DrawSmall(g, u"累計", box.Left + 91, box.Top + 5, Graphics::TopLeft, Graphics::BLUE);
-    DrawSmall(g, Time(u"<0>時間<1>分", minutes[FriendData::FRISAVEI_MINUTE_PREVIOUS]), box.Right - 5,
+    DrawSmall(g, PlayTime(u"<0>時間<1>分", minutes[FriendData::FRISAVEI_MINUTE_PREVIOUS]), box.Right - 5,
               box.Top + 5, Graphics::ANCHOR_RIGHT, Graphics::BLUE);
     for (int32_t row = 0; row < FRIEND_LIST_MAX; ++row) {
         constexpr int32_t Height = 32;
@@ -75,7 +61,7 @@ void FriendForm::DrawRow(Graphics& g, const Row& row, const Edges& box, int32_t 
     const bool asks = row.Kind == Row::Request;
     const int32_t line = y + (asks ? 2 : 10);
     DrawSmall(g, Name(*row.Who), left, line, Graphics::ANCHOR_LEFT, Graphics::BLACK);
-    DrawSmall(g, Time(u"<0>時間<1>分", row.Who->minute_), right, line, Graphics::ANCHOR_RIGHT,
+    DrawSmall(g, PlayTime(u"<0>時間<1>分", row.Who->minute_), right, line, Graphics::ANCHOR_RIGHT,
               asks ? Graphics::BLACK : Graphics::RED);
     if (asks) {
         DrawSmall(g, u"から申請があります。", left, y + 18, Graphics::ANCHOR_LEFT, Graphics::BLACK);
@@ -86,18 +72,28 @@ void FriendForm::DrawRow(Graphics& g, const Row& row, const Edges& box, int32_t 
     }
 }
 
-void FriendForm::DrawQuestion(Graphics& g) {
-    const Friend& player = Deref(friend_);
+// A window with a mark on both sides of its text.
+FriendForm::Edges FriendForm::DrawWarning(Graphics& g, StringView title) {
     const WindowStyle style{.SideSpace = 5, .TopSpace = 6, .BottomSpace = 7, .Flag = WNDFLAG_BOX};
-    const Edges box = DrawWindow(g, 212, 118, u"確認", style).Box;
+    const Edges box = DrawWindow(g, 212, 118, title, style).Box;
     DrawSeb(g, RESFRIEND_SEB_EXCLAMATION_MARK00, box.Left + 13, box.Top + 13);
     DrawSeb(g, RESFRIEND_SEB_EXCLAMATION_MARK00, box.Right - 34, box.Top + 13);
+    return box;
+}
+
+void FriendForm::DrawQuestion(Graphics& g) {
+    const Friend& player = Deref(friend_);
+    const Edges box = DrawWarning(g, u"確認");
     if (type_ == TYPE_REFUSE2) {
         TextLayout::Draw(g, LT(u"<0>さん\nを削除しますか?", player.name_.Get()), 30, float(box.Top + 11), 180,
                          28, int32_t(0xFF373737), 4, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     } else {
-        DrawLine(g, Name(player), box.Top + 11);
-        DrawLine(g, Time(u"ﾌﾟﾚｲ <0>時間<1>分", player.minute_), box.Top + 27);
+        const auto line = [&](StringView text, int32_t y) {
+            TextLayout::Draw(g, text, float(box.Left + 36), float(y), float(box.Width() - 72), 12,
+                             Graphics::BLACK, 0, Graphics::ANCHOR_CENTER);
+        };
+        line(Name(player), box.Top + 11);
+        line(PlayTime(u"ﾌﾟﾚｲ <0>時間<1>分", player.minute_), box.Top + 27);
     }
     if (type_ == TYPE_APPLY) {
         DrawLine(g, u"承認まで時間がかかります", box.Top + 46, Note);
@@ -133,10 +129,7 @@ void FriendForm::DrawApplied(Graphics& g) {
 }
 
 void FriendForm::DrawError(Graphics& g) {
-    const WindowStyle style{.SideSpace = 5, .TopSpace = 6, .BottomSpace = 7, .Flag = WNDFLAG_BOX};
-    const Edges box = DrawWindow(g, 212, 118, u"報告", style).Box;
-    DrawSeb(g, RESFRIEND_SEB_EXCLAMATION_MARK00, box.Left + 13, box.Top + 13);
-    DrawSeb(g, RESFRIEND_SEB_EXCLAMATION_MARK00, box.Right - 34, box.Top + 13);
+    const Edges box = DrawWarning(g, u"報告");
     Deref(textLay_).Draw(g, float(box.Left + 34), float(box.Top + 8));
     DrawSmall(g, text_, Middle, box.Top + 61, Graphics::ANCHOR_CENTER, Note);
     GameView::AddTouch(GameView::ID_DLGCMD);

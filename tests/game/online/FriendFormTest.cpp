@@ -4,6 +4,7 @@
 
 #include "framework/core/Log.h"
 #include "game/menus/SubForm.h"
+#include "game/state/AppData.h"
 #include "tests/shared/Driver.h"
 #include "tests/shared/StandIn.h"
 
@@ -73,8 +74,7 @@ TEST_F(FriendFormTest, ANewPlayerChoosesAName) {
     EXPECT_EQ(online->Asked(), "");
     TapAndWait(OkX, OkY, FriendForm::TYPE_ABOUT_FRIEND); // over the list, at the first time
     TapAndWait(120, 100, FriendForm::TYPE_FRIEND_LIST);
-    EXPECT_EQ(online->Asked(),
-              "regist_friend.php?name=%50%69%63%6F&m=%30 regist_friend.php?m=%30 friend_get.php");
+    EXPECT_EQ(online->Asked(), "regist_friend.php?name=Pico&m=0 regist_friend.php?m=0 friend_get.php");
     EXPECT_EQ(friends.GetFriendName(), u"Pico\b");
     Press(platform::KeyEscape);
     Steps(5);
@@ -102,7 +102,7 @@ TEST_F(FriendFormTest, APlayerIsFoundAndAsked) {
     online->Asked();
     Reply("friend_search", "OK\n1234|Bo|0|70|0");
     TapAndWait(OkX, OkY, FriendForm::TYPE_APPLY);
-    EXPECT_EQ(online->Asked(), "friend_search.php?friendid=%31%32%33%34");
+    EXPECT_EQ(online->Asked(), "friend_search.php?friendid=1234");
 
     Reply("friend_apply", "NG\n200\nfull");
     TapAndRead(YesX, AnswerY);
@@ -139,12 +139,12 @@ TEST_F(FriendFormTest, RequestsAreAnsweredOneAfterTheOther) {
     online->Asked();
     Reply("friend_get", "OK\n1|Ann|3|95|0,2|Bo|3|10|0");
     TapAndWait(YesX, AnswerY, FriendForm::TYPE_FRIEND_LIST);
-    EXPECT_EQ(online->Asked(), "friend_refuse.php?friendid=%33 friend_get.php");
+    EXPECT_EQ(online->Asked(), "friend_refuse.php?friendid=3 friend_get.php");
 
     TapAndWait(120, 62, FriendForm::TYPE_REFUSE); // Ann
     TapAndWait(YesX, AnswerY, FriendForm::TYPE_REFUSE2);
     TapAndWait(YesX, AnswerY, FriendForm::TYPE_FRIEND_LIST);
-    EXPECT_EQ(online->Asked(), "friend_refuse.php?friendid=%31 friend_get.php");
+    EXPECT_EQ(online->Asked(), "friend_refuse.php?friendid=1 friend_get.php");
 }
 
 // Five friends leave no room for requests; with more, these come first.
@@ -238,6 +238,28 @@ TEST_F(FriendFormTest, BonusesAreGivenOneAfterTheOther) {
     EXPECT_TRUE(IsOnTop<TitleForm>());
 }
 
+// Any screen can show the panel.
+TEST_F(FriendFormTest, SomebodyIsRecommended) {
+    struct Screen : MyFormBase {
+        Screen() : MyFormBase(1) {}
+        void Draw(pelta::Graphics& g) override { Panel = FriendForm::DrawRandomFriend(g, 120, 90); }
+        std::optional<Rect> Panel;
+    };
+    const auto screen = std::make_shared<Screen>();
+    FormManager::GetInstance().Push(screen);
+    Steps(2);
+    EXPECT_FALSE(screen->Panel);
+    Reply("friend_random", "OK\n9|Ann|0|95|0");
+    std::atomic<bool> found = false;
+    JThread([&] { found = friends.UpdateRandomFriend(); }).Start();
+    WaitFor([&] { return found.load(); });
+    Look("friend-random");
+    ASSERT_TRUE(screen->Panel);
+    EXPECT_EQ(screen->Panel->ToString(), Rect(45, 90, 150, 53).ToString());
+    FormManager::GetInstance().Push(friends.GetCurrentForm(friends.GetRandomFriend()));
+    WaitFor([] { return Shows(FriendForm::TYPE_APPLY); });
+}
+
 class FriendLooks : public FriendFormTest,
                     public testing::WithParamInterface<StringView>,
                     public LogListener {
@@ -245,6 +267,7 @@ protected:
     FriendLooks() : FriendFormTest(GetParam()) { Log::SetListener(this); }
     ~FriendLooks() override { Log::SetListener(nullptr); }
     void OnRecvLog(const String& log) override { ADD_FAILURE() << ToUtf8(log); }
+    void Save(const std::string& name) { Look(name + (Language::Japanese() ? "" : "-english")); }
 };
 
 TEST_P(FriendLooks, EveryPageIsDrawn) {
@@ -255,20 +278,22 @@ TEST_P(FriendLooks, EveryPageIsDrawn) {
     friends.friSave_.ints[FriendData::FRISAVEI_MINUTE_PREVIOUS] = 12'440;
     friends.friSave_.ints[FriendData::FRISAVEI_MINUTE_DIFF] = 1'000;
     friends.newFriendList_ = {player, player};
+    AppData::GetInstance().sysSave_.ints[AppData::SYSSAVEI_QUALITY] = 1; // the office is dimmed
     Open(FriendForm::TYPE_FRIEND_LIST);
     for (int type = FriendForm::TYPE_INPUT_NAME; type <= FriendForm::TYPE_NEW_FRIEND_BONUS2; ++type) {
-        const auto page = type == FriendForm::TYPE_ERROR_MSG
-                              ? FriendForm::MakeErrorMsgForm(
-                                    u"通信できませんでした。設定を確認し時間をおいて挑戦して下さい。",
-                                    u"ﾌﾚﾝﾄﾞは5人まで登録できます")
-                              : std::make_shared<FriendForm>(FriendForm::Type(type), player);
-        FormManager::GetInstance().Push(page);
-        WaitFor([type] { return Shows(FriendForm::Type(type)); });
-        Steps(31);
-        Look("friend" + std::to_string(type) + (Language::Japanese() ? "" : "-english"));
-        page->Pop();
-        Steps(2);
+        if (type != FriendForm::TYPE_ERROR_MSG) {
+            Open(FriendForm::Type(type), player);
+            Steps(28);
+            Save("friend" + std::to_string(type));
+            FormManager::GetInstance().Pop();
+            Steps(2);
+        }
     }
+    Log::SetListener(nullptr);
+    online->client.host_ = u"";
+    FormManager::GetInstance().Push(std::make_shared<FriendForm>(FriendForm::TYPE_FRIEND_LIST));
+    WaitFor([] { return Shows(FriendForm::TYPE_ERROR_MSG); });
+    Save("friend10");
 }
 
 INSTANTIATE_TEST_SUITE_P(Languages, FriendLooks,

@@ -95,9 +95,9 @@ TEST_F(FriendThreads, AskTheServer) {
         friends.CgiApproveFriend(u"34");
         friends.CgiRefuseFriend(u"34");
         EXPECT_FALSE(friends.UpdateRandomFriend());
-        EXPECT_EQ(Asked(), "regist_friend.php?name=%41%26%42&m=%31%32 regist_friend.php?m=%30 "
-                           "friend_search.php?friendid=%33%34 friend_apply.php?friendid=%33%34&max=%35 "
-                           "friend_approve.php?friendid=%33%34&max=%35 friend_refuse.php?friendid=%33%34 "
+        EXPECT_EQ(Asked(), "regist_friend.php?name=A&B&m=12 regist_friend.php?m=0 "
+                           "friend_search.php?friendid=34 friend_apply.php?friendid=34&max=5 "
+                           "friend_approve.php?friendid=34&max=5 friend_refuse.php?friendid=34 "
                            "friend_random.php");
         scripts["friend_random.php"] = [](auto&) { return "OK\n56|Cy|3|7|0"; };
         EXPECT_TRUE(friends.UpdateRandomFriend());
