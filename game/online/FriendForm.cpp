@@ -55,7 +55,7 @@ FriendForm::FriendForm(Type type, std::optional<Friend> player)
 
 std::shared_ptr<FriendForm> FriendForm::MakeErrorMsgForm(StringView msg, StringView msgSub) {
     auto form = std::make_shared<FriendForm>(TYPE_ERROR_MSG);
-    form->textLay_ = LayOut(msg, 140, 44);
+    form->textLay_ = LayOut(msg, 132, 44);
     form->text_ = msgSub;
     return form;
 }

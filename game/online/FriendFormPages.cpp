@@ -130,7 +130,7 @@ void FriendForm::DrawApplied(Graphics& g) {
 
 void FriendForm::DrawError(Graphics& g) {
     const Edges box = DrawWarning(g, u"報告");
-    Deref(textLay_).Draw(g, float(box.Left + 34), float(box.Top + 8));
+    Deref(textLay_).Draw(g, float(box.Left + 37), float(box.Top + 8));
     DrawSmall(g, text_, Middle, box.Top + 61, Graphics::ANCHOR_CENTER, Note);
     GameView::AddTouch(GameView::ID_DLGCMD);
 }
