@@ -74,12 +74,12 @@ public:
     void InitializeData() { alreadyCheckPlayTimeBonus_ = alreadyCheckNewFriendBonus_ = false; }
 
     // Places in friSave_.
-    static constexpr int32_t FRISAVEI_FLAG = 0,
-                             FRISAVEI_MINUTE_MY = 1, // how long this player has played
-        FRISAVEI_MINUTE_PREVIOUS = 2,                // the total when the game was started
-        FRISAVEI_MINUTE_DIFF = 3,                    // of friends, since the last bonus
-        FRISAVEI_MINUTE_TOTAL = 4,                   // of friends
-        FRISAVEI_SAVE_VERSION = 5, FRISAVEI_END = 6;
+    static constexpr int32_t FRISAVEI_FLAG = 0;
+    static constexpr int32_t FRISAVEI_MINUTE_MY = 1;       // how long this player has played
+    static constexpr int32_t FRISAVEI_MINUTE_PREVIOUS = 2; // the total when the game was started
+    static constexpr int32_t FRISAVEI_MINUTE_DIFF = 3;     // that friends have played since the last bonus
+    static constexpr int32_t FRISAVEI_MINUTE_TOTAL = 4;    // and in all
+    static constexpr int32_t FRISAVEI_SAVE_VERSION = 5, FRISAVEI_END = 6;
     static constexpr int32_t FRISAVES_FRIEND_NAME = 0, FRISAVES_END = 1;
     static constexpr int32_t FRISAVEB_FRIEND_HISTORY = 0, FRISAVEB_NEW_FRIEND = 1, FRISAVEB_END = 2;
     static constexpr int32_t FRISAVE_FLAG_ABOUT_FRIEND = 1; // the explanation was shown

@@ -2,7 +2,6 @@
 
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
-#include "framework/online/PeltaBase.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/Seb.h"
 #include "framework/storage/Storage.h"

@@ -8,8 +8,7 @@
 
 namespace pelta {
 class ResourceManager;
-class TouchOption;
-} // namespace pelta
+}
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include "game/online/FriendForm.h"
 
 #include "framework/core/Log.h"
+#include "framework/resources/Image.h"
 #include "game/menus/SubForm.h"
 #include "game/state/AppData.h"
 #include "tests/shared/Driver.h"
@@ -258,6 +259,47 @@ TEST_F(FriendFormTest, SomebodyIsRecommended) {
     EXPECT_EQ(screen->Panel->ToString(), Rect(45, 90, 150, 53).ToString());
     FormManager::GetInstance().Push(friends.GetCurrentForm(friends.GetRandomFriend()));
     WaitFor([] { return Shows(FriendForm::TYPE_APPLY); });
+}
+
+TEST_F(FriendFormTest, NumbersAndBandsHaveTheirPlace) {
+    using pelta::Graphics;
+    Open(FriendForm::TYPE_FRIEND_LIST); // loads the digits
+    const auto draw = [](const std::function<void(Graphics & g)>& scene) {
+        auto picture = Image::CreateImage(60, 70, Image::Format::ARGB32);
+        picture->Clear(Graphics::BLUE);
+        Graphics g(picture);
+        scene(g);
+        g.Finish();
+        return picture;
+    };
+    // What has anything on it.
+    const auto picture =
+        draw([](Graphics& g) { FriendForm::DrawNumImage(g, 17, 140, 30, 20, 0, Graphics::ANCHOR_CENTER); });
+    std::vector<int32_t> columns;
+    for (int32_t x = 0; x < 60; ++x) {
+        const auto column = picture->GetARGBPixels(x, 0, 1, 70);
+        if (std::ranges::any_of(column, [](int32_t pixel) { return pixel != Graphics::BLUE; })) {
+            columns.push_back(x);
+        }
+    }
+    ASSERT_FALSE(columns.empty());
+    EXPECT_NEAR(columns.front(), 30 - 13, 2);
+    EXPECT_NEAR(columns.back(), 30 + 12, 2);
+
+    for (const auto& [height, rows] : {std::pair(5, ""), std::pair(6, "aaaaaa"),
+                                       std::pair(12, "aaaaabbaaaaa"), std::pair(14, "aaaaabccbaaaaa")}) {
+        const auto picture = draw([height](Graphics& g) {
+            FriendForm::DrawBonusObi(g, 0, 0, 60, height, Graphics::RED, Graphics::LIME, Graphics::WHITE);
+        });
+        std::string drawn;
+        for (const int32_t pixel : picture->GetARGBPixels(30, 0, 1, 70)) {
+            drawn += pixel == Graphics::RED     ? "a"
+                     : pixel == Graphics::LIME  ? "b"
+                     : pixel == Graphics::WHITE ? "c"
+                                                : "";
+        }
+        EXPECT_EQ(drawn, rows);
+    }
 }
 
 class FriendLooks : public FriendFormTest,
