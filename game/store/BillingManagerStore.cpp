@@ -186,8 +186,10 @@ bool BillingManager::LaunchPurchaseFlow(const BillingItemPtr& item) {
     if (std::ranges::any_of(itemList_, isPayment)) {
         CheckPaymentMaintenance();
     }
-    // Two purchases under one mark would give a single grant.
-    if (item->consuming_ && (RegistApplyTask(true), item->consuming_)) {
+    if (item->consuming_) {
+        RegistApplyTask(true);
+    }
+    if (item->consuming_) { // two purchases under one mark would give a single grant
         return false;
     }
     bool bought = false;

@@ -107,8 +107,8 @@ bool BillingManager::HandOver(bool playing) {
         consumed |= CanHandOver(item, playing) && HandOver(item);
     }
     if (consumed) {
-        TellServer();
         Unmark(true);
+        TellServer();
     }
     return consumed;
 }
@@ -119,7 +119,13 @@ bool BillingManager::HandOver(const BillingItemPtr& item) {
         item->consuming_ = false;
         return false;
     }
-    if (!Consume(*item, again)) {
+    try {
+        if (!Consume(*item, again)) {
+            item->consuming_ = false; // it was refunded
+            return false;
+        }
+    } catch (const std::exception& error) {
+        Log::Info(u"consuming a purchase", error);
         return false; // the mark stays, and the next pass asks again
     }
     item->recovery_ = false;
@@ -135,12 +141,7 @@ bool BillingManager::Consume(const BillingItem& item, bool again) {
     if (item.recovery_ || !purchase) {
         return item.recovery_ || again;
     }
-    try {
-        return ConsumeItem(*purchase, again);
-    } catch (const std::exception& error) {
-        Log::Info(u"consuming a purchase", error);
-        return false;
-    }
+    return ConsumeItem(*purchase, again);
 }
 
 // Takes the marks off items whose grant is a task of the running game, once that game is saved. Until then
