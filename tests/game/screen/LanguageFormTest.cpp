@@ -1,9 +1,14 @@
 // The player changes the language at the title.
 #include "game/screen/LanguageForm.h"
 
+#include "framework/core/Config.h"
+#include "framework/online/Servers.h"
 #include "framework/text/Language.h"
 #include "game/menus/SubForm.h"
+#include "game/online/HttpForm.h"
+#include "tests/shared/Browser.h"
 #include "tests/shared/Driver.h"
+#include "tests/shared/StandIn.h"
 
 namespace game {
 namespace {
@@ -59,6 +64,70 @@ TEST_F(LanguageFormTest, ThePlayersOwnPackCanBeChosenAgain) {
     Press('z');
     Steps(10);
     EXPECT_EQ(Language::GetLanguageCode(), u"fr-FR");
+}
+
+// The device's own list has more to offer than the game's, to translators and developers.
+class LanguagePackTest : public LanguageFormTest {
+protected:
+    LanguagePackTest() {
+        Config::HTTPS = Config::FORM_LANGUAGESELECT = false;
+        Servers::COMMON.Production = Servers::COMMON.Debug = ToUtf16(server.url + "/");
+    }
+    // By a row below the two languages.
+    static void AnswerList(int row) { platform::Headless::AnswerDialog(2 + row); }
+    void OpenDeviceList() {
+        Config::DEBUG = true;
+        device.Tap(660, 60, 0.05);
+        Steps(2);
+        Config::DEBUG = false;
+    }
+    template <class Condition> void WaitUntil(Condition condition) {
+        while (!condition() && Steps()) {
+            std::this_thread::yield(); // to the request
+        }
+    }
+
+    std::string asked; // the scripts' requests
+    platform::WebServer server{[this](const std::string& request) {
+        if (request.starts_with("GET /fr.csv")) {
+            return platform::WebServer::Reply("@title,Français\n@language,fr-FR\n#00007,Connexion\n");
+        }
+        const std::string url = ReadUrl(request.substr(4, request.find(" HTTP") - 4));
+        if (url.find("langpack.php") != url.npos) {
+            const size_t mode = url.find("mode=") + 5;
+            asked += url.substr(mode, url.find('&', mode) - mode) + " ";
+            return platform::WebServer::Reply("OK\n1");
+        }
+        return platform::WebServer::Reply("", "404 Not Found");
+    }};
+};
+
+TEST_F(LanguagePackTest, APackComesFromTheWeb) {
+    Steps(10);
+    AnswerList(0);
+    platform::Headless::AnswerText(server.url + "/missing.csv");
+    platform::Headless::AnswerText(server.url + "/fr.csv"); // corrected
+    platform::Headless::AnswerDialog(1);                    // it isn't shared
+    OpenDeviceList();
+    WaitUntil([] { return IsOnTop<SubForm>(); }); // what went wrong
+    EXPECT_TRUE(Language::Japanese());
+    Press('z');
+    WaitUntil([] { return !Language::Japanese(); });
+    EXPECT_EQ(Language::GetLanguageCode(), u"fr-FR");
+}
+
+TEST_F(LanguagePackTest, TranslatorsFindTheGamesTextsOnTheMakersPage) {
+    const platform::Browser browser(home);
+    Steps(10);
+    AnswerList(1);
+    OpenDeviceList();
+    WaitUntil([] { return IsOnTop<HttpForm>(); });
+    Steps(5);
+    Look("transmission");
+    WaitUntil([] { return IsOnTop<TitleForm>(); });
+    EXPECT_TRUE(
+        browser.Opened().starts_with(server.url + "/com/cgi/langpack.php?file=PixelClimbChronicle_ja.csv"));
+    EXPECT_EQ(asked, "check set ");
 }
 
 } // namespace
