@@ -30,7 +30,7 @@ constexpr int32_t SaveHeight = 35, LineHeight = 19;
 // A damaged save is none to the title, but the support wants to see it.
 bool HasGame(int32_t record) {
     try {
-        const std::optional<Bytes> block = SaveStore::ReadGame(record).bins[0];
+        const std::optional<Bytes> block = SaveStore::ReadGame(record).bins[SaveStore::BLOCK];
         return block && !block->empty();
     } catch (const std::exception& error) {
         Log::Info(u"a saved game", error);

@@ -45,12 +45,8 @@ Records Unpack(std::span<const uint8_t> data) {
 }
 
 // Where nothing was ever saved, the record or its block is empty.
-void CheckGame(const Bytes& record, bool needed) {
-    Property content = SaveStore::NewGameRecord();
-    if (!record.empty()) {
-        content.Load(record);
-    }
-    const Bytes block = content.bins[0].value_or(Bytes());
+void CheckGame(int32_t number, const Bytes& record, bool needed) {
+    const Bytes block = SaveStore::Read(number, record).bins[SaveStore::BLOCK].value_or(Bytes());
     if (needed || !block.empty()) {
         GameBlock::Look(block);
     }
@@ -59,9 +55,9 @@ void CheckGame(const Bytes& record, bool needed) {
 void Check(const Records& records) {
     for (const auto& [number, content] : records) {
         if (number == SaveStore::SYSTEM) {
-            SaveStore::NewSystemRecord().Load(content);
+            SaveStore::Read(number, content);
         } else if (number == SaveStore::MANUAL || number == SaveStore::AUTOMATIC) {
-            CheckGame(content, records.size() == 1);
+            CheckGame(number, content, records.size() == 1);
         }
     }
 }
