@@ -3,6 +3,7 @@
 #include "framework/app/Canvas.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
+#include "framework/core/StringUtil.h"
 #include "framework/storage/RecordStore.h"
 #include "game/online/PeltaService.h"
 #include "game/screen/GameForm.h"
@@ -18,24 +19,20 @@ using namespace pelta;
 
 namespace {
 
-int32_t YearIndex() {
-    return ClockState::Year() - 1;
-}
-
-// What others get to see of the player; none while there is no game of the player's own to show.
-std::optional<GameDataRecord> OwnEntry(const std::optional<Bytes>& picture) {
+// As others get to see it. None while there is no game of the player's own to be visited.
+std::optional<OwnEntry> MakeEntry(const std::optional<Bytes>& picture) {
     if (!picture || CompanyState::KaishaVisited || Saves::KirokuLoadGame == 0) {
         return std::nullopt;
     }
     constexpr int64_t Unit = 10'000; // of the funds, in 円
-    GameDataRecord entry(0, true);
-    entry.Add(u"v0", int64_t(YearIndex()));
-    entry.Add(u"s0", CompanyState::KaishaName);
-    entry.Add(u"s1", Text(YearIndex(), u",", ClockState::Month() - 1, u",", ClockState::Week() - 1, u",",
-                          CompanyState::Shikin * Unit));
-    entry.Add(u"d0", picture);
-    entry.Add(u"d1", RecordStore::ReadRecord(0, SaveStore::MANUAL));
-    entry.Add(u"is_alive", int64_t(1));
+    OwnEntry entry;
+    entry.User.innName = StringUtil::Replace(CompanyState::KaishaName, u"\b", u"");
+    entry.User.year = ClockState::Year() - 1;
+    entry.User.month = ClockState::Month() - 1;
+    entry.User.week = ClockState::Week() - 1;
+    entry.User.money = CompanyState::Shikin * Unit;
+    entry.Picture = *picture;
+    entry.Game = RecordStore::ReadRecord(0, SaveStore::MANUAL);
     return entry;
 }
 
@@ -55,7 +52,7 @@ void MatchForm::SetSoftlabel() {
 }
 
 void MatchForm::ThreadStart(MatchJob::Type job, const UserRecord& user) {
-    job_ = std::make_shared<MatchJob>(job, YearIndex(), user, OwnEntry(upload));
+    job_ = std::make_shared<MatchJob>(job, ClockState::Year() - 1, user, MakeEntry(upload));
     JThread([work = job_] { work->Run(); }).Start();
 }
 
@@ -107,7 +104,7 @@ void MatchForm::Key() {
 void MatchForm::Select() {
     if (select_ < USER_MAX) {
         if (select_ < int32_t(userList_.size())) {
-            Visit(At(userList_, select_));
+            ThreadStart(MatchJob::THTYPE_DOWNLOAD, At(userList_, select_));
         }
     } else if (command_ == ShowRanking) {
         Push(std::make_shared<MatchForm>(TYPE_RANKING));
@@ -117,17 +114,13 @@ void MatchForm::Select() {
 }
 
 // The own game gives way to the visited one, so it is stored as it stands.
-void MatchForm::Visit(const UserRecord& user) {
+void MatchForm::Enter(std::span<const uint8_t> game) {
     try {
         PeltaService::GetInstance().SaveAll();
     } catch (const std::exception& error) {
         Log::Error(u"the own game before a visit", error);
         return Push(u"セーブできませんでした");
     }
-    ThreadStart(MatchJob::THTYPE_DOWNLOAD, user);
-}
-
-void MatchForm::Enter(std::span<const uint8_t> game) {
     try {
         Saves::Visit(game);
     } catch (const std::exception& error) {

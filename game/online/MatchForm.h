@@ -39,7 +39,6 @@ private:
     void SetSoftlabel();
     void Key();
     void Select();
-    void Visit(const UserRecord& user);
     void Enter(std::span<const uint8_t> game);
 
     void DrawRanking(pelta::Graphics& g);

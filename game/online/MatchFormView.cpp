@@ -51,7 +51,7 @@ void MatchForm::DrawRanking(Graphics& g) {
     const int32_t head = box.Top - 16;
     g.SetColor(Blue);
     g.DrawString(Text(PeltaText::LT(u"人気の旅館TOP"), TOPRANK_MAX), float(box.Left + 10), float(head));
-    g.DrawString(u"女将", float(box.Left + 143), float(head), Graphics::ANCHOR_CENTER);
+    g.DrawString(u"女将", float(box.Left + 135), float(head), Graphics::ANCHOR_CENTER);
     g.DrawString(u"訪問者", float(box.Right - 5), float(head), Graphics::ANCHOR_RIGHT);
     for (int32_t row = 0; row < TOPRANK_MAX; ++row) {
         const int32_t y = box.Top + 11 + 21 * row;
@@ -63,10 +63,11 @@ void MatchForm::DrawRanking(Graphics& g) {
     }
     if (!self_.empty()) {
         const UserRecord& self = self_.front();
-        const String text = Text(PeltaText::LT(u"貴方の旅館は <co=60,100,200>"), Comma(self.visitor),
-                                 PeltaText::LT(u"人</co>に訪問され <co=60,100,200>"), self.rank,
-                                 PeltaText::LT(u"位</co>です"));
-        g.DrawString2(text, 120, float(GetBoxFooterY(box.Bottom)), Graphics::ANCHOR_CENTER, Graphics::BLACK);
+        const String text =
+            Text(PeltaText::LT(u"貴方の旅館は <co=3c64c8>"), Comma(self.visitor),
+                 PeltaText::LT(u"人</co>に訪問され <co=3c64c8>"), self.rank, PeltaText::LT(u"位</co>です"));
+        g.SetColor(Graphics::BLACK);
+        g.DrawText(text, 13, float(GetBoxFooterY(box.Bottom)), 214, Graphics::ANCHOR_CENTER);
     }
 }
 
@@ -75,8 +76,8 @@ void MatchForm::DrawPlace(Graphics& g, const UserRecord& user, bool sameRank, co
         g.DrawString(Text(user.rank, PeltaText::LT(u"位")), float(box.Left + 10), float(y),
                      Graphics::ANCHOR_LEFT, Blue);
     }
-    Writing::Centred(g, Ink::Text, user.innName, box.Left + 36, y, 80, 12);
-    Writing::Centred(g, Blue, user.name, box.Left + 118, y, 50, 12);
+    Writing::Centred(g, Ink::Text, user.innName, box.Left + 32, y, 76, 12);
+    Writing::Centred(g, Blue, user.name, box.Left + 110, y, 50, 12);
     g.DrawString(Text(user.visitor, PeltaText::LT(u"人")), float(box.Right - 10), float(y),
                  Graphics::ANCHOR_RIGHT, Ink::Text);
 }
@@ -129,7 +130,9 @@ void MatchForm::DrawUser(Graphics& g, const UserRecord& user, const Edges& box, 
     const String date = Text(StringUtil::Format(user.year + 1, 2), PeltaText::LT(u"年"),
                              StringUtil::Format(user.month + 1, 2), PeltaText::LT(u"月"));
     g.DrawString(date, float(left), float(middle - 16), Graphics::ANCHOR_LEFT, Ink::Text);
-    atRight(YEN(user.money), right, middle - 16, Ink::Text);
+    const int32_t besideDate = left + g.StringWidth(date) + 4;
+    Writing::Box(g, Ink::Text, YEN(user.money), besideDate, middle - 16, right - besideDate, 12,
+                 Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
     g.DrawString(u"訪問者", float(left), float(middle), Graphics::ANCHOR_LEFT, Blue);
     atRight(Text(user.visitor, PeltaText::LT(u" 人")), right, middle, Ink::Text);
 }

@@ -72,7 +72,7 @@ void MatchJob::Run() {
             client.ConnectLogin(true, false);
         }
         if (upload) {
-            PeltaBase::ConnectGameData(*upload);
+            Publish(*upload);
             uploaded = true;
         }
         threadType == THTYPE_MATCHING ? FindUsers() : threadType == THTYPE_RANKING ? FindRanking() : Visit();
@@ -82,6 +82,18 @@ void MatchJob::Run() {
         error = Http::PopErrorText(); // each thread has its own
         threadState = THSTATE_FAILURE;
     }
+}
+
+void MatchJob::Publish(const OwnEntry& entry) {
+    const UserRecord& user = entry.User;
+    GameDataRecord row(0, true);
+    row.Add(u"v0", int64_t(user.year));
+    row.Add(u"s0", user.innName);
+    row.Add(u"s1", Text(user.year, u",", user.month, u",", user.week, u",", user.money));
+    row.Add(u"d0", entry.Picture);
+    row.Add(u"d1", entry.Game);
+    row.Add(u"is_alive", int64_t(1));
+    PeltaBase::ConnectGameData(row);
 }
 
 void MatchJob::FindUsers() {

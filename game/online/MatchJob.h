@@ -2,8 +2,10 @@
 
 #include <atomic>
 #include <memory>
+#include <optional>
+#include <vector>
 
-#include "framework/online/GameDataRecord.h"
+#include "framework/core/Text.h"
 
 namespace pelta {
 class Image;
@@ -23,6 +25,12 @@ struct UserRecord {
     std::shared_ptr<pelta::Image> image; // none: there is no such picture
 };
 
+// What is shown of the player, and the saved game that others then visit.
+struct OwnEntry {
+    UserRecord User;
+    pelta::Bytes Picture, Game;
+};
+
 // What a screen of other players asks the server for, on a worker. The screen reads the result once it has
 // ended.
 struct MatchJob {
@@ -35,9 +43,9 @@ struct MatchJob {
     void Run();
 
     Type threadType;
-    int32_t year = 0;                                 // of the own game
-    UserRecord dlUser = {};                           // who is visited
-    std::optional<pelta::GameDataRecord> upload = {}; // the own entry, to be published before all else
+    int32_t year = 0;                    // of the own game, as UserRecord counts it
+    UserRecord dlUser = {};              // who is visited
+    std::optional<OwnEntry> upload = {}; // published before all else
 
     std::atomic<State> threadState = THSTATE_RUN;
     bool uploaded = false;
@@ -46,6 +54,7 @@ struct MatchJob {
     pelta::String error = {};                         // for the player
 
 private:
+    static void Publish(const OwnEntry& entry);
     void FindUsers();
     void FindRanking();
     void Visit();

@@ -37,6 +37,7 @@ protected:
         bool NowLoad = false; // scores that were sent may not count yet
     };
     std::vector<Ranking> rankings_;
+    int32_t page_ = 0; // the ranking that is open
 
     // What is left until a time in seconds since 1970, in whole days, hours or minutes. None: for ever.
     struct TimeLeft {
@@ -81,7 +82,6 @@ private:
 
     State state_ = Loading;
     std::shared_ptr<Loader> loader_;
-    int32_t page_ = 0;    // the ranking that is open
     int32_t scrollY_ = 0; // the first row that shows
 };
 

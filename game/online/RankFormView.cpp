@@ -105,15 +105,12 @@ void RankForm::DrawRow(Graphics& g, const Ranking& ranking, int32_t y) {
     }
     {
         const auto font = PushFontSize(g, 16);
-        if (ranking.Rank < 1) {
-            g.DrawString(u"-----", 134, float(y - 10), Graphics::ANCHOR_RIGHT, Navy);
-        } else {
-            Writing::Box(g, Navy, Place(ranking.Rank), 23, y - 20, 110, 20, LowerRight);
-        }
-        g.DrawString(u"/", 139, float(y), Graphics::ANCHOR_CENTER | Graphics::ANCHOR_BOTTOM, Navy);
+        const String place = ranking.Rank < 1 ? u"-----" : Place(ranking.Rank);
+        Writing::Box(g, Navy, place, 23, y - 21, 110, 20, LowerRight);
+        g.DrawString(u"/", 139, float(y - 1), Graphics::ANCHOR_CENTER | Graphics::ANCHOR_BOTTOM, Navy);
     }
     const auto font = PushFontSize(g, 11);
-    Writing::Box(g, Players, OfPlayers(ranking.All), 143, y - 20, 65, 20, LowerRight);
+    Writing::Box(g, Players, OfPlayers(ranking.All), 143, y - 21, 65, 20, LowerRight);
 }
 
 // In the last minute nothing is said.
@@ -147,7 +144,7 @@ void RankForm::DrawHint(Graphics& g) {
     balloon.Draw(g, float(x + 5), float(bottom));
     const String text = LT(u"<po=m>※たまにスコアの反映が遅れるときがあるので<br>その時は開きなおしてね");
     TextLayout::Draw(g, StringUtil::Replace(text, u"※", u""), float(x - 100), float(bottom - 26), 195, 20,
-                     Graphics::WHITE, 2, RightMiddle);
+                     Balloon::COLOR_BLUE, 2, RightMiddle);
     Paint::DrawHuman(g, x + 100, bottom - 20, 32, 20, 17);
 }
 
@@ -176,8 +173,7 @@ void RankForm::DrawPage(Graphics& g) const {
     g.PopClip();
     DrawUsers(g, ranking);
 
-    const auto left = GetRankngEndTime(ranking.Date);
-    g.DrawString(PageTime(left), 120, left ? 226 : 235, Graphics::ANCHOR_CENTER, Yellow);
+    Writing::Centred(g, Yellow, PageTime(GetRankngEndTime(ranking.Date)), 10, 218, 220, 16);
     DrawArrows(g);
 }
 
@@ -196,8 +192,8 @@ void RankForm::DrawResult(Graphics& g, const Ranking& ranking) {
     }
     {
         const auto font = PushFontSize(g, 10);
-        g.DrawString(u"/", 120, 108, Graphics::ANCHOR_CENTER, PagePlayers);
-        Writing::Box(g, PagePlayers, OfPlayers(ranking.All), 125, 101, 65, 14, Graphics::ANCHOR_RIGHT);
+        g.DrawString(u"/", 120, 108, Graphics::ANCHOR_CENTER | Middle, PagePlayers);
+        Writing::Box(g, PagePlayers, OfPlayers(ranking.All), 125, 101, 65, 14, RightMiddle);
     }
     const auto font = PushFontSize(g, 15);
     if (ranking.Rank < 1) {
@@ -219,15 +215,17 @@ void RankForm::DrawUsers(Graphics& g, const Ranking& ranking) {
     for (int32_t i = 0; i < std::min(Rows, int32_t(ranking.Users.size())); ++i) {
         const User& user = At(ranking.Users, i);
         const int32_t y = 138 + 15 * i;
-        Writing::Box(g, Ink::Text, Place(user.Rank), 20, y, 30, 16, Graphics::ANCHOR_RIGHT);
+        Writing::Box(g, Ink::Text, Place(user.Rank), 20, y, 30, 16, RightMiddle);
         g.SetColor(Ink::Text);
         g.DrawText(user.Name, 55, float(y + 8), 75, Middle);
-        Writing::Box(g, Ink::Text, user.Score, 140, y, 80, 16, Graphics::ANCHOR_RIGHT);
+        Writing::Box(g, Ink::Text, user.Score, 140, y, 80, 16, RightMiddle);
         if (user.Rank == ranking.Rank) {
             DrawPicture(g, Arrows, 19, y + 8, 1);
         }
     }
-    Balloon(Praise[GetRankingRank(ranking.Rank, ranking.All)], Balloon::COLOR_BLUE).Draw(g, 215, 105);
+    Balloon praise(Praise[GetRankingRank(ranking.Rank, ranking.All)], Balloon::COLOR_BLUE);
+    praise.SetWidthMax(46); // up to the edge of the view
+    praise.Draw(g, 215, 105);
 }
 
 void RankForm::DrawArrows(Graphics& g) const {

@@ -25,9 +25,12 @@ namespace game {
 namespace {
 
 // Puts the game in place of the one in memory, unless it is damaged.
-void Play(Property record) {
-    GameBlock::Read(record.bins[0].value_or(Bytes()), NewGame::NewGamePara);
-    AppData::GetInstance().save_ = std::move(record);
+void Play(Property record, bool visited = false) {
+    GameBlock::Read(record.bins[0].value_or(Bytes()), [visited] {
+        NewGame::NewGamePara();
+        CompanyState::KaishaVisited = visited;
+    });
+    AppData::GetInstance().save_ = visited ? std::nullopt : std::optional(std::move(record));
     EventState::EventMax = 0;
     EventState::EventMode.Fill(0);
     Pictures::EventGChange(0, CompanyState::KaishaOffice);
@@ -90,12 +93,8 @@ bool Saves::GameLoad(int32_t save) {
 }
 
 void Saves::Visit(std::span<const uint8_t> record) {
-    Property game = SaveStore::NewGameRecord();
-    game.Load(record);
-    Play(std::move(game));
-    AppData::GetInstance().save_.reset();
+    Play(SaveStore::Read(MANUAL, record), true);
     MyBilling::GetInstance().OpenGame(std::nullopt); // what its player bought stays there
-    CompanyState::KaishaVisited = 1;
 }
 
 // The game first, then what the title says of it: stopped in between, the next start looks for itself.

@@ -6,6 +6,7 @@
 #include "framework/text/Language.h"
 #include "game/app/FormManager.h"
 #include "game/screen/GameView.h"
+#include "game/state/CompanyState.h"
 
 namespace game {
 
@@ -66,7 +67,8 @@ bool MyBilling::CheckPlayingGame() const {
     return BillingManager::CheckPlayingGame() || UiThread::Run([] {
                const FormManager& forms = FormManager::GetInstance();
                const auto form = forms.GetFormsNum() > 0 ? forms.GetForm(0) : nullptr;
-               return form && form->IsAlive() && form->GetId() >= GameForms;
+               // What is bought during a visit waits for a game of the player's own.
+               return form && form->IsAlive() && form->GetId() >= GameForms && !CompanyState::KaishaVisited;
            });
 }
 
