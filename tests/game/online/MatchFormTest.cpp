@@ -138,9 +138,7 @@ TEST_F(MatchFormTest, AVisitCostsTheOwnGameNothing) {
     Refresh();
     Press(platform::KeyDown);
     Press('z');
-    while (!IsOnTop<GameForm>() && device.Frames(1, 0.0001)) {
-        std::this_thread::yield();
-    }
+    Wait();
     Steps(10);
     EXPECT_EQ(CompanyState::KaishaName, u"Mari\b");
     Look("match-visit");
