@@ -255,15 +255,18 @@ TEST_F(MatchFormTest, TellsWhatWentWrong) {
 
 // The window can be closed while the server still thinks.
 TEST_F(MatchFormTest, EndsWithoutTheServersAnswer) {
-    std::atomic<bool> reached = false, ended = false;
-    online.scripts["gamedata.php"] = [&](auto&) {
-        for (reached = true; !ended;) {
+    struct Server {
+        std::atomic<bool> reached = false, ended = false;
+    };
+    const auto thinking = std::make_shared<Server>(); // until after the test
+    online.scripts["gamedata.php"] = [thinking](auto&) {
+        for (thinking->reached = true; !thinking->ended;) {
             std::this_thread::yield();
         }
         return "OK";
     };
     FormManager::GetInstance().Push(std::make_shared<MatchForm>(MatchForm::TYPE_RANKING));
-    while (!reached && Steps()) {
+    while (!thinking->reached && Steps()) {
         std::this_thread::yield();
     }
     Press(platform::KeyEscape);
@@ -271,7 +274,7 @@ TEST_F(MatchFormTest, EndsWithoutTheServersAnswer) {
     EXPECT_TRUE(IsOnTop<MatchForm>()) << "it waits";
     IApplication::GetCurrentApp()->Terminate();
     EXPECT_FALSE(Steps(10));
-    ended = true;
+    thinking->ended = true;
 }
 
 } // namespace
