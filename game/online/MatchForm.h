@@ -29,10 +29,7 @@ public:
 
 private:
     static constexpr int32_t USER_MAX = MatchJob::USER_MAX, TOPRANK_MAX = MatchJob::TOPRANK_MAX;
-    enum Command : int32_t {
-        Refresh,
-        ShowRanking
-    }; // of the row below the list, which comes after the players
+    enum Command : int32_t { Refresh, ShowRanking }; // the last row, below the players
 
     void ThreadStart(MatchJob::Type job, const UserRecord& user = {});
     void EndJob(MatchJob& job);
