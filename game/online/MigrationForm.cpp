@@ -271,13 +271,13 @@ void MigrationForm::DrawWaiting(Graphics& g) const {
 }
 
 void MigrationForm::DrawPanel(Graphics& g) {
-    constexpr int32_t Width = 223, Height = 249;
+    const int32_t width = 223, height = std::min(249, view_->GetGameHeight());
     const auto rgb = [](int32_t red, int32_t green, int32_t blue) {
         return Graphics::GetColorOfRGB(red, green, blue);
     };
-    g.PushOrigin(float((view_->GetGameWidth() - Width) / 2), float((view_->GetGameHeight() - Height) / 2),
+    g.PushOrigin(float((view_->GetGameWidth() - width) / 2), float((view_->GetGameHeight() - height) / 2),
                  false);
-    WindowKit::FillRect3(g, 0, 0, Width, Height, rgb(205, 205, 205), rgb(133, 133, 133), Graphics::WHITE);
+    WindowKit::FillRect3(g, 0, 0, width, height, rgb(205, 205, 205), rgb(133, 133, 133), Graphics::WHITE);
     WindowKit::FillRect(g, 2, 2, 219, 17, rgb(255, 235, 190));
     TextLayout::Draw(g, u"<co=60,100,200>◆ ゲームデータの移行方法 ◆</co>", 111, 5, Graphics::BLACK,
                      Graphics::ANCHOR_CENTER);

@@ -1,0 +1,303 @@
+// The way of a game to another device, with a server in the place of the maker's. With GAME_PICTURES set to a
+// folder, people can look at its screens.
+#include "game/online/MigrationForm.h"
+
+#include "framework/core/Log.h"
+#include "framework/core/StreamUtil.h"
+#include "framework/storage/PlayerPrefs.h"
+#include "framework/storage/RecordStore.h"
+#include "game/menus/SubForm.h"
+#include "game/online/LoginForm.h"
+#include "game/online/MyMigration.h"
+#include "game/online/TransferData.h"
+#include "game/screen/GameForm.h"
+#include "game/state/AppData.h"
+#include "game/state/CompanyState.h"
+#include "game/state/Saves.h"
+#include "tests/shared/Driver.h"
+#include "tests/shared/Mishaps.h"
+#include "tests/shared/StandIn.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+
+class MigrationFormTest : public Driver {
+protected:
+    explicit MigrationFormTest(StringView language = Language::PELTA_JAPANESE) {
+        OpenTitle();
+        Language::SetLanguagePack(String(language), std::nullopt, false);
+        online.emplace();
+        online->client.login_ = true;
+        online->scripts["migration.php"] = [this](const std::string& request) { return Answer(request); };
+    }
+
+    // The server keeps one game.
+    std::string Answer(const std::string& request) {
+        const std::string url = ReadUrl(request.substr(request.find('/'), request.find(" HTTP")));
+        const auto asks = [&](const char* mode) { return url.find(mode) != url.npos; };
+        if (asks("mode=start")) {
+            kept = request.substr(request.find("\r\n\r\n") + 4);
+            kept.resize(kept.size() - 4); // less the mark
+            return "OK\nAB12";
+        }
+        return "OK\n" + (asks("mode=read") ? kept : asks("mode=check") ? checked : state);
+    }
+    void Link() { // an account, where the server has a note about a game
+        PlayerPrefs::SetString(u"USR_OBJ_ID", u"me");
+        Config::PELTA_ACOUNT_SERVER = ToUtf16(online->server.url) + u"/";
+    }
+
+    static void SaveGame(StringView company) {
+        CompanyState::KaishaName = company;
+        ASSERT_TRUE(Saves::GameSave(true));
+    }
+    static std::string SavedGame() { return ToUtf8(Saves::KirokuLoadGameName); }
+
+    // The clock hardly moves, however long the server takes.
+    void WaitFor(const std::function<bool()>& event) {
+        while (!event() && device.Frames(1, 0.0001)) {
+            std::this_thread::yield();
+        }
+        Steps(5); // the first touches of a screen don't count
+    }
+    template <class Form> void WaitFor() {
+        WaitFor([] { return IsOnTop<Form>(); });
+    }
+    void Open() {
+        FormManager::GetInstance().Push(MigrationForm::CreateMigration());
+        WaitFor<MigrationForm>();
+    }
+    void Send() {
+        Open();
+        Press('z');
+        WaitFor<SubForm>();
+        Press('z');
+    }
+    void Receive(const std::string& code) {
+        Open();
+        platform::Headless::AnswerText(code);
+        Press(platform::KeyDown);
+        Press('z');
+    }
+
+    std::optional<StandIn> online;
+    std::string kept, state = "0", checked = "0";
+    MyMigration& migration = MyMigration::GetInstance();
+};
+
+TEST_F(MigrationFormTest, AGameIsPlayedOnOnTheOtherDevice) {
+    OpenOffice();
+    SaveGame(u"Traveller");
+    Send();
+    WaitFor<GameForm>();
+    EXPECT_TRUE(migration.IsMigrationStarted());
+
+    SaveGame(u"Homebody"); // on the other device
+    CompanyState::KaishaName = u"Unsaved";
+    Link();
+    online->Asked();
+    platform::Headless::AnswerDialog(0);
+    Receive("AB12");
+    WaitFor<TitleForm>();
+    WaitFor([&, asked = std::string()]() mutable {
+        asked += online->Asked();
+        return asked.find("mode=complete") != asked.npos;
+    });
+    EXPECT_EQ(SavedGame(), "Traveller");
+    EXPECT_FALSE(LoginForm::IsLogined());
+    EXPECT_FALSE(AppData::GetInstance().save_) << "the old game could be saved over the new one";
+    Look("transfer-title");
+    Steps(10);
+    Press('z'); // "load"
+    WaitFor<GameForm>();
+    EXPECT_EQ(CompanyState::KaishaName, u"Traveller");
+    Look("transfer-office");
+}
+
+TEST_F(MigrationFormTest, AFailureLeavesTheGameAsItWas) {
+    OpenOffice();
+    SaveGame(u"Mine");
+    const Bytes records = RecordStore::ReadAllRecords({}, false), sent = TransferData::Read();
+    const auto expectMessage = [&](const char* what) {
+        WaitFor<SubForm>();
+        EXPECT_EQ(RecordStore::ReadAllRecords({}, false), records) << what;
+        EXPECT_FALSE(migration.IsMigrationStarted()) << what;
+        EXPECT_EQ(online->Asked().find("complete"), std::string::npos) << what;
+        Press('z');
+        WaitFor<MigrationForm>();
+        Press(platform::KeyEscape); // it can be left
+        WaitFor<GameForm>();
+    };
+    kept.assign(sent.begin(), sent.end() - 1);
+    Receive("AB12");
+    expectMessage("a damaged reply");
+    kept.assign(sent.begin(), sent.end());
+    {
+        platform::FullDisk full;
+        Receive("AB12");
+        expectMessage("a full disk");
+    }
+    online->scripts["migration.php"] = [](auto&) { return "NG\n210\nno such code"; };
+    Receive("AB12");
+    expectMessage("a refusal");
+    online->scripts["migration.php"] = [](auto&) { return "OK\n"; };
+    Send();
+    expectMessage("no code");
+    online->client.host_ = u"";
+    Send();
+    expectMessage("no connection");
+}
+
+TEST_F(MigrationFormTest, TheGameEndsWhileTheServerThinks) {
+    std::atomic<bool> asked = false, release = false;
+    online->scripts["migration.php"] = [&](auto&) {
+        asked = true;
+        while (!release) {
+            std::this_thread::yield();
+        }
+        return "OK";
+    };
+    Receive("AB12");
+    WaitFor([&] { return asked.load(); });
+    Press(platform::KeyEscape); // it waits
+    EXPECT_TRUE(IsOnTop<MigrationForm>());
+    IApplication::GetCurrentApp()->Terminate();
+    while (Steps()) {
+    }
+    release = true;
+}
+
+// The three buttons are "code", "no" and "yes".
+TEST_F(MigrationFormTest, AnAccountsGameIsFoundWithoutItsCode) {
+    OpenOffice();
+    Link();
+    checked = "1059";
+    for (const char* note : {"-99", "7,AB12", "7,AB12,1000,1", "7,AB12,999", "7,AB12,soon"}) {
+        online->scripts["peltagame_migration.php"] = [note](auto&) { return std::string("OK\n") + note; };
+        Receive("CD34"); // asks for the code at once
+        WaitFor<SubForm>();
+        Press('z');
+        Press(platform::KeyEscape);
+        WaitFor<GameForm>();
+    }
+    online->scripts["peltagame_migration.php"] = [](auto&) { return "OK\n7,AB12,1000"; };
+    const auto answer = [&](int button) {
+        online->Asked();
+        Open();
+        platform::Headless::AnswerDialog(button);
+        Press(platform::KeyDown);
+        Press('z');
+        Steps(5);
+        if (!IsOnTop<MigrationForm>()) {
+            Press('z');
+        }
+        Press(platform::KeyEscape);
+        WaitFor<GameForm>();
+        return online->Asked();
+    };
+    EXPECT_EQ(answer(1).find("mode=read&pw"), std::string::npos);
+    EXPECT_NE(platform::Headless::Shown().back().find("1970/01/01"), std::string::npos);
+    EXPECT_NE(answer(2).find("mode=read&pw=%41%42%31%32"), std::string::npos);
+}
+
+// A screen that stands still while its game lies with the server.
+class Standing : public MyFormBase {
+public:
+    Standing() : MyFormBase(1) {}
+    bool Update() override {
+        MyFormBase::Update();
+        goesOn = MyMigration::GetInstance().Update(*this);
+        return true;
+    }
+    void Draw(Graphics& g) override { MyMigration::GetInstance().Draw(g); }
+    bool goesOn = true;
+};
+
+TEST_F(MigrationFormTest, TheGameStandsStillUntilItArrivesOrIsTakenBack) {
+    const auto office = std::make_shared<Standing>();
+    FormManager::GetInstance().Push(office);
+    WaitFor<Standing>();
+    EXPECT_TRUE(office->goesOn);
+    migration.Start(u"AB12");
+    Steps(5);
+    EXPECT_FALSE(office->goesOn);
+
+    Press(platform::KeyEscape);
+    WaitFor<SubForm>();
+    Press('z'); // "no" is chosen
+    WaitFor<Standing>();
+    EXPECT_EQ(online->Asked(), "");
+    state = "-1";
+    Press(platform::KeyEscape);
+    WaitFor<SubForm>();
+    Press(platform::KeyLeft);
+    Press('z');
+    WaitFor([&] { return !migration.IsMigrationStarted(); });
+    EXPECT_EQ(online->Asked(), "migration.php?mode=cancel&pw=%41%42%31%32");
+
+    migration.Start(u"CD34");
+    state = "1";
+    Steps(250); // more than ten seconds
+    WaitFor<Standing>();
+    EXPECT_EQ(online->Asked(), "migration.php?mode=state&pw=%43%44%33%34");
+    online->client.host_ = u"";
+    Steps(250);
+    WaitFor<Standing>(); // without a word
+    EXPECT_TRUE(migration.IsMigrationStarted());
+}
+
+TEST_F(MigrationFormTest, ItsStateIsKept) {
+    const auto words = [](const Bytes& data) {
+        std::vector<int32_t> words;
+        ByteArrayInputStream stream(data);
+        while (stream.Available() >= 4) {
+            words.push_back(StreamUtil::ReadInt(stream));
+        }
+        return words;
+    };
+    EXPECT_EQ(words(migration.Write()), std::vector({5, 0, 0, 1, 3, 254, -1, 0, 2, 0, 3, 1, 0, 4, 0}));
+    migration.Start(u"AB12");
+    const Bytes started = migration.Write();
+    migration.Load(std::nullopt);
+    EXPECT_FALSE(migration.IsMigrationStarted());
+    migration.Load(started);
+    EXPECT_TRUE(migration.IsMigrationStarted());
+    EXPECT_EQ(migration.Write(), started);
+}
+
+class MigrationLooks : public MigrationFormTest,
+                       public testing::WithParamInterface<StringView>,
+                       public LogListener {
+protected:
+    MigrationLooks() : MigrationFormTest(GetParam()) { Log::SetListener(this); }
+    ~MigrationLooks() override { Log::SetListener(nullptr); }
+    void OnRecvLog(const String& log) override { ADD_FAILURE() << ToUtf8(log); }
+};
+
+TEST_P(MigrationLooks, EveryPageIsDrawn) {
+    const std::string language = Language::Japanese() ? "" : "-english";
+    Open();
+    Look("transfer" + language);
+    Press('z');
+    Steps(5);
+    Look("transfer-send" + language);
+    Press(platform::KeyEscape);
+    Steps(5);
+    Press(platform::KeyEscape);
+    Steps(5);
+    FormManager::GetInstance().Push(std::make_shared<Standing>());
+    for (const int state : {0, 1}) {
+        migration.Start(u"AB12CD34");
+        migration.SetState(state);
+        Steps(5);
+        Look("transfer-state" + std::to_string(state) + language);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Languages, MigrationLooks,
+                         testing::Values(Language::PELTA_JAPANESE, Language::PELTA_ENGLISH));
+
+} // namespace
+} // namespace game
