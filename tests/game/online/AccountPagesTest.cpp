@@ -54,25 +54,20 @@ protected:
         }
         return ToUtf8(URLDecoder::Decode(ToUtf16(fields.substr(fields.find('=') + 1))));
     }
-    // The page that opens; the local key is left out.
+    // The page that opens, less the language that all are told. The local key is "KEY".
     std::string Page() {
-        std::string page;
-        while (page.empty() && Steps() && !IsOnTop<SubForm>()) {
-            page = opened();
+        while (!std::filesystem::exists(home / "opened") && !IsOnTop<SubForm>() && Steps()) {
         }
-        page = ToUtf8(URLDecoder::Decode(ToUtf16(page)));
+        if (IsOnTop<SubForm>()) {
+            return "a message";
+        }
+        std::string page = browser.Opened();
+        page = ToUtf8(URLDecoder::Decode(ToUtf16(page.substr(0, page.rfind("&_lh=")))));
         const std::string key = ToUtf8(PeltaAccount::Key());
         if (const size_t at = page.find(key); at != page.npos) {
             page.replace(at, key.size(), "KEY");
         }
         return page;
-    }
-
-    std::string opened() {
-        std::string address;
-        std::getline(std::ifstream(home / "opened"), address);
-        std::filesystem::remove(home / "opened");
-        return address;
     }
 
     platform::Browser browser{home};
@@ -152,8 +147,7 @@ TEST_F(AccountPagesTest, AFailureIsToldByItsNumber) {
     for (const auto& [value, open, error] : failures) {
         refused = value;
         open();
-        EXPECT_EQ(Page(), "");
-        ASSERT_TRUE(IsOnTop<SubForm>());
+        ASSERT_EQ(Page(), "a message");
         Steps(10);
         Look("account-" + error);
         Press('z');
