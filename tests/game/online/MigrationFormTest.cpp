@@ -66,8 +66,9 @@ protected:
         WaitFor([] { return IsOnTop<Form>(); });
     }
     void Open() {
-        FormManager::GetInstance().Push(MigrationForm::CreateMigration());
-        WaitFor<MigrationForm>();
+        const auto form = MigrationForm::CreateMigration();
+        FormManager::GetInstance().Push(form);
+        WaitFor([&] { return form->IsAlive() && form->GetRightSoftLabel() == u"戻る"; });
     }
     void Send() {
         Open();
@@ -82,6 +83,7 @@ protected:
         Press('z');
     }
 
+    std::atomic<bool> asked = false, release = false; // a server that thinks outlives the test's body
     std::optional<StandIn> online;
     std::string kept, state = "0", checked = "0";
     MyMigration& migration = MyMigration::GetInstance();
@@ -151,8 +153,7 @@ TEST_F(MigrationFormTest, AFailureLeavesTheGameAsItWas) {
 }
 
 TEST_F(MigrationFormTest, TheGameEndsWhileTheServerThinks) {
-    std::atomic<bool> asked = false, release = false;
-    online->scripts["migration.php"] = [&](auto&) {
+    online->scripts["migration.php"] = [this](auto&) {
         asked = true;
         while (!release) {
             std::this_thread::yield();
@@ -174,32 +175,33 @@ TEST_F(MigrationFormTest, AnAccountsGameIsFoundWithoutItsCode) {
     OpenOffice();
     Link();
     checked = "1059";
-    for (const char* note : {"-99", "7,AB12", "7,AB12,1000,1", "7,AB12,999", "7,AB12,soon"}) {
-        online->scripts["peltagame_migration.php"] = [note](auto&) { return std::string("OK\n") + note; };
-        Receive("CD34"); // asks for the code at once
+    const auto leaveMessage = [&] { // the server has no game
         WaitFor<SubForm>();
         Press('z');
         Press(platform::KeyEscape);
         WaitFor<GameForm>();
+    };
+    for (const char* note : {"-99", "7,AB12", "7,AB12,1000,1", "7,AB12,999", "7,AB12,soon"}) {
+        online->scripts["peltagame_migration.php"] = [note](auto&) { return std::string("OK\n") + note; };
+        Receive("CD34"); // asks for the code at once
+        leaveMessage();
     }
     online->scripts["peltagame_migration.php"] = [](auto&) { return "OK\n7,AB12,1000"; };
-    const auto answer = [&](int button) {
-        online->Asked();
-        Open();
+    const auto choose = [&](int button) {
         platform::Headless::AnswerDialog(button);
         Press(platform::KeyDown);
         Press('z');
-        Steps(5);
-        if (!IsOnTop<MigrationForm>()) {
-            Press('z');
-        }
-        Press(platform::KeyEscape);
-        WaitFor<GameForm>();
-        return online->Asked();
     };
-    EXPECT_EQ(answer(1).find("mode=read&pw"), std::string::npos);
+    Open();
+    online->Asked();
+    choose(1);
+    Steps(5);
+    EXPECT_EQ(online->Asked(), "");
     EXPECT_NE(platform::Headless::Shown().back().find("1970/01/01"), std::string::npos);
-    EXPECT_NE(answer(2).find("mode=read&pw=%41%42%31%32"), std::string::npos);
+    Press(platform::KeyUp);
+    choose(2);
+    leaveMessage();
+    EXPECT_EQ(online->Asked(), "migration.php?mode=read&pw=AB12");
 }
 
 // A screen that stands still while its game lies with the server.
@@ -235,13 +237,13 @@ TEST_F(MigrationFormTest, TheGameStandsStillUntilItArrivesOrIsTakenBack) {
     Press(platform::KeyLeft);
     Press('z');
     WaitFor([&] { return !migration.IsMigrationStarted(); });
-    EXPECT_EQ(online->Asked(), "migration.php?mode=cancel&pw=%41%42%31%32");
+    EXPECT_EQ(online->Asked(), "migration.php?mode=cancel&pw=AB12");
 
     migration.Start(u"CD34");
     state = "1";
     Steps(250); // more than ten seconds
     WaitFor<Standing>();
-    EXPECT_EQ(online->Asked(), "migration.php?mode=state&pw=%43%44%33%34");
+    EXPECT_EQ(online->Asked(), "migration.php?mode=state&pw=CD34");
     online->client.host_ = u"";
     Steps(250);
     WaitFor<Standing>(); // without a word
