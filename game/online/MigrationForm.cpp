@@ -260,13 +260,14 @@ void MigrationForm::Draw(Graphics& g) {
     }
 }
 
+// In the lower right corner, on a plate of its own: any screen can lie below.
 void MigrationForm::DrawWaiting(Graphics& g) const {
-    g.PushOrigin(0, 0, false);
+    g.PushOrigin(float(view_->GetGameWidth() - 48), float(view_->GetGameHeight() - 8), false);
+    g.FillRoundRect(-5, -13, 50, 16, 3, Graphics::GetColorOfRGB(255, 255, 255, 224));
     const auto font = PushFontSize(g, 10);
     g.SetColor(32, 32, 32);
     const String dots(size_t(draw_ / 20 % 4), u'.');
-    g.DrawString(PeltaText::LT(u"読込中") + dots, float(view_->GetGameWidth() - 48),
-                 float(view_->GetGameHeight() - 8), Graphics::ANCHOR_BOTTOM);
+    g.DrawString(PeltaText::LT(u"読込中") + dots, 0, 0, Graphics::ANCHOR_BOTTOM);
     g.PopOrigin();
 }
 

@@ -2,12 +2,15 @@
 #include "game/online/InstallForm.h"
 
 #include "framework/core/StreamUtil.h"
+#include "framework/storage/Encrypter.h"
 #include "framework/storage/PlayerPrefs.h"
 #include "game/menus/SubForm.h"
 #include "game/online/MyInstall.h"
+#include "platform/device/Classes.h"
 #include "platform/engine/Clock.h"
 #include "tests/shared/Browser.h"
 #include "tests/shared/Driver.h"
+#include "tests/shared/Mishaps.h"
 #include "tests/shared/StandIn.h"
 
 namespace game {
@@ -24,7 +27,12 @@ protected:
         Config::PELTA_ACOUNT_SERVER = ToUtf16(online->server.url) + u"/";
         Config::NUMB_SERVER = Config::PELTA_ACOUNT_SERVER;
         PlayerPrefs::SetString(u"USR_OBJ_ID", u"me");
-        online->scripts["oneTimePassword.php"] = [](auto&) { return "OK\na/b&c"; };
+        online->scripts["oneTimePassword.php"] = [this](auto&) {
+            while (!answers) {
+                std::this_thread::yield();
+            }
+            return "OK\na/b&c";
+        };
         online->scripts["getBonus.php"] = [this](auto&) { return "OK\n0|yes|" + bonus; };
     }
     static std::string Bonus(int32_t installed, int32_t value) {
@@ -46,21 +54,31 @@ protected:
     template <class Form> void WaitFor() {
         WaitFor([] { return IsOnTop<Form>(); });
     }
-    void Open() {
+    std::string Open() {
         FormManager::GetInstance().Push(std::make_shared<InstallForm>());
+        return WaitForPage();
+    }
+    std::string WaitForPage() {
         WaitFor([&] { return std::filesystem::exists(home / "opened"); });
+        return browser.Opened();
     }
 
     platform::Browser browser{home};
+    std::atomic<bool> answers = true; // the server
     std::optional<StandIn> online;
     std::string bonus = Bonus(5, 5000);
     MyInstall& bonuses = MyInstall::GetInstance();
 };
 
 TEST_F(InstallFormTest, ABonusComesOnceThePlayerIsBackFromThePage) {
-    Open();
-    EXPECT_EQ(browser.Opened().find("installList.php?code=%61%2F%62%26%63&tmzone=") != std::string::npos,
-              true);
+    answers = false;
+    FormManager::GetInstance().Push(std::make_shared<InstallForm>());
+    Steps(10);
+    Press(platform::KeyEscape); // it waits
+    EXPECT_TRUE(IsOnTop<InstallForm>());
+    Look("bonus-waiting");
+    answers = true;
+    EXPECT_NE(WaitForPage().find("installList.php?code=%61%2F%62%26%63&tmzone="), std::string::npos);
     Steps(20);
     EXPECT_EQ(online->Asked(), "oneTimePassword.php?tmtyp=1") << "the page isn't in front yet";
     device.Focus(false);
@@ -97,6 +115,38 @@ TEST_F(InstallFormTest, AFailureLeadsBackToTheGame) {
     PlayerPrefs::SetString(u"USR_OBJ_ID", u"");
     open();
     EXPECT_NE(browser.Opened().find("login.html"), std::string::npos);
+}
+
+// Through the companion application, which may be missing.
+TEST_F(InstallFormTest, TheCompanionHandsOverABonus) {
+    const auto launch = [this] {
+        std::atomic<bool> ended = false;
+        std::string error;
+        JThread([&] {
+            error = platform::ErrorOf<IOException>([&] { bonuses.LaunchBonusFlow(); });
+            ended = true;
+        }).Start();
+        WaitFor([&] { return ended.load(); });
+        return error;
+    };
+    Config::PORTAL_SERVER = u"http://portal/";
+    EXPECT_EQ(launch(), "-2,");
+    EXPECT_NE(browser.Opened().find("peltaclub/guide"), std::string::npos);
+    WaitFor<TitleForm>();
+
+    const Bytes item = Base64::Decode(ToUtf16(bonus)).value();
+    const std::string packed = ToUtf8(String(IntentUtil::PackSendData(item)));
+    platform::JavaMethods methods = platform::UtilityMethods();
+    methods["launchBonusFlowAsync"] = [&](auto) {
+        return std::make_shared<const platform::JavaObject>(
+            "Flow",
+            platform::JavaMethods{{"isRunning", [](auto) { return false; }},
+                                  {"getResult", [&](auto) { return "\"0\",\"\",\"" + packed + "\""; }}});
+    };
+    platform::JavaClass::Add(platform::JavaObject("pelta.android.plugin.Utility", methods));
+    EXPECT_EQ(launch(), "");
+    EXPECT_TRUE(IsOnTop<SubForm>());
+    EXPECT_FALSE(bonuses.EnableTodayBonus());
 }
 
 TEST_F(InstallFormTest, WhatWasReceivedIsKeptAndSent) {

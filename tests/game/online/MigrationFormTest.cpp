@@ -164,6 +164,7 @@ TEST_F(MigrationFormTest, TheGameEndsWhileTheServerThinks) {
     WaitFor([&] { return asked.load(); });
     Press(platform::KeyEscape); // it waits
     EXPECT_TRUE(IsOnTop<MigrationForm>());
+    Look("transfer-waiting");
     IApplication::GetCurrentApp()->Terminate();
     while (Steps()) {
     }
