@@ -88,10 +88,13 @@ bool InstallForm::Init() {
 
 bool InstallForm::Update() {
     MyFormBase::Update();
+    if (work_.IsRunning()) {
+        return true;
+    }
     if (work_.HasEnded()) {
         work_.Finish(); // which logs a failure; there is just no bonus
         Pop();
-    } else if (!work_.IsRunning()) {
+    } else {
         Step();
     }
     return true;

@@ -11,10 +11,10 @@ class InstallForm : public MyFormBase {
 public:
     static constexpr int32_t FORMID_INSTALL_BONUS = 905;
 
-    static constexpr int32_t TYPE_INSTALL_BONUS =
-                                 0, // asks the server for a page with the games that bring one
-        TYPE_NO_INSTALL = 1,        // leads to the maker's companion application
-        TYPE_BOOT_WAIT = 2, TYPE_WEB_VIEW = 3;
+    static constexpr int32_t TYPE_INSTALL_BONUS = 0, // opens a page with the games that bring one
+        TYPE_NO_INSTALL = 1,                         // leads to the maker's companion application
+        TYPE_BOOT_WAIT = 2,                          // see MakeInstallBootWait
+        TYPE_WEB_VIEW = 3;                           // opens a page
 
     explicit InstallForm(int32_t type = TYPE_INSTALL_BONUS);
     static std::shared_ptr<InstallForm> CreateWeb(pelta::StringView url);

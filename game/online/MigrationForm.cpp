@@ -2,6 +2,7 @@
 
 #include "framework/app/Canvas.h"
 #include "framework/app/Dialog.h"
+#include "framework/app/IApplication.h"
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/JCalendar.h"
@@ -49,7 +50,8 @@ std::optional<PeltaAccountConnect::Note> FindByAccount() {
 }
 
 String LeaveGame() {
-    const std::optional<String> code = PeltaBase::ConnectMigrationStart(TransferData::Read());
+    const Bytes data = IApplication::RunOnUiThread(TransferData::Read); // between two saves
+    const std::optional<String> code = PeltaBase::ConnectMigrationStart(data);
     if (!code || code->empty()) {
         throw IOException(u"There is no code for the transfer.");
     }
@@ -136,11 +138,10 @@ bool MigrationForm::Update() {
     if (dialog_ && std::exchange(dialog_, nullptr)->result_ == 0) {
         ThreadStart(THMODE_MIG_START);
     }
-    if (work_.HasEnded()) {
-        EndWork();
-    } else if (!work_.IsRunning()) {
-        Input();
+    if (work_.IsRunning()) {
+        return true;
     }
+    work_.HasEnded() ? EndWork() : Input();
     return true;
 }
 

@@ -16,11 +16,11 @@ public:
     using Rest = std::function<void()>;
     void Start(std::function<Rest()> work);
     bool IsRunning() const { return current_ && !current_->Ended; }
+    bool HasEnded() const { return current_ && current_->Ended; } // and waits for Finish
 
     // In the screen's update, once the work has ended: does the rest. Answers what to tell the player if
     // either has failed.
     std::optional<pelta::String> Finish();
-    bool HasEnded() const { return current_ && current_->Ended; }
 
 private:
     struct Work {
