@@ -89,7 +89,7 @@ int32_t WheelKey(bool upAndDown) {
 std::optional<int32_t> KeyLayer(UIComponent& component, bool onTopForm) {
     constexpr int32_t Floating = 1000;
     const bool floats = component.DisplayMode == UIComponent::DisplayModes::Float;
-    const bool takes = component.Keypad() && component.Visible && component.Enable && (onTopForm || floats);
+    const bool takes = component.Keypad() && component.Visible() && component.Enable && (onTopForm || floats);
     return takes ? std::optional(component.Layer + (floats ? Floating : 0)) : std::nullopt;
 }
 

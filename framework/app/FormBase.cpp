@@ -2,6 +2,7 @@
 
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/UIComponent.h"
 #include "framework/core/Config.h"
 
 namespace pelta {
@@ -53,18 +54,17 @@ void FormBase::DrawComponents(Graphics& g, int32_t beginLayer, int32_t lastLayer
     }
 }
 
-FormBase::ComponentPtr FormBase::GetComponent(StringView name) const {
-    if (ComponentPtr own = IComponentContainer::GetComponent(name)) {
-        return own;
-    }
+FormBase::ComponentList FormBase::FindComponents(const Match& match) const {
+    ComponentList found = IComponentContainer::FindComponents(match);
     for (int32_t i = 0; formManager_ && i < formManager_->GetFormsNum(); i++) {
-        for (const ComponentPtr& component : formManager_->GetForm(i)->Components()) {
-            if (component->DisplayMode == DisplayModes::Float && component->Name == name) {
-                return component;
+        const FormBase& form = *formManager_->GetForm(i);
+        for (const ComponentPtr& component : form.Components()) {
+            if (&form != this && component->DisplayMode == DisplayModes::Float && match(*component)) {
+                found.push_back(component);
             }
         }
     }
-    return nullptr;
+    return found;
 }
 
 bool FormBase::TakesInput() {

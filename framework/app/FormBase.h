@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "framework/app/AppEvent.h"
+#include "framework/app/IComponentContainer.h"
 #include "framework/app/TouchValueAccessor.h"
-#include "framework/app/UIComponent.h"
 #include "framework/core/Text.h"
 
 namespace pelta {
@@ -22,6 +22,7 @@ public:
     using Caption = std::optional<String>;
 
     explicit FormBase(int32_t id) : id_(id) {}
+    ~FormBase() override { RemoveAllComponents(); }
 
     int32_t GetId() const { return id_; }
 
@@ -55,8 +56,6 @@ public:
     // Draw. Without layers, all are drawn.
     void UpdateComponents();
     void DrawComponents(Graphics& g, int32_t beginLayer = INT32_MIN, int32_t lastLayer = INT32_MAX);
-    // Of this screen, or else one that floats over all screens.
-    ComponentPtr GetComponent(StringView name) const override;
     FormBase* Form() override { return this; }
     bool TakesInput() override; // on top
 
@@ -74,6 +73,10 @@ public:
 
     // From the largest number it goes on with 0.
     static void CountUp(int32_t& counter) { counter = counter == INT32_MAX ? 0 : counter + 1; }
+
+protected:
+    // Of this screen, and then those of the others that float over all screens.
+    ComponentList FindComponents(const Match& match) const override;
 
 private:
     friend class FormManagerBase;

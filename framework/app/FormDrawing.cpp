@@ -3,6 +3,7 @@
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/SurfaceManagerBase.h"
+#include "framework/app/UIComponent.h"
 #include "framework/bridge/InterstitialAd.h"
 #include "framework/core/ClassName.h"
 #include "framework/core/Config.h"

@@ -97,8 +97,8 @@ bool FormManagerBase::ExecuteRound() {
         notifications->UpdateValues();
     }
     WaitForUnlock();
-    updateStartTime_ = std::max(Now(), updateStartTime_ + 1);
     SaveRecorderBase::BeginStep();
+    updateStartTime_ = std::max(Now(), updateStartTime_ + 1);
 
     if (!asyncThread_.IsRunning()) {
         SetLoading(false);

@@ -9,54 +9,42 @@
 
 namespace pelta {
 
-IComponentContainer::~IComponentContainer() {
-    RemoveAllComponents();
-}
-
-void IComponentContainer::AddComponent(const ComponentPtr& component, DisplayModes mode, int32_t layer) {
-    Deref(component);
-    if (FormBase* form = Form(); mode == DisplayModes::Float && form && form != this) {
-        form->AddComponent(component, mode, layer);
-        return;
-    }
-    component->DisplayMode = mode;
-    component->Layer = layer;
-    component->parentContainers_.push_back(this);
-    components_.push_back(component);
-}
-
-void IComponentContainer::AddComponent(const ComponentPtr& component) {
-    AddComponent(component, Deref(component).DefaultDisplayMode, component->DefaultLayer);
-}
-
-void IComponentContainer::RemoveComponent(const ComponentPtr& component) {
-    auto found = std::ranges::find(components_, component);
-    if (found == components_.end()) {
-        return;
-    }
-    const ComponentPtr removed = *found;
-    components_.erase(found);
-    auto& containers = removed->parentContainers_;
-    containers.erase(std::ranges::find(containers, this));
-    if (containers.empty()) {
-        removed->Dispose();
-    }
-}
-
-void IComponentContainer::RemoveAllComponents() {
-    while (!components_.empty()) {
-        RemoveComponent(components_.back());
-    }
-}
-
-IComponentContainer::ComponentPtr IComponentContainer::GetComponent(StringView name) const {
-    auto found = std::ranges::find_if(components_,
-                                      [&](const ComponentPtr& component) { return component->Name == name; });
-    return found == components_.end() ? nullptr : *found;
-}
-
 FormBase* UIComponent::Form() {
     return parentContainers_.empty() ? nullptr : parentContainers_.back()->Form();
+}
+
+void UIComponent::SetPosition(const PointF& position) {
+    position_ = position;
+    PositionChanged();
+}
+
+void UIComponent::SetSize(const SizeF& size) {
+    size_ = size;
+    SizeChanged();
+}
+
+void UIComponent::SetPosition(float x, float y, float width, float height) {
+    SetPosition(PointF(x, y));
+    SetSize(SizeF(width, height));
+}
+
+void UIComponent::SetVisible(bool visible) {
+    visible_ = visible;
+    VisibleChanged();
+}
+
+void UIComponent::InvokeAddComponent(IComponentContainer& parent) {
+    parentContainers_.push_back(&parent);
+    OnAddComponent(parent);
+    Offscreen.ResetOffscreen();
+}
+
+void UIComponent::InvokeRemoveComponent(IComponentContainer& parent) {
+    parentContainers_.erase(std::ranges::find(parentContainers_, &parent));
+    OnRemoveComponent(parent);
+    if (parentContainers_.empty()) {
+        Dispose();
+    }
 }
 
 void UIComponent::Dispose() {
@@ -64,6 +52,7 @@ void UIComponent::Dispose() {
     for (IComponentContainer* container : std::exchange(parentContainers_, {})) {
         std::erase(container->components_, self);
     }
+    Offscreen.ResetOffscreen();
     RemoveAllComponents();
     if (!std::exchange(dispose_, true)) {
         OnDispose();
@@ -78,27 +67,34 @@ void UIComponent::Draw(Graphics& g) {
         current_ = before;
         Enable = enabled;
     });
-    g.PushFont(Font());
     if (!Origin) {
         g.PushOrigin(0, 0, false);
     }
-    if (Alpha != 255) {
-        g.PushRenderMode(Graphics::OP_ADD, Alpha, 255 - Alpha);
+    g.PushFont(Font());
+    SurfaceBase* surface = SurfaceManagerBase::CurrentSurface();
+    OnPreDraw(g, surface);
+    if (PreDraw) {
+        PreDraw(*this, g, surface);
     }
     if (DisplayMode != DisplayModes::Float && !parentContainers_.empty()) {
         Enable = Enable && parentContainers_.back()->TakesInput();
     }
-    Draw(g, Position.X, Position.Y, Size.Width, Size.Height);
+    if (Alpha != 255) {
+        g.PushRenderMode(Graphics::OP_ADD, Alpha, 255 - Alpha);
+    }
+    Draw(g, position_.X, position_.Y, size_.Width, size_.Height);
 }
 
 void UIComponent::Draw(Graphics& g, float x, float y, float width, float height) {
-    if (!Visible) {
+    if (!visible_) {
         return;
     }
-    Position = PointF(x, y);
-    Size = SizeF(width, height);
+    SetPosition(x, y, width, height);
     if (!std::exchange(drawn_, true)) {
         Update();
+        if (Offscreen.Object()) {
+            Offscreen.Object()->Render();
+        }
     }
     if (Alpha < 1) {
         return;
@@ -119,7 +115,11 @@ void UIComponent::Update(bool forceUpdate) {
     if (pelta::Keypad* keypad = Keypad()) {
         keypad->DecideKeyState();
     }
-    if (!forceUpdate && (!Enable || !Visible || !drawn_)) {
+    OnPreUpdate();
+    if (PreUpdate) {
+        PreUpdate(*this);
+    }
+    if (!forceUpdate && (!Enable || !visible_ || !drawn_)) {
         return;
     }
     {
@@ -139,6 +139,41 @@ void UIComponent::Update(bool forceUpdate) {
             component->Update();
         }
     }
+}
+
+// Its picture
+
+bool UIComponent::Blur() const {
+    return Offscreen.Object() && Offscreen.Object()->IsBlur();
+}
+
+void UIComponent::SetBlur(bool blur) {
+    if (Offscreen.Object()) {
+        forceRender_ = forceRender_ || (Blur() && !blur);
+        Offscreen.Object()->SetBlur(blur);
+    }
+}
+
+Offscreen::Layout UIComponent::OffscreenLayout() {
+    pelta::Offscreen::Layout layout{ToInt(size_.Width), ToInt(size_.Height), Image::Format::ARGB4444,
+                                    Image::Filter::Point};
+    OnOffscreenLayout(layout);
+    return layout;
+}
+
+bool UIComponent::DynamicRender(Graphics& g, pelta::Offscreen& offscreen) {
+    FormBase* form = Form();
+    const bool wanted =
+        form && drawn_ && RenderEnable && (refresh_ || offscreen.IsEmpty() || form->TakesInput());
+    if (!std::exchange(forceRender_, false) && !wanted) {
+        return false;
+    }
+    offscreen.Clear(BackColor);
+    if (std::exchange(refresh_, false)) {
+        offscreen.RenderStatics();
+    }
+    OnDynamicRender(g, offscreen);
+    return true;
 }
 
 } // namespace pelta

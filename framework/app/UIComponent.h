@@ -1,55 +1,23 @@
 #pragma once
 
+#include <any>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
 
+#include "framework/app/IComponentContainer.h"
 #include "framework/app/Keypad.h"
+#include "framework/app/UIOffscreen.h"
 #include "framework/core/Point.h"
 #include "framework/core/Size.h"
 #include "framework/core/Text.h"
 
 namespace pelta {
 
-class FormBase;
 class Graphics;
-class UIComponent;
+class SurfaceBase;
 struct TouchEvent;
-
-// Holds components, in drawing order: forms and components do.
-class IComponentContainer {
-public:
-    // How a component is treated by what holds it.
-    enum class DisplayModes : int32_t {
-        Form,   // drawn and updated with it
-        Float,  // held by the form and drawn over all forms; updated by its owner
-        Manual, // updated with it, drawn by its owner
-    };
-    using ComponentPtr = std::shared_ptr<UIComponent>;
-    using ComponentList = std::vector<ComponentPtr>;
-
-    IComponentContainer() = default;
-    virtual ~IComponentContainer();
-    IComponentContainer(const IComponentContainer&) = delete;
-
-    const ComponentList& Components() const { return components_; }
-    void AddComponent(const ComponentPtr& component, DisplayModes mode, int32_t layer = 0);
-    void AddComponent(const ComponentPtr& component); // as it wants to be shown
-    void RemoveComponent(const ComponentPtr& component);
-    virtual ComponentPtr GetComponent(StringView name) const; // the first of this name, or none
-
-    // The screen that it belongs to, or none.
-    virtual FormBase* Form() = 0;
-    // Whether what it holds may be touched.
-    virtual bool TakesInput() = 0;
-
-private:
-    friend class UIComponent;
-
-    void RemoveAllComponents();
-
-    ComponentList components_;
-};
 
 // A part of a screen that keeps its place and state from frame to frame, and may hold others. What it
 // registers to be touched while it draws belongs to it. Held by shared_ptr, by each container that it was
@@ -60,14 +28,12 @@ public:
     enum class KeyInputModes : int32_t { Disable, Modeless, Modal };
 
     explicit UIComponent(StringView name) : Name(name) {}
+    ~UIComponent() override { RemoveAllComponents(); }
 
     // The one that is being drawn or updated, or none.
     static UIComponent* Current() { return current_; }
 
     String Name;
-    PointF Position; // as it was drawn last
-    SizeF Size;
-    bool Visible = true;
     bool Enable = false; // takes input, and is updated
     int32_t Alpha = 255;
     int32_t Layer = 0; // the highest has the keys
@@ -76,6 +42,20 @@ public:
     bool Origin = true; // drawn from the current origin, rather than from the screen's corner
     DisplayModes DefaultDisplayMode = DisplayModes::Form;
     int32_t DefaultLayer = 0;
+    int32_t ForeColor = 0; // for derived ones
+    std::any Tag, Option;  // for the owner
+
+    std::function<void(UIComponent& component)> PreUpdate;
+    std::function<void(UIComponent& component, Graphics& g, SurfaceBase* surface)> PreDraw;
+
+    // As it was drawn last.
+    const PointF& Position() const { return position_; }
+    const SizeF& Size() const { return size_; }
+    void SetPosition(const PointF& position);
+    void SetPosition(float x, float y, float width, float height);
+    void SetSize(const SizeF& size);
+    bool Visible() const { return visible_; }
+    void SetVisible(bool visible);
 
     FormBase* Form() override;
     bool TakesInput() override { return Enable; }
@@ -90,6 +70,17 @@ public:
     void Dispose();
     bool IsDispose() const { return dispose_; }
 
+    // A picture that it may keep of itself, as large as it is, and shows when it is drawn. While its screen
+    // is on top the picture is made anew in every frame, unless that is switched off; otherwise once.
+    UIOffscreen Offscreen{*this};
+    int32_t BackColor = 0; // on which it is drawn
+    bool RenderEnable = true;
+    // Has the static content drawn again, too.
+    void Refresh() { refresh_ = refresh_ || !RefreshLock; }
+    static inline bool RefreshLock = false; // Refresh is ignored
+    bool Blur() const;
+    void SetBlur(bool blur);
+
     // What was touched of it, and the values behind its regions. A disabled one leaves both to the form.
     bool DoTouchEvent(const TouchEvent& event) { return !Enable || OnTouchEvent(event); }
     std::optional<int32_t> DoGetTouchValue(int32_t type, int32_t index) {
@@ -98,22 +89,43 @@ public:
     bool DoSetTouchValue(int32_t type, int32_t value) { return Enable && SetTouchValue(type, value); }
 
 protected:
+    virtual void PositionChanged() {}
+    virtual void SizeChanged() {}
+    virtual void VisibleChanged() {}
+    virtual void OnPreDraw(Graphics& g, SurfaceBase* surface) {} // also while it is hidden
     virtual void OnDraw(Graphics& g, float x, float y, float width, float height) {}
+    virtual void OnPreUpdate() {} // in every step
     virtual void OnUpdate() {}
+    virtual void OnAddComponent(IComponentContainer& parent) {}
+    virtual void OnRemoveComponent(IComponentContainer& parent) {}
     virtual void OnDispose() {}
     virtual bool OnTouchEvent(const TouchEvent& event) { return true; } // false: the surface doesn't get it
     virtual std::optional<int32_t> GetTouchValue(int32_t type, int32_t index) { return std::nullopt; }
     virtual bool SetTouchValue(int32_t type, int32_t value) { return false; } // true: it was its own
+    virtual void OnOffscreenLayout(pelta::Offscreen::Layout& layout) {}
+    virtual void OnStaticRender(Graphics& g, pelta::Offscreen& offscreen) {}
+    virtual void OnDynamicRender(Graphics& g, pelta::Offscreen& offscreen) {}
 
 private:
     friend class IComponentContainer;
+    friend class UIOffscreen;
+
+    void InvokeAddComponent(IComponentContainer& parent);
+    void InvokeRemoveComponent(IComponentContainer& parent);
+    pelta::Offscreen::Layout OffscreenLayout();
+    bool DynamicRender(Graphics& g, pelta::Offscreen& offscreen);
 
     static inline UIComponent* current_ = nullptr;
 
     std::vector<IComponentContainer*> parentContainers_; // one for each time that it was added
+    PointF position_;
+    SizeF size_;
     pelta::Keypad keypad_;
+    bool visible_ = true;
     bool drawn_ = false;
     bool dispose_ = false;
+    bool refresh_ = false;
+    bool forceRender_ = false; // whatever else is against it
 };
 
 } // namespace pelta

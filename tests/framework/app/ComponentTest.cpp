@@ -13,8 +13,7 @@ protected:
     // Fills its place, and can be touched there.
     struct Box : UIComponent {
         Box(std::string& log, StringView name, int32_t color) : UIComponent(name), Log(log), Color(color) {
-            Position = PointF(10, 10);
-            Size = SizeF(20, 20);
+            SetPosition(10, 10, 20, 20);
         }
         void OnDraw(Graphics& g, float x, float y, float width, float height) override {
             g.FillRect(x, y, width, height, Color);
@@ -72,7 +71,7 @@ TEST_F(ComponentTest, ScreensDrawTheirOwnAndTheFloatingOnesComeOnTop) {
     EXPECT_EQ(Frames(), "update top, update-top draw below, own draw top, top over");
     EXPECT_EQ(Pixel(15, 15), Graphics::LIME & 0xFFFFFF);
     EXPECT_EQ(UIComponent::Current(), nullptr);
-    over->Visible = false;
+    over->SetVisible(false);
     top->Pop();
     Frames();
     own->Fails = false;

@@ -50,7 +50,7 @@ TEST_F(KeyFocusTest, AModalComponentTakesTheKeysAndGivesThemBack) {
     Press();
     EXPECT_EQ(presses, 1);
     EXPECT_EQ(panel->Presses, 1);
-    panel->Visible = false;
+    panel->SetVisible(false);
     Press();
     EXPECT_EQ(presses, 2);
     EXPECT_EQ(panel->Presses, 1);
