@@ -82,14 +82,19 @@ void UIComponent::Draw(Graphics& g) {
     if (Alpha != 255) {
         g.PushRenderMode(Graphics::OP_ADD, Alpha, 255 - Alpha);
     }
-    Draw(g, position_.X, position_.Y, size_.Width, size_.Height);
+    if (visible_) {
+        DrawContent(g);
+    }
 }
 
 void UIComponent::Draw(Graphics& g, float x, float y, float width, float height) {
-    if (!visible_) {
-        return;
+    if (visible_) {
+        SetPosition(x, y, width, height);
     }
-    SetPosition(x, y, width, height);
+    Draw(g);
+}
+
+void UIComponent::DrawContent(Graphics& g) {
     if (!std::exchange(drawn_, true)) {
         Update();
         if (Offscreen.Object()) {
@@ -101,7 +106,7 @@ void UIComponent::Draw(Graphics& g, float x, float y, float width, float height)
     }
     {
         TouchRegistration regist(Enable);
-        OnDraw(g, x, y, width, height);
+        OnDraw(g, position_.X, position_.Y, size_.Width, size_.Height);
     }
     const ComponentList components = Components(); // they can change it
     for (const ComponentPtr& component : components) {

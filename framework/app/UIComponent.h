@@ -48,7 +48,7 @@ public:
     std::function<void(UIComponent& component)> PreUpdate;
     std::function<void(UIComponent& component, Graphics& g, SurfaceBase* surface)> PreDraw;
 
-    // As it was drawn last.
+    // Where it is drawn.
     const PointF& Position() const { return position_; }
     const SizeF& Size() const { return size_; }
     void SetPosition(const PointF& position);
@@ -110,6 +110,7 @@ private:
     friend class IComponentContainer;
     friend class UIOffscreen;
 
+    void DrawContent(Graphics& g);
     void InvokeAddComponent(IComponentContainer& parent);
     void InvokeRemoveComponent(IComponentContainer& parent);
     pelta::Offscreen::Layout OffscreenLayout();

@@ -111,5 +111,157 @@ TEST_F(ComponentTest, GoesWithTheLastThatHoldsIt) {
     EXPECT_TRUE(box->IsDispose());
 }
 
+TEST_F(ComponentTest, AreFoundByNameAndClass) {
+    struct Badge : Box {
+        using Box::Box;
+    };
+    auto a = Push("a"), b = Push("b");
+    auto box = MakeBox(u"x");
+    auto badge = std::make_shared<Badge>(log, u"x", 0), over = std::make_shared<Badge>(log, u"over", 0);
+    a->AddComponent(badge);
+    a->AddComponent(box);
+    b->AddComponent(over, DisplayModes::Float);
+    EXPECT_EQ(a->GetComponent(u"x"), badge);
+    EXPECT_EQ(a->GetComponent<Box>(), badge);
+    EXPECT_EQ(a->GetComponent(typeid(Box)), box);
+    EXPECT_EQ(a->GetComponent(typeid(Box), u"over"), nullptr);
+    EXPECT_EQ(a->GetComponents<Badge>().size(), 2u) << "one floats over all screens";
+    EXPECT_EQ(a->GetComponent<Badge>(u"over"), over);
+    EXPECT_EQ(b->GetComponent<Box>(u"x"), nullptr);
+}
+
+// Rows of 20 pixels, of which five show. A finger moves them, and selects one by a tap.
+struct ComponentListTest : ComponentTest {
+    struct Row : Box {
+        using Box::Box;
+        void OnDraw(Graphics& g, float x, float y, float width, float height) override {
+            g.FillRect(x, y, width, height, Color);
+            SurfaceManagerBase::CurrentSurface()->AddTouchComponent(
+                8, int32_t(x), int32_t(y), int32_t(width), int32_t(height), Color,
+                TouchOption::Create(TouchOption::FLAG_THROUGH)); // the list is dragged by its rows
+        }
+        bool OnTouchEvent(const TouchEvent& event) override {
+            Log += event.type == TouchEvent::TYPE_CLICK ? " click-" + ToUtf8(Name) : "";
+            return false;
+        }
+    };
+    struct List : UIComponent {
+        List() : UIComponent(u"list") { SetPosition(20, 20, 100, 100); }
+        void OnDraw(Graphics& g, float x, float y, float width, float height) override {
+            SurfaceManagerBase::CurrentSurface()->AddTouchComponent(7, int32_t(x), int32_t(y), int32_t(width),
+                                                                    int32_t(height), 0);
+            g.PushClip(x, y, width, height);
+            for (const auto& row : Components()) {
+                row->Draw(g, x, y - float(Scroll), width, 20);
+                y += 20;
+            }
+            g.PopClip();
+        }
+        bool OnTouchEvent(const TouchEvent& event) override {
+            if (event.type == TouchEvent::TYPE_DOWN) {
+                begin_ = Scroll;
+            } else if (event.type == TouchEvent::TYPE_DRAG) {
+                Scroll = std::clamp(begin_ - event.dy, 0, int32_t(Components().size()) * 20 - 100);
+            }
+            return false;
+        }
+        int32_t Scroll = 0;
+
+    private:
+        int32_t begin_ = 0;
+    };
+
+    static constexpr int32_t Colors[] = {Graphics::RED,  Graphics::LIME, Graphics::BLUE, Graphics::YELLOW,
+                                         Graphics::AQUA, Graphics::GRAY, Graphics::NAVY, Graphics::TEAL};
+
+    ComponentListTest() {
+        auto form = Push("form");
+        form->OnDraw = [form = form.get()](Graphics& g) { form->DrawComponents(g); };
+        form->AddComponent(list);
+        list->Enable = true;
+        for (int32_t color : Colors) {
+            auto row = std::make_shared<Row>(log, ToUtf16(std::to_string(list->Components().size())), color);
+            row->Enable = true;
+            list->AddComponent(row, DisplayModes::Manual);
+        }
+        device.Frames(12);
+    }
+
+    std::shared_ptr<List> list = std::make_shared<List>();
+};
+
+TEST_F(ComponentListTest, ScrollsUnderAFinger) {
+    EXPECT_EQ(Pixel(50, 30), Graphics::RED & 0xFFFFFF);
+    device.TouchDown(50, 110);
+    device.Frames(2);
+    for (float y : {100.0f, 80.0f, 70.0f}) {
+        device.TouchMove(50, y);
+        device.Frames(2);
+    }
+    device.TouchUp();
+    device.Frames(3);
+    EXPECT_EQ(list->Scroll, 40);
+    EXPECT_EQ(Pixel(50, 30), Graphics::BLUE & 0xFFFFFF);
+    EXPECT_EQ(Pixel(50, 130), 0) << "the next row is cut off";
+    log.clear();
+    device.Tap(50, 50);
+    EXPECT_NE(log.find(" click-3"), std::string::npos) << log;
+    list->Enable = false;
+    device.Frames(2);
+    log.clear();
+    device.Tap(50, 50);
+    EXPECT_EQ(log.find(" click"), std::string::npos) << log;
+}
+
+// A red ground that is kept, and a bar in the component's colour that changes.
+TEST_F(ComponentTest, KeepsAPictureOfItself) {
+    struct Chart : UIComponent {
+        explicit Chart(std::string& log) : UIComponent(u"chart"), Log(log) { SetPosition(10, 10, 40, 40); }
+        void OnDraw(Graphics& g, float x, float y, float, float) override {
+            g.DrawImage(Offscreen.GetImage(), x, y);
+        }
+        void OnStaticRender(Graphics& g, pelta::Offscreen&) override {
+            Log += " static";
+            g.FillRect(10, 0, 10, 40, Graphics::RED);
+        }
+        void OnDynamicRender(Graphics& g, pelta::Offscreen&) override {
+            Log += " dynamic";
+            g.FillRect(0, 0, 10, 40, ForeColor);
+        }
+        std::string& Log;
+    };
+    auto form = Push("form");
+    form->OnDraw = [form = form.get()](Graphics& g) { form->DrawComponents(g); };
+    auto chart = std::make_shared<Chart>(log);
+    chart->Offscreen.SetEnable(true);
+    EXPECT_EQ(chart->Offscreen.Object(), nullptr) << "nothing holds it";
+    chart->BackColor = Graphics::WHITE;
+    chart->ForeColor = Graphics::BLUE;
+    form->AddComponent(chart);
+    Frames(3);
+    EXPECT_EQ(Pixel(15, 15), Graphics::BLUE & 0xFFFFFF);
+    EXPECT_EQ(Pixel(25, 15), Graphics::RED & 0xFFFFFF);
+    EXPECT_EQ(Pixel(45, 15), Graphics::WHITE & 0xFFFFFF);
+    EXPECT_EQ(Frames(), "update form, dynamic draw form,");
+    chart->RenderEnable = false;
+    EXPECT_EQ(Frames(), "update form, draw form,");
+    chart->RenderEnable = true;
+
+    // Under another screen, only when it is told to.
+    Push("top");
+    Frames();
+    EXPECT_EQ(Frames(), "update top, draw form, draw top,");
+    chart->ForeColor = Graphics::LIME;
+    UIComponent::RefreshLock = true;
+    chart->Refresh();
+    UIComponent::RefreshLock = false;
+    EXPECT_EQ(Frames(), "update top, draw form, draw top,");
+    chart->Refresh();
+    EXPECT_EQ(Frames(), "update top, static dynamic draw form, draw top,");
+    EXPECT_EQ(Pixel(15, 15), Graphics::LIME & 0xFFFFFF);
+    form->RemoveComponent(chart);
+    EXPECT_EQ(chart->Offscreen.Object(), nullptr);
+}
+
 } // namespace
 } // namespace pelta

@@ -35,7 +35,11 @@ protected:
                 }
             };
             SaveGame(automatic, &Record,
-                     {.Pack = [this](int32_t id) { return OnPack(id), Bytes{uint8_t(World[size_t(id)])}; },
+                     {.Pack =
+                          [this](int32_t id) {
+                              IApplication::RunOnUiThread([] {}); // steps come between, again and again
+                              return Bytes{uint8_t(World[size_t(id)])};
+                          },
                       .PrePack = [this] { Record.ints = {World[0]}; },
                       .PostSave = save});
         }
@@ -48,7 +52,6 @@ protected:
 
         std::array<int32_t, 4> World = {};
         SecureProperty Record;
-        std::function<void(int32_t id)> OnPack = [](int32_t) {};
         std::mutex Guard;
         std::vector<int32_t> Saves;
         bool Consistent = true;
