@@ -6,6 +6,7 @@
 #include "framework/app/SurfaceManagerBase.h"
 #include "framework/app/UIComponent.h"
 #include "framework/core/ActionReplay.h"
+#include "framework/core/Config.h"
 #include "framework/core/Finally.h"
 #include "framework/core/JString.h"
 #include "framework/core/JSystem.h"
@@ -27,32 +28,37 @@ struct KeyGroup {
     int32_t Key; // as a bit
     Meaning Role = Meaning::Key;
     int32_t Button = -1;
+    StringView Name = {}; // for developers; see EditorPad
 };
 constexpr KeyGroup KeyGroups[] = {
-    {{KeyPad0, '0'}, Canvas::KEY_0},
-    {{KeyPad0 + 1, '1'}, Canvas::KEY_1},
-    {{KeyPad0 + 2, '2'}, Canvas::KEY_2},
-    {{KeyPad0 + 3, '3'}, Canvas::KEY_3},
-    {{KeyPad0 + 4, '4'}, Canvas::KEY_4},
-    {{KeyPad0 + 5, '5'}, Canvas::KEY_5},
-    {{KeyPad0 + 6, '6'}, Canvas::KEY_6},
-    {{KeyPad0 + 7, '7'}, Canvas::KEY_7},
-    {{KeyPad0 + 8, '8'}, Canvas::KEY_8},
-    {{KeyPad0 + 9, '9'}, Canvas::KEY_9},
+    {{KeyPad0, '0'}, Canvas::KEY_0, Meaning::Key, -1, u"Num0"},
+    {{KeyPad0 + 1, '1'}, Canvas::KEY_1, Meaning::Key, -1, u"Num1"},
+    {{KeyPad0 + 2, '2'}, Canvas::KEY_2, Meaning::Key, -1, u"Num2"},
+    {{KeyPad0 + 3, '3'}, Canvas::KEY_3, Meaning::Key, -1, u"Num3"},
+    {{KeyPad0 + 4, '4'}, Canvas::KEY_4, Meaning::Key, -1, u"Num4"},
+    {{KeyPad0 + 5, '5'}, Canvas::KEY_5, Meaning::Key, -1, u"Num5"},
+    {{KeyPad0 + 6, '6'}, Canvas::KEY_6, Meaning::Key, -1, u"Num6"},
+    {{KeyPad0 + 7, '7'}, Canvas::KEY_7, Meaning::Key, -1, u"Num7"},
+    {{KeyPad0 + 8, '8'}, Canvas::KEY_8, Meaning::Key, -1, u"Num8"},
+    {{KeyPad0 + 9, '9'}, Canvas::KEY_9, Meaning::Key, -1, u"Num9"},
     {{'*', KeyPadMultiply}, Canvas::KEY_ASTERISK},
     {{'#', KeyPadDivide}, Canvas::KEY_POUND},
-    {{KeyUp, 'w'}, Canvas::KEY_UP, Meaning::Key, ButtonUp},
-    {{KeyRight, 'd'}, Canvas::KEY_RIGHT, Meaning::Key, ButtonRight},
-    {{KeyDown, 's'}, Canvas::KEY_DOWN, Meaning::Key, ButtonDown},
-    {{KeyLeft, 'a'}, Canvas::KEY_LEFT, Meaning::Key, ButtonLeft},
+    {{KeyUp, 'w'}, Canvas::KEY_UP, Meaning::Key, Canvas::JOYSTICK_INDEX_Up, u"Up"},
+    {{KeyRight, 'd'}, Canvas::KEY_RIGHT, Meaning::Key, Canvas::JOYSTICK_INDEX_Right, u"Right"},
+    {{KeyDown, 's'}, Canvas::KEY_DOWN, Meaning::Key, Canvas::JOYSTICK_INDEX_Down, u"Down"},
+    {{KeyLeft, 'a'}, Canvas::KEY_LEFT, Meaning::Key, Canvas::JOYSTICK_INDEX_Left, u"Left"},
     {{KeyEscape}, 0, Meaning::Back},
-    {{KeyBackspace}, Canvas::KEY_B_BACK, Meaning::Back, ButtonB},
+    {{KeyBackspace}, Canvas::KEY_B_BACK, Meaning::Back, Canvas::JOYSTICK_INDEX_B, u"B"},
     {{'m'}, 0, Meaning::Menu},
     {{KeyF12 - 1}, Canvas::KEY_SOFT3},
     {{KeyF12}, Canvas::KEY_SOFT4},
-    {{KeyLeftShift}, Canvas::KEY_SOFT1, Meaning::Key, ButtonL},
-    {{KeyRightShift}, Canvas::KEY_SOFT2, Meaning::Key, ButtonR},
-    {{KeyPadEnter, KeySpace, 'z', KeyReturn}, Canvas::KEY_SELECT, Meaning::Key, ButtonA},
+    {{KeyLeftShift}, Canvas::KEY_SOFT1, Meaning::Key, Canvas::JOYSTICK_INDEX_L, u"L"},
+    {{KeyRightShift}, Canvas::KEY_SOFT2, Meaning::Key, Canvas::JOYSTICK_INDEX_R, u"R"},
+    {{KeyPadEnter, KeySpace, 'z', KeyReturn},
+     Canvas::KEY_SELECT,
+     Meaning::Key,
+     Canvas::JOYSTICK_INDEX_A,
+     u"A"},
 };
 
 // With Control, Shift belongs to the desktop.
@@ -61,17 +67,65 @@ bool IsHeld(int32_t code) {
            !(code == KeyRightShift && Input::GetKey(KeyRightControl));
 }
 
-// The left stick does what the cross does, and a click with the wheel, which no replay has, what A does.
+// The left stick does what the cross does, and a click with the wheel, which no replay has, what OK does.
 bool IsPushed(int32_t button) {
-    constexpr float Far = 0.5f;
     constexpr int32_t Wheel = 2;
-    return Input::GetButton(button) ||
-           (button == ButtonA && ActionReplay::CurrentMode() == ActionReplay::Modes::None &&
-            Input::GetMouseButton(Wheel)) ||
-           (button == ButtonLeft && Input::GetAxis(0) < -Far) ||
-           (button == ButtonRight && Input::GetAxis(0) > Far) ||
-           (button == ButtonUp && Input::GetAxis(1) < -Far) ||
-           (button == ButtonDown && Input::GetAxis(1) > Far);
+    constexpr int32_t ToStick = Canvas::JOYSTICK_INDEX_StickLLeft - Canvas::JOYSTICK_INDEX_Left;
+    switch (button) {
+    case Canvas::JOYSTICK_INDEX_A:
+        return Canvas::IsJoystickHeld(Canvas::GetJoystickKeyOK()) ||
+               (ActionReplay::CurrentMode() == ActionReplay::Modes::None && Input::GetMouseButton(Wheel));
+    case Canvas::JOYSTICK_INDEX_B:
+        return Canvas::IsJoystickHeld(Canvas::GetJoystickKeyCancel());
+    case Canvas::JOYSTICK_INDEX_Left:
+    case Canvas::JOYSTICK_INDEX_Up:
+    case Canvas::JOYSTICK_INDEX_Right:
+    case Canvas::JOYSTICK_INDEX_Down:
+        return Canvas::IsJoystickHeld(button) || Canvas::IsJoystickHeld(button + ToStick);
+    default:
+        return Canvas::IsJoystickHeld(button);
+    }
+}
+
+// What moves a cursor on the screen, and presses there.
+bool MovesCursor(const KeyGroup& group) {
+    constexpr int32_t Keys =
+        Canvas::KEY_UP | Canvas::KEY_RIGHT | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_SELECT;
+    return Config::APPLI_TYPE == Config::APPLITYPE_STEAM && Canvas::GetInstance().IsScreenCursor() &&
+           (group.Key & Keys) != 0;
+}
+
+// A controller's key can hold several bits, and other keys' beside it; the first that it holds whole counts.
+constexpr std::pair<int32_t, int32_t> KEY_TO_JOYSTICK[] = {
+    {Canvas::KEY_A, Canvas::JOYSTICK_INDEX_A},
+    {Canvas::KEY_B, Canvas::JOYSTICK_INDEX_B},
+    {Canvas::KEY_X, Canvas::JOYSTICK_INDEX_X},
+    {Canvas::KEY_Y, Canvas::JOYSTICK_INDEX_Y},
+    {Canvas::KEY_L, Canvas::JOYSTICK_INDEX_L},
+    {Canvas::KEY_R, Canvas::JOYSTICK_INDEX_R},
+    {Canvas::KEY_ZL, Canvas::JOYSTICK_INDEX_ZL},
+    {Canvas::KEY_ZR, Canvas::JOYSTICK_INDEX_ZR},
+    {Canvas::KEY_PLUS, Canvas::JOYSTICK_INDEX_Plus},
+    {Canvas::KEY_MINUS, Canvas::JOYSTICK_INDEX_Minus},
+    {Canvas::KEY_LEFT, Canvas::JOYSTICK_INDEX_Left},
+    {Canvas::KEY_UP, Canvas::JOYSTICK_INDEX_Up},
+    {Canvas::KEY_RIGHT, Canvas::JOYSTICK_INDEX_Right},
+    {Canvas::KEY_DOWN, Canvas::JOYSTICK_INDEX_Down},
+    {Canvas::KEY_LSTICK_LEFT, Canvas::JOYSTICK_INDEX_StickLLeft},
+    {Canvas::KEY_LSTICK_UP, Canvas::JOYSTICK_INDEX_StickLUp},
+    {Canvas::KEY_LSTICK_RIGHT, Canvas::JOYSTICK_INDEX_StickLRight},
+    {Canvas::KEY_LSTICK_DOWN, Canvas::JOYSTICK_INDEX_StickLDown},
+    {Canvas::KEY_RSTICK_LEFT, Canvas::JOYSTICK_INDEX_StickRLeft},
+    {Canvas::KEY_RSTICK_UP, Canvas::JOYSTICK_INDEX_StickRUp},
+    {Canvas::KEY_RSTICK_RIGHT, Canvas::JOYSTICK_INDEX_StickRRight},
+    {Canvas::KEY_RSTICK_DOWN, Canvas::JOYSTICK_INDEX_StickRDown},
+};
+
+// -1: it is none of a controller's.
+int32_t GetJoystickIndex(int32_t key) {
+    const auto* found = std::ranges::find_if(
+        KEY_TO_JOYSTICK, [key](const auto& row) { return (key & row.first) == row.first; });
+    return (key & Canvas::KEY_GAMEPAD) == 0 || found == std::end(KEY_TO_JOYSTICK) ? -1 : found->second;
 }
 
 // The arrow key that the mouse wheel stands for in this frame, if it moves. With Shift and Control it always
@@ -107,6 +161,9 @@ Canvas::Canvas() : onValidKeys_(std::size(KeyGroups)) {
     for (StringView label : {u"メニュー", u"ﾒﾆｭｰ", u"Menu"}) {
         RegistMenuSoftLabel(label);
     }
+    if (Config::ENGINE_EDITOR) {
+        editorPad_.Load();
+    }
 }
 
 void Canvas::DecideKeyState() {
@@ -118,6 +175,10 @@ void Canvas::DecideKeyState() {
         const bool upAndDown = std::exchange(asksUpAndDown_, false), pinches = WheelPinches();
         const int32_t wheelKey = pinches ? 0 : WheelKey(upAndDown);
         PollKeys(wheelKey);
+        DecideJoystick();
+        if (Config::ENGINE_EDITOR && Input::GetKeyUp(KeyF1 + 5)) {
+            ChangeJoystickButtonType();
+        }
         PollRightButton();
         PinchByWheel(pinches ? Input::MouseWheel() : 0);
         FollowMouse();
@@ -165,8 +226,13 @@ void Canvas::PollKeys(int32_t wheelKey) {
     const std::shared_ptr<Keypad> focus = MoveFocus();
     for (size_t i = 0; i < std::size(KeyGroups); i++) {
         const KeyGroup& group = KeyGroups[i];
-        bool typed = std::any_of(group.Codes.begin(), group.Codes.end(), IsHeld);
-        bool held = typed || (group.Key & wheelKey) != 0 || IsPushed(group.Button);
+        const bool cursor = MovesCursor(group);
+        const bool typed = std::ranges::any_of(group.Codes, [&](int32_t code) {
+            return IsHeld(code) && (!cursor || code == KeySpace || code == 'z');
+        });
+        const bool pushed =
+            editorPad_.Has(group.Name) ? editorPad_.GetKey(group.Name) : IsPushed(group.Button);
+        const bool held = typed || (group.Key & wheelKey) != 0 || (pushed && !cursor);
         hasKeyboard_ = hasKeyboard_ || typed;
         if (held == onValidKeys_[i]) {
             continue;
@@ -218,26 +284,43 @@ void Canvas::TellSurfaces(int32_t key) {
     }
 }
 
-// The wheel scrolls up and down where the screen asks for these keys, and turns pages elsewhere.
-bool Canvas::CanPress(int32_t key) {
-    asksUpAndDown_ = asksUpAndDown_ || key == KEY_UP || key == KEY_DOWN;
-    return !CheckInputGuard();
+// A controller's own keys go to the screen or component that the others go to.
+template <class F> bool Canvas::Ask(int32_t key, F ask) {
+    if (CheckInputGuard()) {
+        return false;
+    }
+    const int32_t button = GetJoystickIndex(key);
+    if (button == -1) {
+        return ask(*currentKeypad_, key);
+    }
+    // Developers press the triggers on a keyboard, too.
+    const int32_t typed = key == KEY_ZL ? KEY_SOFT3 : key == KEY_ZR ? KEY_SOFT4 : 0;
+    Keypad* joystick = focusKeypad_.lock().get() == currentKeypad_ ? GetJoystickKeypad() : nullptr;
+    return (joystick && ask(*joystick, JoystickBit(button))) ||
+           (Config::ENGINE_EDITOR && typed != 0 && ask(*currentKeypad_, typed));
 }
 
 bool Canvas::CheckKeyState(int32_t key) {
-    return !CheckInputGuard() && currentKeypad_->CheckKeyState(key);
+    return Ask(key, [](Keypad& keypad, int32_t keys) { return keypad.CheckKeyState(keys); });
 }
+
+// The wheel scrolls up and down where the screen asks for these keys, and turns pages elsewhere.
+template <class F> bool Canvas::AskPress(int32_t key, F ask) {
+    asksUpAndDown_ = asksUpAndDown_ || key == KEY_UP || key == KEY_DOWN;
+    return Ask(key, ask);
+}
+
 bool Canvas::CheckKeyPulse(int32_t key) {
-    return CanPress(key) && currentKeypad_->CheckKeyPulse(key);
+    return AskPress(key, [](Keypad& keypad, int32_t keys) { return keypad.CheckKeyPulse(keys); });
 }
 bool Canvas::GetKeyPulse(int32_t key) {
-    return CanPress(key) && currentKeypad_->GetKeyPulse(key);
+    return AskPress(key, [](Keypad& keypad, int32_t keys) { return keypad.GetKeyPulse(keys); });
 }
 bool Canvas::CheckKeyRepeat(int32_t key, int32_t interval) {
-    return CanPress(key) && currentKeypad_->CheckKeyRepeat(key, interval);
+    return AskPress(key, [=](Keypad& keypad, int32_t keys) { return keypad.CheckKeyRepeat(keys, interval); });
 }
 bool Canvas::CheckKeyDouble(int32_t key, int32_t interval) {
-    return CanPress(key) && currentKeypad_->CheckKeyDouble(key, interval);
+    return AskPress(key, [=](Keypad& keypad, int32_t keys) { return keypad.CheckKeyDouble(keys, interval); });
 }
 
 bool Canvas::IsAnyInput() {
@@ -272,6 +355,7 @@ void Canvas::ClearKeyBuffer() {
     IApplication::RunOnUiThread([this] {
         currentKeypad_->ClearKeyBuffer();
         GetFocusKeypad()->ClearKeyBuffer();
+        ClearJoystick();
         if (surfaceManager_) {
             for (const auto& surface : surfaceManager_->GetSurfaceList()) {
                 surface->ClearTouchEvent();

@@ -5,10 +5,9 @@
 #include <memory>
 #include <vector>
 
-#include "framework/app/Keypad.h"
+#include "framework/app/EditorPad.h"
+#include "framework/app/JoystickInput.h"
 #include "framework/app/MotionEvent.h"
-#include "framework/core/Text.h"
-#include "framework/resources/Peltalib.h"
 
 namespace platform {
 struct Touch;
@@ -22,7 +21,7 @@ class SurfaceManagerBase;
 
 // The screen and the keys of the phone: what is pressed and touched, the captions of the soft keys, and the
 // bracket in which everything is painted. UI thread only, except where it is said.
-class Canvas {
+class Canvas : public JoystickInput {
 public:
     static constexpr int32_t KEY_0 = 1 << 0, KEY_1 = 1 << 1, KEY_2 = 1 << 2, KEY_3 = 1 << 3, KEY_4 = 1 << 4,
                              KEY_5 = 1 << 5, KEY_6 = 1 << 6, KEY_7 = 1 << 7, KEY_8 = 1 << 8, KEY_9 = 1 << 9,
@@ -33,6 +32,18 @@ public:
                              KEY_USER3 = 1 << 27, KEY_USER4 = 1 << 28, KEY_USER5 = 1 << 29,
                              KEY_USER6 = 1 << 30, KEY_B_BACK = int32_t(1u << 31);
     static constexpr int32_t KEY_BACK = Keypad::BACK;
+    // A controller's own keys, of which one can be asked at a time.
+    static constexpr int32_t KEY_GAMEPAD1 = 1 << 12, KEY_GAMEPAD2 = 1 << 13,
+                             KEY_GAMEPAD = KEY_GAMEPAD1 | KEY_GAMEPAD2;
+    static constexpr int32_t KEY_A = KEY_GAMEPAD1 | 0x1, KEY_B = KEY_GAMEPAD1 | 0x2,
+                             KEY_X = KEY_GAMEPAD1 | 0x4, KEY_Y = KEY_GAMEPAD1 | 0x8,
+                             KEY_L = KEY_GAMEPAD1 | 0x10, KEY_R = KEY_GAMEPAD1 | 0x20,
+                             KEY_ZL = KEY_GAMEPAD1 | 0x40, KEY_ZR = KEY_GAMEPAD1 | 0x80,
+                             KEY_PLUS = KEY_GAMEPAD1 | 0x100, KEY_MINUS = KEY_GAMEPAD1 | 0x200;
+    static constexpr int32_t KEY_LSTICK_LEFT = KEY_GAMEPAD2 | 0x1, KEY_LSTICK_RIGHT = KEY_GAMEPAD2 | 0x2,
+                             KEY_LSTICK_UP = KEY_GAMEPAD2 | 0x4, KEY_LSTICK_DOWN = KEY_GAMEPAD2 | 0x8,
+                             KEY_RSTICK_LEFT = KEY_GAMEPAD2 | 0x10, KEY_RSTICK_RIGHT = KEY_GAMEPAD2 | 0x20,
+                             KEY_RSTICK_UP = KEY_GAMEPAD2 | 0x40, KEY_RSTICK_DOWN = KEY_GAMEPAD2 | 0x80;
     // The numbers of these bits, by which touch regions name their keys.
     static constexpr int32_t KEYID_0 = 0, KEYID_1 = 1, KEYID_2 = 2, KEYID_3 = 3, KEYID_4 = 4, KEYID_5 = 5,
                              KEYID_6 = 6, KEYID_7 = 7, KEYID_8 = 8, KEYID_9 = 9, KEYID_ASTERISK = 10,
@@ -156,11 +167,6 @@ public:
     static void DrawStringBG(Graphics& g, StringView text, int32_t x, int32_t y, int32_t fontSize,
                              int32_t textColor, int32_t bgColor, int32_t anchor);
 
-    // See Peltalib.
-    int32_t GetJoystickButtonType() const { return Peltalib::GetJoystickButtonType(); }
-    int32_t GetJoystickKeyOK() const { return Peltalib::GetJoystickKeyOK(); }
-    int32_t GetJoystickKeyCancel() const { return Peltalib::GetJoystickKeyCancel(); }
-
 private:
     struct Finger {
         float x = 0, y = 0; // from the lower left corner
@@ -176,8 +182,9 @@ private:
     Canvas();
 
     void FollowReplay();
-    bool CheckInputGuard();
-    bool CanPress(int32_t key);
+    bool CheckInputGuard() override;
+    template <class F> bool Ask(int32_t key, F ask);
+    template <class F> bool AskPress(int32_t key, F ask);
     std::shared_ptr<Keypad> GetFocusKeypad() const;
     std::shared_ptr<Keypad> MoveFocus();
     void PollKeys(int32_t wheelKey);
@@ -206,6 +213,7 @@ private:
     std::weak_ptr<Keypad> focusKeypad_; // as of the last decision
     std::vector<bool> onValidKeys_;     // the key groups that are held
     bool asksUpAndDown_ = false;        // the screen has, since the last decision
+    EditorPad editorPad_;
     int32_t disableKeyBits_ = 0;
     bool hasKeyboard_ = false;
     bool physicalInput_ = false;

@@ -171,9 +171,9 @@ void Peltalib::DrawButtons(Graphics& g, float x, float y, int32_t buttonFrame, i
     if (layer == 1 && buttonFrame >= 16 && buttonFrame <= 19) {
         buttonFrame += 16; // the whole direction pad
     }
-    if (GetJoystickButtonType() == 1) {
+    if (joystickButtonType_ == JOYSTICK_BUTTON_SWITCH) {
         ButtonsSwitch()->Draw(g, x, y, buttonFrame, 0);
-    } else if (GetJoystickButtonType() == 2) {
+    } else if (joystickButtonType_ == JOYSTICK_BUTTON_PS4) {
         ButtonsPs4()->Draw(g, x, y, buttonFrame, 0);
     }
 }

@@ -102,9 +102,15 @@ public:
     static void SetAutoSavePosition(int32_t x, int32_t y);
     static void DrawAutoSaveAnim(Graphics& g, bool bg, bool scaling);
     // Whose glyphs are shown for a controller's buttons, and which of them mean OK and cancel.
-    static int32_t GetJoystickButtonType() { return 1; }
-    static int32_t GetJoystickKeyOK() { return 0; }
-    static int32_t GetJoystickKeyCancel() { return 1; }
+    static constexpr int32_t JOYSTICK_BUTTON_OFF = 0, JOYSTICK_BUTTON_SWITCH = 1, JOYSTICK_BUTTON_PS4 = 2,
+                             JOYSTICK_BUTTON_MAX = 3;
+    static int32_t GetJoystickButtonType() { return joystickButtonType_; }
+    static void ChangeJoystickButtonType() { // to the next one
+        joystickButtonType_ = (joystickButtonType_ + 1) % JOYSTICK_BUTTON_MAX;
+    }
+    static int32_t GetJoystickKeyOK() { return joystickKeyReverse_ ? 1 : 0; }
+    static int32_t GetJoystickKeyCancel() { return joystickKeyReverse_ ? 0 : 1; }
+    static void SetJoystickKeyReverse(bool reverse) { joystickKeyReverse_ = reverse; }
     // A controller's button, in the style of the controller at hand. The player's device may have OK and
     // cancel the other way round, which autoKeyReverse follows.
     static void DrawButtons(Graphics& g, float x, float y, int32_t buttonFrame, int32_t layer,
@@ -112,6 +118,10 @@ public:
     static void DrawNewText(Graphics& g, float x, float y, int32_t frame, float scale);
     // One frame of the ring that a touch leaves.
     static void DrawTouchEffect(Graphics& g, float x, float y, int32_t frame, int32_t maxFrame);
+
+private:
+    static inline int32_t joystickButtonType_ = JOYSTICK_BUTTON_SWITCH;
+    static inline bool joystickKeyReverse_ = false;
 };
 
 } // namespace pelta

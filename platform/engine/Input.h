@@ -52,6 +52,8 @@ enum ControllerButton : int {
     ButtonY = 3,
     ButtonBack = 4,
     ButtonStart = 6,
+    ButtonStickL = 7, // pressed
+    ButtonStickR = 8,
     ButtonL = 9,
     ButtonR = 10,
     ButtonUp = 11,
