@@ -2,6 +2,7 @@
 #include "framework/app/Canvas.h"
 
 #include "framework/app/FormManagerBase.h"
+#include "framework/app/GuiDialog.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/SurfaceManagerBase.h"
 #include "framework/app/UIComponent.h"
@@ -85,6 +86,20 @@ bool IsPushed(int32_t button) {
     default:
         return Canvas::IsJoystickHeld(button);
     }
+}
+
+// The application's own dialog, while it is open.
+GuiDialog* OpenDialog() {
+    const IApplication* app = IApplication::GetCurrentApp();
+    GuiDialog* dialog = app ? &app->GetGuiDialog() : nullptr;
+    return dialog && dialog->GuiMode() != GuiDialog::GUI_MODE_NONE ? dialog : nullptr;
+}
+
+// It leaves the letters to the text that is typed.
+bool AnswersDialog(const KeyGroup& group) {
+    return IsPushed(group.Button) || std::ranges::any_of(group.Codes, [](int32_t code) {
+               return ((code >= KeyUp && code <= KeyLeft) || code == KeyReturn) && Input::GetKey(code);
+           });
 }
 
 // What moves a cursor on the screen, and presses there.
@@ -183,12 +198,18 @@ void Canvas::DecideKeyState() {
         PinchByWheel(pinches ? Input::MouseWheel() : 0);
         FollowMouse();
         currentKeypad_->DecideKeyState();
+        if (const GuiDialog* dialog = OpenDialog()) {
+            dialog->GetKeypad()->DecideKeyState();
+        }
         Keypad::SetRepeatAlways(wheelKey != 0); // a wheel that goes on turning scrolls on
     });
 }
 
 // The keys go to the highest modal component of the top screen, or to one that floats over all screens.
 std::shared_ptr<Keypad> Canvas::GetFocusKeypad() const {
+    if (const GuiDialog* dialog = OpenDialog()) {
+        return dialog->GetKeypad();
+    }
     std::shared_ptr<Keypad> focus = keypad_;
     std::optional<int32_t> highest;
     const FormManagerBase* forms = FormManagerBase::GetInstance();
@@ -240,6 +261,15 @@ void Canvas::PollKeys(int32_t wheelKey) {
         onValidKeys_[i] = held;
         if (!held) {
             focus->KeyUp(group.Key, true);
+            continue;
+        }
+        if (GuiDialog* dialog = OpenDialog()) {
+            if (group.Role == Meaning::Back && (Input::GetKey(KeyEscape) || IsPushed(group.Button))) {
+                dialog->CancelGUI_Dialog();
+                SetInputGuardKey();
+            } else if (AnswersDialog(group)) {
+                focus->KeyDown(group.Key, true, true);
+            }
             continue;
         }
         if (int32_t key = group.Key & ~disableKeyBits_) {

@@ -5,6 +5,7 @@
 #include "framework/app/Dialog.h"
 #include "framework/app/FepPanel.h"
 #include "framework/app/FormManagerBase.h"
+#include "framework/app/GuiDialog.h"
 #include "framework/app/SteamInputManager.h"
 #include "framework/bridge/AnalyticsTracker.h"
 #include "framework/bridge/DeviceFact.h"
@@ -19,6 +20,7 @@
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
+#include "framework/graphics/Font.h"
 #include "framework/graphics/Offscreen.h"
 #include "framework/graphics/Profiler.h"
 #include "framework/online/NotifyManager.h"
@@ -115,7 +117,8 @@ DeviceFact<std::vector<String>> launchArguments;
 
 } // namespace
 
-IApplication::IApplication() : commonControl_(std::make_shared<CommonControl>()) {
+IApplication::IApplication()
+    : commonControl_(std::make_shared<CommonControl>()), guiDialog_(std::make_unique<GuiDialog>()) {
     instance_ = this;
     UiThread::Begin();
 }
@@ -290,7 +293,8 @@ void IApplication::Gui(const platform::GuiEvent& event) {
     if (event.type == Type::Repaint) {
         Draw();
     } else if (event.type != Type::Layout) {
-        Canvas::GetInstance().OnInputUpdate();
+        guiDialog_->GuiMode() == GuiDialog::GUI_MODE_NONE ? Canvas::GetInstance().OnInputUpdate()
+                                                          : guiDialog_->TouchGUI(event);
     }
 }
 
@@ -299,6 +303,7 @@ void IApplication::Draw() {
     rendering_ = true;
     Finally drawn([this] { rendering_ = false; });
     Guard([this] { OnDraw(); });
+    Guard([this] { guiDialog_->DrawGUI(); });
     if (Log::IsLoggingDrawCall) {
         WriteDrawCalls();
     }
@@ -311,6 +316,15 @@ void IApplication::Draw() {
 void IApplication::Idle(double seconds) {
     UiThread::Queue.ExecuteUntil(
         Steady::now() + std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(seconds)));
+}
+
+void IApplication::InitGUI(GuiStyles& styles, float scale) {
+    auto style = [scale](float size, const platform::Color& color) {
+        return platform::GuiStyle{Font::GetDefaultGUIFont(), ToInt(size * scale), platform::FontStyle::Normal,
+                                  color};
+    };
+    constexpr platform::Color White{1, 1, 1, 1}, Gray{0.7f, 0.7f, 0.7f, 1};
+    styles = {style(20, White), style(20, Gray), style(20, White), style(12, White)};
 }
 
 bool IApplication::IsRendering() const {

@@ -18,6 +18,8 @@ namespace pelta {
 
 class CommonControl;
 class FormManagerBase;
+class GuiDialog;
+struct GuiStyles;
 class JThread;
 class ResourceManager;
 
@@ -136,6 +138,11 @@ public:
     static void SetScreenLimit(bool limit);
     static bool IsScreenLimit();
 
+    // For devices without dialogs. The styles of its texts are asked for in every frame, at a scale in which
+    // the dialog fits the screen.
+    GuiDialog& GetGuiDialog() const { return *guiDialog_; }
+    virtual void InitGUI(GuiStyles& styles, float scale);
+
     // What the player allows, by Android's names. The method gets the answer, and after a refusal answers
     // whether the player is told how to allow it after all. With `reboot`, a new permission ends the
     // application.
@@ -186,6 +193,7 @@ private:
 
     std::shared_ptr<CommonControl> commonControl_; // never none
     Handler handler_{UiThread::Queue};
+    const std::unique_ptr<GuiDialog> guiDialog_;
     // Replaced whole, so that handlers run without the lock.
     std::shared_ptr<const std::vector<UpdatedHandler>> updated_ =
         std::make_shared<std::vector<UpdatedHandler>>();

@@ -3,6 +3,7 @@
 #include "framework/app/CommonControl.h"
 #include "framework/app/Dialog.h"
 #include "framework/app/FormManagerBase.h"
+#include "framework/app/GuiDialog.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/LanguageSelectForm.h"
 #include "framework/app/SurfaceManagerBase.h"
@@ -55,6 +56,23 @@ void RegistLanguage() {
     PlayerLanguage::SaveNewLanguage.Regist(Language::SaveNewLanguage);
     PlayerLanguage::GetResourceFolders.Regist(Language::GetResourceFolders);
     PlayerLanguage::ConvertLanguagePack.Regist(Language::ConvertLanguagePack);
+}
+
+GuiDialog& OwnDialog() {
+    return Deref(IApplication::GetCurrentApp()).GetGuiDialog();
+}
+
+void RegistInputPanel() {
+    PeltaPlugin::OpenInputPanel.Regist(
+        [](StringView title, StringView text, StringView positive, StringView negative) {
+            OwnDialog().StartGUI_Input(title, text, positive, negative);
+        });
+    PeltaPlugin::IsInputPanelFinish.Regist([] { return OwnDialog().IsEndGUI(); });
+    PeltaPlugin::GetInputPanelResult.Regist([] {
+        const bool accepted = OwnDialog().GetGUI_Result() == PeltaPlugin::INPUT_IDOK;
+        return PeltaPlugin::FepResult{accepted, accepted ? std::optional(OwnDialog().GetGUI_InputText())
+                                                         : std::nullopt};
+    });
 }
 
 void RegistApplication() {
@@ -140,6 +158,7 @@ void RegistStage() {
 extern "C" [[gnu::constructor(101)]] void frameworkUpcalls() {
     RegistDevice();
     RegistLanguage();
+    RegistInputPanel();
     RegistApplication();
     RegistStage();
 }

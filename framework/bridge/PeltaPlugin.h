@@ -91,6 +91,11 @@ public:
                               StringView negative, int32_t maxLength);
     static bool IsFepPanelFinish();
     static FepResult GetFepPanelResult();
+    // With Config::GUI_INPUTPANEL it is the application's own.
+    static inline Upcall<void(StringView title, StringView text, StringView positive, StringView negative)>
+        OpenInputPanel;
+    static inline Upcall<bool()> IsInputPanelFinish;
+    static inline Upcall<FepResult()> GetInputPanelResult;
 
     // The language chooser. Answers: a row's number; "-1" to load a pack from the address in Argument; "-2"
     // to make a template, of the Japanese texts when Argument is "ja"; "-3" for the guide page; none when it

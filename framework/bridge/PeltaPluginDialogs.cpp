@@ -96,6 +96,10 @@ PeltaPlugin::FepResult PeltaPlugin::ShowFepPanel(StringView title, StringView te
 void PeltaPlugin::StartFepPanel(StringView title, StringView text, int32_t mode, StringView positive,
                                 StringView negative, int32_t maxLength) {
     UiThread::Run([&] {
+        if (Config::GUI_INPUTPANEL) {
+            OpenInputPanel(title, text, positive, negative);
+            return;
+        }
         fepRequest = {String(title), String(text), String(positive), String(negative)};
         // From here on these are the answers.
         GetWidth();
@@ -107,6 +111,9 @@ void PeltaPlugin::StartFepPanel(StringView title, StringView text, int32_t mode,
 
 bool PeltaPlugin::IsFepPanelFinish() {
     return UiThread::Run([] {
+        if (Config::GUI_INPUTPANEL) {
+            return IsInputPanelFinish();
+        }
         bool finished = !PluginBase::OnDevice() || PluginBase::Utility<bool>("isInputPanelFinish");
         fepPanelOpen_ = fepPanelOpen_ && !finished;
         return finished;
@@ -115,6 +122,9 @@ bool PeltaPlugin::IsFepPanelFinish() {
 
 PeltaPlugin::FepResult PeltaPlugin::GetFepPanelResult() {
     return UiThread::Run([] {
+        if (Config::GUI_INPUTPANEL) {
+            return GetInputPanelResult();
+        }
         if (!PluginBase::OnDevice()) {
             return AskOnDesktop(fepRequest);
         }

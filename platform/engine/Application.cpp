@@ -20,6 +20,7 @@
 #include "platform/engine/Resources.h"
 #include "platform/engine/Screen.h"
 #include "platform/engine/Sound.h"
+#include "platform/engine/TextField.h"
 
 namespace platform {
 namespace {
@@ -102,7 +103,7 @@ void RunFrames(Loop& loop) {
             if (!TakeWindowEvent(loop, event, hidden)) {
                 return;
             }
-            if (!Panels::Take(event)) {
+            if (!Panels::Take(event) && !(TextField::Focus() && TextField::Focus()->Take(event))) {
                 TakeInput(event);
             }
         }

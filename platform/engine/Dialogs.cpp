@@ -1,7 +1,6 @@
 #include "platform/engine/Dialogs.h"
 
 #include <SDL2/SDL.h>
-#include <unicode/utf16.h>
 
 #include <deque>
 
@@ -12,6 +11,7 @@
 #include "platform/engine/InputQueue.h"
 #include "platform/engine/Loop.h"
 #include "platform/engine/Panel.h"
+#include "platform/engine/TextField.h"
 #include "platform/engine/Widgets.h"
 
 namespace platform {
@@ -372,15 +372,14 @@ private:
 class TextCard : public Card {
 public:
     explicit TextCard(const TextRequest& request)
-        : request_(request), text_(Widgets::FromUtf8(request.text)) {
+        : request_(request), field_(Widgets::FromUtf8(request.text), request.maxLength, KindOf(request)) {
         title_ = Widgets::FromUtf8(request.title);
         buttons_ = {Widgets::FromUtf8(request.negative), Widgets::FromUtf8(request.positive)};
         focus_ = 1;
-        SelectAll(); // the first letter that is typed takes the place of what is offered
     }
     bool TakesText() const override { return true; }
     std::optional<std::string> Result() const {
-        return accepted_ ? std::optional(Widgets::ToUtf8(text_)) : std::nullopt;
+        return accepted_ ? std::optional(Widgets::ToUtf8(field_.Text())) : std::nullopt;
     }
 
     void Answer() override {
@@ -389,23 +388,16 @@ public:
             throw Error("A text panel came up that nothing answers:\n" + shown.back());
         }
         if (textAnswers.front()) {
-            SelectAll();
-            Insert(Widgets::FromUtf8(*textAnswers.front()));
+            field_.SetText(Widgets::FromUtf8(*textAnswers.front()));
         }
         Press(textAnswers.front() ? 1 : 0);
         textAnswers.pop_front();
     }
 
     void Take(const SDL_Event& event) override {
-        if (event.type == SDL_TEXTINPUT) {
-            composing_.clear();
-            Insert(Widgets::FromUtf8(event.text.text));
-        } else if (event.type == SDL_TEXTEDITING) {
-            composing_ = Widgets::FromUtf8(event.edit.text);
-        } else if (composing_.empty() || event.type != SDL_KEYDOWN) {
-            // While a text is being composed, the keys are the input method's.
-            Card::Take(event);
-        }
+        const bool typed = event.type == SDL_TEXTINPUT || event.type == SDL_TEXTEDITING ||
+                           (event.type == SDL_KEYDOWN && field_.IsComposing());
+        typed ? void(field_.Take(event)) : Card::Take(event);
     }
 
 protected:
@@ -413,35 +405,12 @@ protected:
 
     void DrawContent(const Area& area) override {
         float s = Widgets::Scale();
-        GuiStyle style = Style();
-        field_ = {area.x, area.y + 2 * s, area.width, 34 * s};
-        Widgets::Round({field_.x - s, field_.y - s, field_.width + 2 * s, field_.height + 2 * s}, 7 * s,
+        place_ = {area.x, area.y + 2 * s, area.width, 34 * s};
+        Widgets::Round({place_.x - s, place_.y - s, place_.width + 2 * s, place_.height + 2 * s}, 7 * s,
                        Widgets::Accent);
-        Widgets::Round(field_, 6 * s, {1, 1, 1, 1});
-        std::u16string all = Shown(text_);
-        all.insert(caret_, composing_);
-        float caretX = WidthTo(all, caret_ + composing_.size(), style);
-        // The text moves so that the caret is seen.
-        float room = field_.width - 16 * s;
-        shift_ = std::clamp(shift_, std::max(0.0f, caretX - room), caretX);
-        Gui::BeginGroup({field_.x + 8 * s, field_.y, room + 2 * s, field_.height});
-        float top = 7 * s, height = 20 * s;
-        if (mark_ != caret_) {
-            float from = WidthTo(all, std::min(mark_, caret_), style),
-                  to = WidthTo(all, std::max(mark_, caret_), style);
-            Gui::Fill({from - shift_, top, to - from, height}, Widgets::Chosen);
-        }
-        Gui::Label({-shift_, (field_.height - Gui::CalcSize(u"あ", style).height) / 2, 0, 0}, all, style);
-        if (!composing_.empty()) {
-            float from = WidthTo(all, caret_, style);
-            Gui::Fill({from - shift_, top + height, caretX - from, s}, Widgets::Accent);
-        }
-        if (int(Clock::Seconds() * 2 - blink_) % 2 == 0) {
-            Gui::Fill({caretX - shift_, top, std::max(1.0f, s), height}, Widgets::Accent);
-        }
-        Gui::EndGroup();
-        SDL_Rect where{int(field_.x + caretX - shift_), int(field_.y), 1, int(field_.height)};
-        SDL_SetTextInputRect(&where);
+        Widgets::Round(place_, 6 * s, {1, 1, 1, 1});
+        field_.Draw({place_.x + 8 * s, place_.y, place_.width - 14 * s, place_.height},
+                    Widgets::Style(15, Widgets::Ink), Widgets::Accent, Widgets::Chosen, true);
     }
 
     void Press(int button) override {
@@ -449,143 +418,32 @@ protected:
         done_ = true;
     }
     void Back() override { Press(0); }
-
-    bool ContentKey(const SDL_Keysym& key) override {
-        bool command = key.mod & KMOD_CTRL, selecting = key.mod & KMOD_SHIFT;
-        blink_ = int(Clock::Seconds() * 2);
-        switch (key.sym) {
-        case SDLK_LEFT:
-            MoveTo(mark_ != caret_ && !selecting ? std::min(mark_, caret_) : Before(caret_), selecting);
-            return true;
-        case SDLK_RIGHT:
-            MoveTo(mark_ != caret_ && !selecting ? std::max(mark_, caret_) : After(caret_), selecting);
-            return true;
-        case SDLK_HOME:
-            MoveTo(0, selecting);
-            return true;
-        case SDLK_END:
-            MoveTo(text_.size(), selecting);
-            return true;
-        case SDLK_BACKSPACE:
-        case SDLK_DELETE:
-            if (mark_ == caret_) {
-                mark_ = key.sym == SDLK_BACKSPACE ? Before(caret_) : After(caret_);
-            }
-            Insert(u"");
-            return true;
-        case SDLK_SPACE:
-            return true;
-        case SDLK_a:
-            if (command) {
-                SelectAll();
-            }
-            return true;
-        case SDLK_c:
-        case SDLK_x:
-            // A password stays where it is.
-            if (command && mark_ != caret_ && request_.kind != TextRequest::Kind::Password) {
-                SDL_SetClipboardText(
-                    Widgets::ToUtf8(std::u16string_view(text_).substr(std::min(mark_, caret_), Selected()))
-                        .c_str());
-                if (key.sym == SDLK_x) {
-                    Insert(u"");
-                }
-            }
-            return true;
-        case SDLK_v:
-            if (command) {
-                std::unique_ptr<char, void (*)(void*)> clipboard(SDL_GetClipboardText(), SDL_free);
-                Insert(Widgets::FromUtf8(clipboard.get()));
-            }
-            return true;
-        default:
-            return false;
-        }
-    }
+    bool ContentKey(const SDL_Keysym& key) override { return field_.TakeKey(key); }
 
     void ContentPointer(const Pointer& pointer) override {
         if (pointer.did == Pointer::Did::Down) {
-            selecting_ = Contains(field_, pointer.x, pointer.y);
+            selecting_ = Contains(place_, pointer.x, pointer.y);
             if (selecting_) {
-                MoveTo(PlaceAt(pointer.x), false);
+                field_.Point(pointer.x, false);
             }
         } else if (selecting_) {
-            MoveTo(PlaceAt(pointer.x), true);
+            field_.Point(pointer.x, true);
             selecting_ = pointer.did != Pointer::Did::Up;
         }
     }
 
 private:
-    static GuiStyle Style() { return Widgets::Style(15, Widgets::Ink); }
-
-    // What the field shows of the text.
-    std::u16string Shown(const std::u16string& text) const {
-        return request_.kind == TextRequest::Kind::Password ? std::u16string(text.size(), u'●') : text;
-    }
-    static float WidthTo(const std::u16string& text, size_t end, const GuiStyle& style) {
-        return Gui::CalcSize(std::u16string_view(text).substr(0, end), style).width;
-    }
-    size_t Selected() const { return std::max(mark_, caret_) - std::min(mark_, caret_); }
-
-    size_t Before(size_t at) const {
-        if (at > 0) {
-            U16_BACK_1(text_.data(), 0, at);
-        }
-        return at;
-    }
-    size_t After(size_t at) const {
-        if (at < text_.size()) {
-            U16_FWD_1(text_.data(), at, text_.size());
-        }
-        return at;
-    }
-    size_t PlaceAt(float x) const {
-        std::u16string all = Shown(text_);
-        float wanted = x - field_.x - 8 * Widgets::Scale() + shift_;
-        size_t at = 0;
-        while (at < text_.size() &&
-               (WidthTo(all, at, Style()) + WidthTo(all, After(at), Style())) / 2 < wanted) {
-            at = After(at);
-        }
-        return at;
-    }
-
-    void MoveTo(size_t place, bool selecting) {
-        caret_ = place;
-        mark_ = selecting ? mark_ : place;
-    }
-    void SelectAll() {
-        mark_ = 0;
-        caret_ = text_.size();
-    }
-
-    // Puts a text in the place of what is selected, as far as the longest length allows.
-    void Insert(std::u16string added) {
-        bool numbers = request_.kind == TextRequest::Kind::Number;
-        std::erase_if(added, [&](char16_t unit) {
-            return unit < u' ' || (numbers && unit != u'-' && (unit < u'0' || unit > u'9'));
-        });
-        size_t from = std::min(mark_, caret_),
-               longest = request_.maxLength > 0 ? size_t(request_.maxLength) : 1000;
-        size_t room = longest - std::min(longest, text_.size() - Selected());
-        if (added.size() > room) {
-            added.resize(room);
-            if (!added.empty() && U16_IS_LEAD(added.back())) {
-                added.pop_back();
-            }
-        }
-        text_.replace(from, Selected(), added);
-        mark_ = caret_ = from + added.size();
+    static TextField::Kind KindOf(const TextRequest& request) {
+        return request.kind == TextRequest::Kind::Number     ? TextField::Kind::Number
+               : request.kind == TextRequest::Kind::Password ? TextField::Kind::Password
+                                                             : TextField::Kind::Text;
     }
 
     TextRequest request_;
-    std::u16string text_, composing_;
-    size_t caret_ = 0, mark_ = text_.size();
-    float shift_ = 0;
-    int blink_ = 0;
+    TextField field_;
+    Area place_;
     bool selecting_ = false;
     bool accepted_ = false;
-    Area field_;
 };
 
 void DrawToasts() {
@@ -615,11 +473,8 @@ std::shared_ptr<TextCard> textPanel;
 
 // An input method may take any key for itself: it has them just while a text is being typed.
 void GiveTextInputTo(const Panel* panel) {
-    if (panel && !panel->IsDone() && panel->TakesText()) {
-        SDL_StartTextInput();
-    } else {
-        SDL_StopTextInput();
-    }
+    const bool typed = panel && !panel->IsDone() ? panel->TakesText() : TextField::Focus() != nullptr;
+    typed ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
 } // namespace

@@ -10,6 +10,7 @@
 #include "platform/engine/Loop.h"
 #include "platform/engine/Panel.h"
 #include "platform/engine/Screen.h"
+#include "platform/engine/TextField.h"
 #include "platform/engine/Texture.h"
 
 namespace platform {
@@ -32,6 +33,7 @@ Headless::~Headless() {
         loop->End();
         loop.reset();
     }
+    TextField::SetFocus(nullptr);
     Panels::Show(nullptr);
     Panels::SetHeadless(false);
     Display::Close();
@@ -74,6 +76,14 @@ void Headless::TouchUp(int finger) {
 }
 void Headless::Wheel(float notches) {
     InputQueue::Wheel(notches);
+}
+void Headless::Type(const std::string& text) {
+    SDL_Event event{};
+    event.type = SDL_TEXTINPUT;
+    text.copy(event.text.text, sizeof event.text.text - 1);
+    if (TextField* field = TextField::Focus()) {
+        field->Take(event);
+    }
 }
 void Headless::Tap(float x, float y, double secondsEach) {
     TouchDown(x, y);

@@ -36,6 +36,7 @@ public:
     void TouchMove(float x, float y, int finger = 0);
     void TouchUp(int finger = 0);
     void Wheel(float notches);
+    void Type(const std::string& text); // into the application's own text field, if one has the focus
     // A whole touch or press: held for two frames, with time to act on it afterwards.
     void Tap(float x, float y, double secondsEach = 1.0 / 60);
     void Press(int keyCode, double secondsEach = 1.0 / 60);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <fstream>
 #include <string>
 #include <thread>
 
@@ -13,7 +12,7 @@
 #include "game/state/FlowState.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
-#include "platform/engine/Texture.h"
+#include "tests/shared/Look.h"
 #include "tests/shared/TemporaryHome.h"
 
 namespace game {
@@ -61,14 +60,7 @@ protected:
         device.Tap(left + float(x) * scale, top + float(y) * scale, Step);
     }
 
-    // Saves the picture as "<name>.png" in the folder that GAME_PICTURES names, for people who want to look.
-    void Look(const std::string& name) const {
-        if (const char* folder = std::getenv("GAME_PICTURES")) {
-            const std::vector<uint8_t> png = device.Picture()->EncodePng();
-            std::ofstream(std::filesystem::path(folder) / (name + ".png"), std::ios::binary)
-                .write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
-        }
-    }
+    void Look(const std::string& name) const { platform::Look(device, name); }
 
     template <class Form> static bool IsOnTop() {
         return dynamic_cast<Form*>(FormManager::GetInstance().GetTopForm().get()) != nullptr;

@@ -1,0 +1,200 @@
+#include "platform/engine/TextField.h"
+
+#include <SDL2/SDL.h>
+#include <unicode/utf16.h>
+
+#include "platform/engine/Clock.h"
+#include "platform/engine/Widgets.h"
+
+namespace platform {
+namespace {
+
+std::shared_ptr<TextField> focus;
+
+int HalfSeconds() {
+    return int(Clock::Seconds() * 2);
+}
+
+float WidthTo(const std::u16string& text, size_t end, const GuiStyle& style) {
+    return Gui::CalcSize(std::u16string_view(text).substr(0, end), style).width;
+}
+
+} // namespace
+
+TextField::TextField(std::u16string text, int maxLength, Kind kind)
+    : kind_(kind), maxLength_(maxLength > 0 ? size_t(maxLength) : 1000), text_(std::move(text)),
+      caret_(text_.size()) {}
+
+void TextField::SetText(std::u16string text) {
+    MoveTo(0, false);
+    caret_ = text_.size();
+    Insert(std::move(text));
+}
+
+std::u16string TextField::Shown() const {
+    return kind_ == Kind::Password ? std::u16string(text_.size(), u'●') : text_;
+}
+
+void TextField::Draw(const Area& area, const GuiStyle& style, const Color& accent, const Color& chosen,
+                     bool caret) {
+    area_ = area;
+    style_ = style;
+    std::u16string all = Shown();
+    all.insert(caret_, composing_);
+    const float line = std::max(1.0f, std::floor(float(style.fontSize) / 15)),
+                height = std::floor(float(style.fontSize) * 4 / 3), top = (area.height - height) / 2,
+                caretX = WidthTo(all, caret_ + composing_.size(), style), room = area.width - 2 * line;
+    shift_ = caret ? std::clamp(shift_, std::max(0.0f, caretX - room), caretX) : 0;
+    Gui::BeginGroup(area);
+    if (mark_ != caret_ && caret) {
+        const float from = WidthTo(all, std::min(mark_, caret_), style),
+                    to = WidthTo(all, std::max(mark_, caret_), style);
+        Gui::Fill({from - shift_, top, to - from, height}, chosen);
+    }
+    Gui::Label({-shift_, (area.height - Gui::CalcSize(u"あ", style).height) / 2, 0, 0}, all, style);
+    if (!composing_.empty()) {
+        const float from = WidthTo(all, caret_, style);
+        Gui::Fill({from - shift_, top + height, caretX - from, line}, accent);
+    }
+    if (caret && (HalfSeconds() - blink_) % 2 == 0) {
+        Gui::Fill({caretX - shift_, top, line, height}, accent);
+    }
+    Gui::EndGroup();
+    if (caret) {
+        const SDL_Rect where{int(area.x + caretX - shift_), int(area.y), 1, int(area.height)};
+        SDL_SetTextInputRect(&where);
+    }
+}
+
+void TextField::Point(float x, bool selecting) {
+    const std::u16string all = Shown();
+    const float wanted = x - area_.x + shift_;
+    size_t at = 0;
+    while (at < text_.size() && (WidthTo(all, at, style_) + WidthTo(all, After(at), style_)) / 2 < wanted) {
+        at = After(at);
+    }
+    MoveTo(at, selecting);
+}
+
+bool TextField::Take(const SDL_Event& event) {
+    switch (event.type) {
+    case SDL_TEXTINPUT:
+        composing_.clear();
+        Insert(Widgets::FromUtf8(event.text.text));
+        return true;
+    case SDL_TEXTEDITING:
+        composing_ = Widgets::FromUtf8(event.edit.text);
+        return true;
+    case SDL_KEYDOWN:
+        return IsComposing() || TakeKey(event.key.keysym);
+    default:
+        return false;
+    }
+}
+
+bool TextField::TakeKey(const SDL_Keysym& key) {
+    const bool command = key.mod & KMOD_CTRL, selecting = key.mod & KMOD_SHIFT;
+    blink_ = HalfSeconds();
+    switch (key.sym) {
+    case SDLK_LEFT:
+        MoveTo(mark_ != caret_ && !selecting ? std::min(mark_, caret_) : Before(caret_), selecting);
+        return true;
+    case SDLK_RIGHT:
+        MoveTo(mark_ != caret_ && !selecting ? std::max(mark_, caret_) : After(caret_), selecting);
+        return true;
+    case SDLK_HOME:
+        MoveTo(0, selecting);
+        return true;
+    case SDLK_END:
+        MoveTo(text_.size(), selecting);
+        return true;
+    case SDLK_BACKSPACE:
+    case SDLK_DELETE:
+        if (mark_ == caret_) {
+            mark_ = key.sym == SDLK_BACKSPACE ? Before(caret_) : After(caret_);
+        }
+        Insert(u"");
+        return true;
+    case SDLK_SPACE:
+        return true;
+    case SDLK_a:
+        if (command) {
+            mark_ = 0;
+            caret_ = text_.size();
+        }
+        return true;
+    case SDLK_c:
+    case SDLK_x:
+        // A password stays where it is.
+        if (command && mark_ != caret_ && kind_ != Kind::Password) {
+            SDL_SetClipboardText(
+                Widgets::ToUtf8(std::u16string_view(text_).substr(std::min(mark_, caret_), Selected()))
+                    .c_str());
+            if (key.sym == SDLK_x) {
+                Insert(u"");
+            }
+        }
+        return true;
+    case SDLK_v:
+        if (command) {
+            std::unique_ptr<char, void (*)(void*)> clipboard(SDL_GetClipboardText(), SDL_free);
+            Insert(Widgets::FromUtf8(clipboard.get()));
+        }
+        return true;
+    default:
+        return false;
+    }
+}
+
+size_t TextField::Selected() const {
+    return std::max(mark_, caret_) - std::min(mark_, caret_);
+}
+
+size_t TextField::Before(size_t at) const {
+    if (at > 0) {
+        U16_BACK_1(text_.data(), 0, at);
+    }
+    return at;
+}
+
+size_t TextField::After(size_t at) const {
+    if (at < text_.size()) {
+        U16_FWD_1(text_.data(), at, text_.size());
+    }
+    return at;
+}
+
+void TextField::MoveTo(size_t place, bool selecting) {
+    caret_ = place;
+    mark_ = selecting ? mark_ : place;
+}
+
+// Puts a text in the place of what is selected, as far as the longest length allows.
+void TextField::Insert(std::u16string added) {
+    std::erase_if(added, [&](char16_t unit) {
+        return unit < u' ' || (kind_ == Kind::Number && unit != u'-' && (unit < u'0' || unit > u'9'));
+    });
+    const size_t from = std::min(mark_, caret_),
+                 room = maxLength_ - std::min(maxLength_, text_.size() - Selected());
+    if (added.size() > room) {
+        added.resize(room);
+        if (!added.empty() && U16_IS_LEAD(added.back())) {
+            added.pop_back();
+        }
+    }
+    text_.replace(from, Selected(), added);
+    mark_ = caret_ = from + added.size();
+}
+
+// An input method may take any key for itself: it has them just while a text is being typed.
+void TextField::SetFocus(std::shared_ptr<TextField> field) {
+    if (std::exchange(focus, std::move(field)) != focus) {
+        focus ? SDL_StartTextInput() : SDL_StopTextInput();
+    }
+}
+
+TextField* TextField::Focus() {
+    return focus.get();
+}
+
+} // namespace platform
