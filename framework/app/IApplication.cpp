@@ -1,10 +1,12 @@
 #include "framework/app/IApplication.h"
 
+#include "framework/app/ApplicationManager.h"
 #include "framework/app/Canvas.h"
 #include "framework/app/CommonControl.h"
 #include "framework/app/Dialog.h"
 #include "framework/app/FepPanel.h"
 #include "framework/app/FormManagerBase.h"
+#include "framework/app/FrameworkBehaviour.h"
 #include "framework/app/GuiDialog.h"
 #include "framework/app/SteamInputManager.h"
 #include "framework/bridge/AnalyticsTracker.h"
@@ -115,6 +117,13 @@ std::vector<String> SplitArguments(StringView text) {
 
 DeviceFact<std::vector<String>> launchArguments;
 
+// A module that is booted again begins as it did the first time.
+void KeepStaticFields() {
+    const String& module = ApplicationManager::currentAssemblyName();
+    ApplicationManager::CheckBackupedStaticFields(module) ? ApplicationManager::RestoreStaticFields(module)
+                                                          : ApplicationManager::BackupStaticFields(module);
+}
+
 } // namespace
 
 IApplication::IApplication()
@@ -201,6 +210,7 @@ void IApplication::Awake() {
     Guard([this] {
         defaultOrientation = platform::Screen::GetOrientation();
         OnAwake();
+        FrameworkBehaviour::CreateAll();
         JRandom::FixedSeed = ActionReplay::Mode() != ActionReplay::Modes::None;
         PeltaPlugin::Init(Language::Get(), Config::PRINT);
         PeltaPlugin::CancelNotifications(true, false);
@@ -209,6 +219,9 @@ void IApplication::Awake() {
         PeltaPlugin::Fullscreen(false);
         Canvas::GetInstance();
         ActionReplay::Init();
+        if (Config::MULTIPLE_PACKAGE) {
+            KeepStaticFields();
+        }
         Peltalib::Load();
         OnCreate();
     });
@@ -219,6 +232,7 @@ void IApplication::Start() {
         Language::Init();
         AddUpdated(Language::RemoveExpiredTranslateCache);
         platform::Screen::SetSleepAllowed(false);
+        FrameworkBehaviour::StartAll();
         OnStart();
         Focus(true);
         if (Config::USE_ADVERTISING_ID) {

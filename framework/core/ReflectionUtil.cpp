@@ -67,6 +67,16 @@ const ReflectionType& ReflectionUtil::GetType(StringView typeFullName) {
                 : Exception(Text(u"DLLが見つかりません:", name.Module));
 }
 
+std::vector<const ReflectionType*> ReflectionUtil::GetTypes(StringView module) {
+    std::vector<const ReflectionType*> types;
+    for (const Entry& entry : Entries()) {
+        if (entry.Module == module) {
+            types.push_back(&entry.Type);
+        }
+    }
+    return types;
+}
+
 const ReflectionType& ReflectionUtil::FindType(std::type_index type) {
     auto entry = std::ranges::find(Entries(), type, &Entry::Id);
     if (entry == Entries().end()) {

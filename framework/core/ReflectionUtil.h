@@ -17,6 +17,7 @@ struct ReflectionType {
         String Name;
         std::function<std::any(void* object)> Get;
         std::function<void(void* object, const std::any& value)> Set;
+        bool Static = false;
     };
     struct Method {
         String Name;
@@ -53,6 +54,8 @@ public:
         const C& object) {
         return FindType(typeid(object));
     }
+    // All of a module that were entered.
+    static std::vector<const ReflectionType*> GetTypes(StringView module);
     static const ReflectionType::Field& GetField(const ReflectionType& type, StringView name);
     // The one that takes exactly these. A parameter list after the name is ignored.
     static const ReflectionType::Method& GetMethod(const ReflectionType& type, StringView name,
@@ -104,7 +107,9 @@ public:
     }
 
     template <class T> Members& Field(StringView name, T* value) {
-        return Add(name, [value](void*) -> T& { return *value; });
+        Add(name, [value](void*) -> T& { return *value; });
+        type_.Fields.back().Static = true;
+        return *this;
     }
     template <class B, class T> Members& Field(StringView name, T B::*value) {
         return Add(name, [value](void* object) -> T& { return static_cast<C*>(object)->*value; });

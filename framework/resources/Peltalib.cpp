@@ -1,6 +1,7 @@
 #include "framework/resources/Peltalib.h"
 
 #include "framework/core/Config.h"
+#include "framework/core/Finally.h"
 #include "framework/core/Graph.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/Log.h"
@@ -57,6 +58,8 @@ struct Link {
 } // namespace
 
 void Peltalib::Load() {
+    // It lies beside the folders of the modules, which all use it.
+    Finally loaded([module = std::exchange(Config::ROOT_FOLDER, String())] { Config::ROOT_FOLDER = module; });
     try {
         auto set = std::make_shared<ResourceManager>();
         set->Load(u"PeltaLibrary", u"peltalib.dat");

@@ -11,16 +11,17 @@
 #include "framework/storage/Compressor.h"
 
 namespace pelta {
-namespace {
 
-struct Keys {
+struct Encrypter::KeyKeeper::Keys {
     Bytes current{0};
     std::optional<Bytes> stored;
     std::vector<Bytes> stack;
 };
 
+namespace {
+
 std::mutex lock;
-Keys keys;
+Encrypter::KeyKeeper::Keys keys;
 
 Bytes CurrentKey() {
     std::lock_guard guard(lock);
@@ -56,6 +57,17 @@ void Encrypter::BackupKey() {
 void Encrypter::RestoreKey() {
     std::lock_guard guard(lock);
     keys.current = keys.stored.value_or(keys.current);
+}
+
+Encrypter::KeyKeeper::KeyKeeper()
+    : before_([] {
+          std::lock_guard guard(lock);
+          return std::make_unique<const Keys>(keys);
+      }()) {}
+
+Encrypter::KeyKeeper::~KeyKeeper() {
+    std::lock_guard guard(lock);
+    keys = *before_;
 }
 
 void Encrypter::Encode(std::span<uint8_t> bytes) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <span>
 
@@ -16,6 +17,17 @@ public:
     static void PopEncryptionKey();
     static void BackupKey();
     static void RestoreKey();
+    // While one lives, others may do with the keys what they like: they come back as they were.
+    class KeyKeeper {
+    public:
+        KeyKeeper();
+        ~KeyKeeper();
+        KeyKeeper(const KeyKeeper&) = delete;
+        struct Keys;
+
+    private:
+        const std::unique_ptr<const Keys> before_;
+    };
 
     static void Encode(std::span<uint8_t> bytes);
     static void Encode(std::span<uint8_t> bytes, std::span<const uint8_t> key);

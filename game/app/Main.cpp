@@ -1,5 +1,6 @@
 #include "game/app/Main.h"
 
+#include "framework/app/ApplicationManager.h"
 #include "framework/app/Canvas.h"
 #include "framework/app/Dialog.h"
 #include "framework/bridge/AppPlugin.h"
@@ -34,7 +35,7 @@ FormManagerBase* Main::GetFormManager() {
 
 void Main::OnAwake() {
     MyConfig::Regist();
-    Config::Create(ReflectionUtil::GetType(u"game.MyConfig"));
+    Config::Create(ReflectionUtil::GetType(u"game.MyConfig"), ApplicationManager::IsRootApplication());
 }
 
 void Main::OnCreate() {

@@ -57,4 +57,8 @@ int Run(const RunOptions& options, const MakeApplication& make);
 // Ends the loop after this frame.
 void RequestQuit();
 
+// From the next frame on, another application runs in place of this one: it is made, the old one goes, and it
+// wakes and starts. Answers how the old one was made.
+MakeApplication ChangeApplication(MakeApplication make);
+
 } // namespace platform

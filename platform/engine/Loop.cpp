@@ -14,6 +14,7 @@ namespace platform {
 namespace {
 
 bool quit = false;
+MakeApplication running, following; // by what the application was made, and the next one, if any
 
 struct KeyPair {
     int sdl;
@@ -119,7 +120,15 @@ void Loop::ClearQuitRequest() {
     quit = false;
 }
 
-Loop::Loop(const MakeApplication& make, bool strict) : application_(make()), strict_(strict) {}
+MakeApplication ChangeApplication(MakeApplication make) {
+    following = std::move(make);
+    return running;
+}
+
+Loop::Loop(const MakeApplication& make, bool strict) : application_(make()), strict_(strict) {
+    running = make;
+    following = nullptr;
+}
 
 Loop::~Loop() = default;
 
@@ -139,7 +148,17 @@ void Loop::Gui(GuiEvent::Type type, float x, float y) {
     Call("Gui", [&] { application_->Gui({type, x, y}); });
 }
 
+void Loop::Change() {
+    const MakeApplication make = std::exchange(following, nullptr);
+    application_ = make(); // the old one goes once there is a new one
+    running = make;
+    awake_ = started_ = false;
+}
+
 void Loop::Frame(double seconds) {
+    if (following) {
+        Call("Change", [this] { Change(); });
+    }
     if (!awake_) {
         awake_ = true;
         Call("Awake", [&] { application_->Awake(); });

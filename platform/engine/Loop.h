@@ -27,6 +27,7 @@ public:
     static void ClearQuitRequest();
 
 private:
+    void Change();
     template <class F> void Call(const char* name, F callback);
     void Gui(GuiEvent::Type type, float x = 0, float y = 0);
 
