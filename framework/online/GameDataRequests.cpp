@@ -25,8 +25,8 @@ bool IsKind(StringView prefix, StringView letter, StringView word) {
 }
 
 Bytes WithMark(uint8_t mark, std::span<const uint8_t> data) {
-    Bytes out = {mark};
-    out.insert(out.end(), data.begin(), data.end());
+    Bytes out(1 + data.size(), mark);
+    std::ranges::copy(data, out.begin() + 1);
     return out;
 }
 
