@@ -104,10 +104,9 @@ TEST_F(SupportThreads, CollectLanguagePacks) {
         EXPECT_FALSE(PeltaBase::ConnectLangPackCheck(u"a", 254, 5));
         PeltaBase::ConnectLangPackSet(u"a", 254, 5, u"ねこ");
         EXPECT_TRUE(pack.starts_with("ねこ"));
-        const std::string rest = "&pid=8&pkg=game.company"; // the version is the pack's
-        EXPECT_EQ(Asked(), "langpack.php?mode=check&file=a b.csv&ver=254&hash=-5" + rest +
-                               " langpack.php?mode=check&file=a&ver=254&hash=5" + rest +
-                               " langpack.php?mode=set&file=a&ver=254&hash=5" + rest);
+        EXPECT_EQ(Asked(), "langpack.php?mode=check&file=a b.csv&ver=254&hash=-5" // the version is the pack's
+                           " langpack.php?mode=check&file=a&ver=254&hash=5"
+                           " langpack.php?mode=set&file=a&ver=254&hash=5");
     });
     const platform::Browser browser(home);
     PeltaBase::ConnectLangPackWeb(u"a b\u3000c.csv", u"");
