@@ -16,8 +16,6 @@ namespace pelta {
 namespace {
 
 constexpr int32_t DefaultWindowWidth = 200, TitleHeight = 21, ButtonHeight = 21, ButtonGap = 6;
-constexpr int32_t TextColor = int32_t(0xFF2C150A), SelectedColor = int32_t(0xFF30B5EC),
-                  TitleColor = int32_t(0xFFFAFAE1);
 
 // Captions rename the buttons that go with the type; of any other type they are the buttons.
 std::vector<DialogForm::Button> MakeButtons(int32_t type, const std::vector<String>& captions) {
@@ -176,10 +174,7 @@ void DialogForm::Draw(Graphics& g) {
     if (bgDraw_) {
         g.FillRect(0, 0, width, height, Graphics::GetColorOfRGB(0, 0, 0, 192));
     }
-    Peltalib::Window()->DrawRectLayer(g, x - 8, y - 8, windowWidth_ + 16, windowHeight_ + 16, 0, 0);
-    Peltalib::Window()->DrawHorizontalLayer(g, x, y, windowWidth_, 0, 9);
-    g.SetColor(TitleColor);
-    g.DrawString(title_, std::trunc(width / 2), y + 5, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP);
+    DrawWindow(g, x, y, windowWidth_, windowHeight_, title_);
     textLay_.Draw(g, x + 8, y + 31);
     DrawButtons(g, x, y + float(windowHeight_) + 1 - ButtonHeight);
     if (buttons_.size() == 1) {

@@ -8,6 +8,7 @@
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/FrameworkBehaviour.h"
 #include "framework/app/GuiDialog.h"
+#include "framework/app/SplashScreen.h"
 #include "framework/app/SteamInputManager.h"
 #include "framework/bridge/AnalyticsTracker.h"
 #include "framework/bridge/DeviceFact.h"
@@ -224,6 +225,9 @@ void IApplication::Awake() {
         }
         Peltalib::Load();
         OnCreate();
+        if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) {
+            splash_ = std::make_unique<SplashScreen>();
+        }
     });
 }
 
@@ -271,6 +275,9 @@ void IApplication::UpdateFrame() {
     Profiler::Sample sample(u"Update");
     update_ = true;
     Finally updated([this] { update_ = false; });
+    if (splash_) {
+        return;
+    }
     SoundPlayer::GetInstance().UpdateJingle();
     SteamInputManager::Update();
     ExecuteUIMethods();
@@ -306,7 +313,7 @@ void IApplication::Gui(const platform::GuiEvent& event) {
     ExecuteUIMethods();
     if (event.type == Type::Repaint) {
         Draw();
-    } else if (event.type != Type::Layout) {
+    } else if (event.type != Type::Layout && !splash_) {
         guiDialog_->GuiMode() == GuiDialog::GUI_MODE_NONE ? Canvas::GetInstance().OnInputUpdate()
                                                           : guiDialog_->TouchGUI(event);
     }
@@ -316,6 +323,10 @@ void IApplication::Draw() {
     Profiler::Sample sample(u"OnDraw");
     rendering_ = true;
     Finally drawn([this] { rendering_ = false; });
+    if (splash_) {
+        DrawSplash();
+        return;
+    }
     Guard([this] { OnDraw(); });
     Guard([this] { guiDialog_->DrawGUI(); });
     if (Log::IsLoggingDrawCall) {
@@ -324,6 +335,18 @@ void IApplication::Draw() {
     if (Log::IsLoggingMesh) {
         WriteMeshes();
     }
+}
+
+void IApplication::DrawSplash() {
+    try {
+        splash_->Draw();
+        if (!splash_->IsDisposed()) {
+            return;
+        }
+    } catch (const std::exception& error) {
+        Log::Info(error); // the game goes on without it
+    }
+    splash_.reset();
 }
 
 // What is left of a frame belongs to the workers: many a one that loads asks for something again and again.

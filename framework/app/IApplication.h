@@ -22,6 +22,7 @@ class GuiDialog;
 struct GuiStyles;
 class JThread;
 class ResourceManager;
+class SplashScreen;
 
 // The application object. The platform drives it, and the game derives its own from it: in each frame it does
 // what other threads have asked for, updates the top screen and draws. It ends when the last screen has gone.
@@ -187,6 +188,7 @@ private:
     void RaiseUpdated();
     void UpdateAdvertisingId();
     void Draw();
+    void DrawSplash();
 
     static inline std::atomic<IApplication*> instance_ = nullptr;
     static inline Point mouseCursor_ = Point::Null();
@@ -194,6 +196,7 @@ private:
     std::shared_ptr<CommonControl> commonControl_; // never none
     Handler handler_{UiThread::Queue};
     const std::unique_ptr<GuiDialog> guiDialog_;
+    std::unique_ptr<SplashScreen> splash_; // while it is shown, nothing else runs or is drawn
     // Replaced whole, so that handlers run without the lock.
     std::shared_ptr<const std::vector<UpdatedHandler>> updated_ =
         std::make_shared<std::vector<UpdatedHandler>>();

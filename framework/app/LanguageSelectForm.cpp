@@ -11,8 +11,6 @@ namespace pelta {
 namespace {
 
 constexpr int32_t TitleHeight = 24;
-constexpr int32_t TextColor = int32_t(0xFF2C150A), SelectedColor = int32_t(0xFF30B5EC),
-                  TitleColor = int32_t(0xFFFAFAE1);
 
 // Frames of the window's animation.
 constexpr int32_t Button = 1, SelectedButton = 2, CurrentButton = 3;
@@ -88,20 +86,12 @@ void LanguageSelectForm::Draw(Graphics& g) {
     const float scale = g.GetScale();
     g.Scale(scale * window.Scale);
     g.SetOrigin(window.X / window.Scale, window.Y / window.Scale);
-    DrawWindow(g, window);
+    DrawWindow(g, 0, 0, window.Width, window.Height, Text(u"Select Language(", langs_.size(), u")"));
     for (int32_t i = 0; i < int32_t(langs_.size()); i++) {
         DrawLanguage(g, window, i);
     }
     g.Scale(scale);
     g.PopOrigin();
-}
-
-void LanguageSelectForm::DrawWindow(Graphics& g, const Window& window) {
-    Peltalib::Window()->DrawRectLayer(g, -8, -8, window.Width + 16, window.Height + 16, 0, 0);
-    Peltalib::Window()->DrawHorizontalLayer(g, 0, 0, window.Width, 0, 9);
-    g.SetColor(TitleColor);
-    g.DrawString(Text(u"Select Language(", langs_.size(), u")"), float(window.Width / 2), 5,
-                 Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP);
 }
 
 void LanguageSelectForm::DrawLanguage(Graphics& g, const Window& window, int32_t number) {

@@ -27,7 +27,6 @@ private:
 
     Window Arrange(float screenWidth, float screenHeight) const;
     void MoveSelection();
-    void DrawWindow(Graphics& g, const Window& window);
     void DrawLanguage(Graphics& g, const Window& window, int32_t number);
     static void DrawLanguageTitle(Graphics& g, StringView title, float x, float y, float width, float height,
                                   int32_t color);

@@ -4,6 +4,9 @@
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/SurfaceManagerBase.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/resources/Peltalib.h"
+#include "framework/resources/Seb.h"
 
 namespace pelta {
 
@@ -99,6 +102,16 @@ float LibraryFormBase::LogicalWidth() {
 
 float LibraryFormBase::LogicalHeight() {
     return float(IApplication::GetHeight()) * 100 / IApplication::GetScreenScale();
+}
+
+void LibraryFormBase::DrawWindow(Graphics& g, float x, float y, int32_t width, int32_t height,
+                                 StringView title) {
+    constexpr int32_t Border = 8;
+    Peltalib::Window()->DrawRectLayer(g, x - Border, y - Border, width + 2 * Border, height + 2 * Border, 0,
+                                      0);
+    Peltalib::Window()->DrawHorizontalLayer(g, x, y, width, 0, 9);
+    g.SetColor(TitleColor);
+    g.DrawString(title, x + float(width / 2), y + 5, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP);
 }
 
 void LibraryFormBase::AddTouch(int32_t id, const TouchOption& option) {

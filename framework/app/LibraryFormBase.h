@@ -13,7 +13,9 @@ struct TouchComponent;
 // press keys.
 class LibraryFormBase : public FormBase {
 public:
-    static constexpr int32_t FORMID_LANGUAGESELECT = 201, FORMID_DIALOG = 203, FORMID_SPLASH = 204;
+    static constexpr int32_t FORMID_CONTROLLER = 200, FORMID_LANGUAGESELECT = 201, FORMID_GAMEOVER = 202,
+                             FORMID_DIALOG = 203, FORMID_SPLASH = 204, FORMID_SOCIAL = 206,
+                             FORMID_TROPHY_MANAGER = 207;
 
     // Kinds of touch regions, and types of what they set.
     static constexpr int32_t ID_DLGCMD = 2;
@@ -38,6 +40,10 @@ protected:
     // The whole screen, in the game's own pixels.
     static float LogicalWidth();
     static float LogicalHeight();
+    static constexpr int32_t TextColor = int32_t(0xFF2C150A), SelectedColor = int32_t(0xFF30B5EC),
+                             TitleColor = int32_t(0xFFFAFAE1);
+    // The frame lies around the place, the title on its upper edge.
+    static void DrawWindow(Graphics& g, float x, float y, int32_t width, int32_t height, StringView title);
     // A region on the surface that is being drawn, while this is the top form.
     void AddTouch(int32_t id, float x, float y, float width, float height, int32_t value,
                   const TouchOption& option = {});

@@ -1,8 +1,10 @@
 #include "framework/app/SteamInputManager.h"
 
+#include "framework/app/FormManagerBase.h"
 #include "framework/app/SurfaceManagerBase.h"
 #include "framework/app/TouchEvent.h"
 #include "framework/app/TouchOption.h"
+#include "framework/app/TrophyManagementForm.h"
 #include "framework/core/Config.h"
 #include "framework/core/JSystem.h"
 #include "framework/graphics/Graphics.h"
@@ -153,9 +155,7 @@ void SteamInputManager::DrawButton(Graphics& g, int32_t x, int32_t y, int32_t id
             downButtonTime_ = now;
         } else if (event.type == TouchEvent::TYPE_ON && now - downButtonTime_ > Long) {
             downButtonTime_ = now;
-            if (OnLongPress) {
-                OnLongPress();
-            }
+            Deref(FormManagerBase::GetInstance()).Push(std::make_shared<TrophyManagementForm>());
         }
     };
     const auto& picture = Peltalib::ButtonGamePad();
@@ -206,6 +206,12 @@ void SteamInputManager::DrawReviewButton(Graphics& g, int32_t x, int32_t y, floa
     g.PushOrigin(0, 0, false);
     Glyph{*picture, sprite, size, VALUE_REVIEW}.Draw(g, x, y, id, addTouch, click);
     g.PopOrigin();
+}
+
+void SteamInputManager::ResetReview() {
+    platform::Preferences::DeleteKey(PREF_STEAM_REVIEW);
+    platform::Preferences::Save();
+    steamThanksState_.reset();
 }
 
 const std::shared_ptr<Image>& SteamInputManager::GetMouseButtonImage() {

@@ -83,6 +83,7 @@ public:
     using AddTouchDelegate = std::function<void(Graphics& g, int32_t id, int32_t x, int32_t y, int32_t width,
                                                 int32_t height, int32_t value, const TouchOption& option)>;
     static constexpr int32_t VALUE_CONTROLLER = 20211130, VALUE_KEYBOARD = 20220329, VALUE_REVIEW = 20220418;
+    // In debug builds, who holds the controller's for three seconds gets to the TrophyManagementForm.
     static void DrawButton(Graphics& g, int32_t x, int32_t y, int32_t id, const AddTouchDelegate& addTouch);
     static void DrawKeyboardButton(Graphics& g, int32_t x, int32_t y, int32_t id,
                                    const AddTouchDelegate& addTouch);
@@ -93,13 +94,10 @@ public:
     }
     static void DrawReviewButton(Graphics& g, int32_t x, int32_t y, float scale, int32_t anchor, int32_t id,
                                  const AddTouchDelegate& addTouch);
-    static void ReadReviewAgain() { steamThanksState_.reset(); } // its preference has changed
+    static void ResetReview(); // it asks again
 
     // The picture that holds the sign for a click with the right button.
     static const std::shared_ptr<Image>& GetMouseButtonImage();
-
-    // What developers get who hold the controller's button for three seconds, in debug builds.
-    static inline std::function<void()> OnLongPress;
 
 private:
     static inline std::optional<int32_t> steamThanksState_; // 1: the player has clicked

@@ -16,6 +16,7 @@ using Buttons = SteamInputManager::Buttons;
 class SteamInputTest : public ScreensTest {
 protected:
     SteamInputTest() {
+        device.Frames(); // such a build begins with a splash
         Config::APPLI_TYPE = Config::APPLITYPE_STEAM;
         device.Frames(15); // the first touches don't count
     }
@@ -102,18 +103,17 @@ TEST_F(SteamInputTest, ButtonsOnTheScreenAreTouched) {
         SteamInputManager::DrawButton(g, 40, 40, 1, Regist);
         SteamInputManager::DrawKeyboardButton(g, 200, 40, 1, Regist);
     };
-    int held = 0;
-    SteamInputManager::OnLongPress = [&] { held++; };
     EXPECT_TRUE(IsDrawn(40, 40));
     EXPECT_TRUE(IsDrawn(200, 40));
     for (bool debug : {false, true}) {
         Config::DEBUG = debug;
         device.TouchDown(40, 40);
         Frames(70); // of 50 ms
-        EXPECT_EQ(held, int(debug));
+        EXPECT_EQ(forms.GetTopForm()->GetId() == LibraryFormBase::FORMID_TROPHY_MANAGER, debug);
         device.TouchUp();
         Frames(5);
     }
+    forms.Pop();
     Config::APPLI_TYPE = Config::APPLITYPE_ANDROID;
     EXPECT_FALSE(IsDrawn(40, 40));
     EXPECT_FALSE(IsDrawn(200, 40));
@@ -127,10 +127,8 @@ TEST_F(SteamInputTest, AsksForAReviewUntilItIsClicked) {
     EXPECT_FALSE(IsDrawn(120, 85));
     device.Tap(120, 121);
     EXPECT_FALSE(IsDrawn(120, 121));
-    SteamInputManager::ReadReviewAgain();
-    EXPECT_FALSE(IsDrawn(120, 121));
-    platform::Preferences::DeleteKey("@STEAM_THANKS");
-    SteamInputManager::ReadReviewAgain();
+    EXPECT_EQ(platform::Preferences::GetInt("@STEAM_THANKS"), 1);
+    SteamInputManager::ResetReview();
     EXPECT_TRUE(IsDrawn(120, 121));
 }
 
