@@ -15,7 +15,7 @@
 namespace pelta {
 namespace {
 
-constexpr int32_t DefaultWindowWidth = 200, TitleHeight = 21, ButtonHeight = 21, ButtonGap = 6;
+constexpr int32_t DefaultWindowWidth = 200, Margin = 8, TitleHeight = 21, ButtonHeight = 21, ButtonGap = 6;
 
 // Captions rename the buttons that go with the type; of any other type they are the buttons.
 std::vector<DialogForm::Button> MakeButtons(int32_t type, const std::vector<String>& captions) {
@@ -41,8 +41,14 @@ std::vector<DialogForm::Button> MakeButtons(int32_t type, const std::vector<Stri
     return buttons;
 }
 
+// As they come out in the window's width.
 int32_t CountLines(StringView message) {
-    return 1 + int32_t(std::ranges::count(message, u'\n'));
+    const Font font;
+    int32_t lines = 0;
+    for (const String& line : StringUtil::Split(message, u"\n", false, false, false)) {
+        lines += 1 + std::max(0, TextLayout::StringWidth(font, line) - 1) / (DefaultWindowWidth - 2 * Margin);
+    }
+    return std::max(lines, 1);
 }
 
 int32_t FittingLineSpace(StringView message) {
@@ -53,14 +59,15 @@ int32_t FittingLineSpace(StringView message) {
 
 DialogForm::DialogForm(int32_t type, StringView title, StringView message, const std::vector<String>& buttons,
                        bool vertical, OnFinishMethod onFinish)
-    : LibraryFormBase(FORMID_DIALOG), title_(title), message_(message), textLay_(true, true),
-      buttons_(MakeButtons(type, buttons)), cmdsVertical_(vertical), onFinish_(std::move(onFinish)) {
+    : LibraryFormBase(FORMID_DIALOG), title_(title), message_(StringUtil::Replace(message, u"<br>", u"\n")),
+      textLay_(true, true), buttons_(MakeButtons(type, buttons)), cmdsVertical_(vertical),
+      onFinish_(std::move(onFinish)) {
     const int32_t count = int32_t(buttons_.size());
     buttonWidth_ = vertical ? 192 : std::min(100, (DefaultWindowWidth - 2 - ButtonGap * count) / count);
     textLay_.SetColor(TextColor);
     textLay_.SetTextFormat(true);
     const float width = LogicalWidth(), height = LogicalHeight();
-    const int32_t wanted = FrameHeight() + CountLines(message) * (FittingLineSpace(message) + 12);
+    const int32_t wanted = FrameHeight() + CountLines(message_) * (FittingLineSpace(message_) + 12);
     ResizeWindow(DefaultWindowWidth, std::min(wanted, int32_t(width > height ? height - 20 : height - 60)));
 }
 
@@ -71,7 +78,7 @@ int32_t DialogForm::FrameHeight() const {
 void DialogForm::ResizeWindow(int32_t windowW, int32_t windowH, int32_t lineSpace) {
     windowWidth_ = windowW;
     windowHeight_ = windowH;
-    textLay_.SetSize(float(windowW - 16), float(windowH - FrameHeight()));
+    textLay_.SetSize(float(windowW - 2 * Margin), float(windowH - FrameHeight()));
     textLay_.SetLineSpace(lineSpace == -1 ? FittingLineSpace(message_) : lineSpace);
     SetMessage(message_);
 }
@@ -175,7 +182,7 @@ void DialogForm::Draw(Graphics& g) {
         g.FillRect(0, 0, width, height, Graphics::GetColorOfRGB(0, 0, 0, 192));
     }
     DrawWindow(g, x, y, windowWidth_, windowHeight_, title_);
-    textLay_.Draw(g, x + 8, y + 31);
+    textLay_.Draw(g, x + Margin, y + 31);
     DrawButtons(g, x, y + float(windowHeight_) + 1 - ButtonHeight);
     if (buttons_.size() == 1) {
         AddTouch(ID_DLGCMD);

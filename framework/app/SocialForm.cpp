@@ -215,14 +215,16 @@ void SocialForm::DrawMenuRow(Graphics& g, int32_t i, float x, float y) {
     }
     Peltalib::Window()->DrawHorizontalLayer(g, x + 16, y + 6, ButtonWidth, selected ? 2 : 1, 0);
     g.PopBlendMode();
-    g.PushFont(key ? 8 : 12);
-    TextLayout::Draw(g, key ? Text(Captions[i], u"\n(", *key, u")") : String(Captions[i]), x + 20, y + 4,
-                     ButtonWidth - 8, 20, selected ? SelectedColor : TextColor, key ? 1 : 0, Middle);
-    g.PopFont();
+    TextLayout::Draw(g, Captions[i], x + 20, y + 4, ButtonWidth - 8, 20, selected ? SelectedColor : TextColor,
+                     0, Middle);
     AddTouch(ID_DLGCMD, x, y, 150, 28, VALUE_SELECT | i);
     if (!key) {
         return;
     }
+    g.PushFont(7);
+    g.DrawString(*key, x + 16 + ButtonWidth / 2, y + 22, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP,
+                 TextColor);
+    g.PopFont();
     // Arrows to the other boards or achievements.
     const std::tuple<int32_t, float, int32_t> arrows[] = {
         {Canvas::JOYSTICK_INDEX_Left, 0, Canvas::KEYID_LEFT},

@@ -9,7 +9,7 @@
 namespace pelta {
 namespace {
 
-constexpr float Top = 10, RowHeight = 18;
+constexpr float Top = 10, Left = 25, RowHeight = 18;
 
 void UnlockAll(int32_t trophies) {
     for (int32_t id = 0; id < trophies; id++) {
@@ -89,17 +89,18 @@ void TrophyManagementForm::Draw(Graphics& g) {
     for (const String& id : trophyList_) {
         widest = std::max(widest, g.StringWidth(id));
     }
+    const float numbers = float(g.StringWidth(u"No.00 "));
     float y = Top;
     for (int32_t i = 0; i < Count(); i++) {
         DrawRow(g, i, y, Text(u"No.", StringUtil::Format(i, 2, u' ', true), u" ", trophyList_[size_t(i)]));
-        g.DrawString(Trophy::IsUnlock(i) ? u"[UNLOCK]" : u"[------]", float(widest + 45), y);
+        g.DrawString(Trophy::IsUnlock(i) ? u"[UNLOCK]" : u"[------]", Left + numbers + float(widest + 10), y);
         y += RowHeight;
     }
     for (int32_t i = 0; i < int32_t(std::size(Commands)); i++) {
         DrawRow(g, Count() + i, y + Commands[i].Y, Commands[i].Name);
     }
     for (float line : {y, y + 41}) {
-        g.FillRect(Top, line, width - 20, 1);
+        g.FillRect(Left - 15, line, width - 20, 1);
     }
     g.DrawString(log_, std::trunc(width / 2), height - 10, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_BOTTOM,
                  Graphics::YELLOW);
@@ -108,10 +109,10 @@ void TrophyManagementForm::Draw(Graphics& g) {
 
 void TrophyManagementForm::DrawRow(Graphics& g, int32_t row, float y, StringView text) {
     if (row == select_) {
-        g.DrawString(u"○", Top, y);
+        g.DrawString(u"○", Left - 15, y);
     }
-    g.DrawString(text, 25, y);
-    AddTouch(ID_DLGCMD, 25, y - 2, LogicalWidth(), 16, VALUE_SELECT | row,
+    g.DrawString(text, Left, y);
+    AddTouch(ID_DLGCMD, Left, y - 2, LogicalWidth(), 16, VALUE_SELECT | row,
              TouchOption::Create(TouchOption::FLAG_MARKER));
 }
 

@@ -16,9 +16,23 @@ namespace {
 
 class LibraryFormsTest : public ScreensTest {
 protected:
+    // In the game's own pixels, as many as fit.
+    struct GameView : View {
+        void BeginTouchRegist(Graphics& g) override {
+            SetScaleRatio(IApplication::GetScreenScale());
+            View::BeginTouchRegist(g);
+        }
+        void Draw(Graphics& g) override {
+            g.Scale(GetScaleRatio());
+            View::Draw(g);
+        }
+    };
+
     LibraryFormsTest() {
         setenv("LC_ALL", std::getenv("GAME_ENGLISH") ? "en_US.UTF-8" : "ja_JP.UTF-8", 1);
         device.Resize(720, 840);
+        device.Frames();
+        Canvas::GetInstance().GetSurfaceManager()->GetSurfaceList()[0] = std::make_shared<GameView>();
         screen->OnDraw = [](Graphics& g) { g.FillRect(0, 0, 1280, 840, Graphics::TEAL); };
         device.Frames(12); // the first touches don't count
     }
