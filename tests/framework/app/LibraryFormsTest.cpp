@@ -29,7 +29,7 @@ protected:
     };
 
     LibraryFormsTest() {
-        setenv("LC_ALL", std::getenv("GAME_ENGLISH") ? "en_US.UTF-8" : "ja_JP.UTF-8", 1);
+        setenv("LC_ALL", "ja_JP.UTF-8", 1);
         device.Resize(720, 840);
         device.Frames();
         Canvas::GetInstance().GetSurfaceManager()->GetSurfaceList()[0] = std::make_shared<GameView>();
