@@ -82,8 +82,9 @@ void HttpForm::DrawConnect(Graphics& g) {
     g.PopMatrix();
     const auto font = PushFontSize(g, 10);
     g.SetColor(Graphics::WHITE);
-    g.DrawString(String(Text) + String(size_t(UiThread::GetTotalFrames() / 4 % 4), u'.'),
-                 float(x - g.StringWidth(Text) / 2 - 7), float(y - 42));
+    String text(Text);
+    text.append(size_t(UiThread::GetTotalFrames() / 4 % 4), u'.');
+    g.DrawString(text, float(x - g.StringWidth(Text) / 2 - 7), float(y - 42));
     g.PopOrigin();
 }
 
