@@ -387,25 +387,6 @@ constexpr BuiltInText Translations[] = {
      u"<btn=0>ボタンで選択できるよ。<br>もう一度、<btn=10>ボタンを押すと元に戻ります。",
      u"Press <btn=10> Button to enter Cursor Mode.<br>Move the cursor with <btn=16,1>/<btn=29,0><br>and "
      u"select with <btn=3>/<btn=0>.<br>Press the <btn=10> Button again to exit this mode."},
-    {u"このゲームはオートセーブに対応しています。<br><br>"
-     u"このアイコンが表示されている間は<br>電源を切らないでください。",
-     u"This game saves by itself.<br><br>Please don't turn it off<br>while you see this icon."},
-    {u"別の端末でiCloudのセーブデータが更新されました。<br>"
-     u"iCloudから受信すると現在のこの端末のデータに上書きされます。<br><br>"
-     u"このまま続けてプレイした後にセーブをすると、現在のデータがサーバーに上書きされます。",
-     u"Another device has changed your save in iCloud.<br>Receiving it replaces the data on this "
-     u"device.<br><br>If you play on and save, your data replaces the one in iCloud."},
-    {u"データを受信してこの端末に上書きする", u"Replace the data on this device"},
-    {u"このまま続けてプレイする", u"Play on"},
-    {u"この機能を利用するにはGame Centerへのログインが必要です。<br><br>設定アプリ > Game Center",
-     u"Please sign in to Game Center first.<br><br>Settings > Game Center"},
-    {u"ログイン済み", u"signed in"},
-    {u"未ログイン", u"signed out"},
-    {u"順位を取得できませんでした。", u"Your rank couldn't be loaded."},
-    {u"このランキングは現在開催していません。", u"This ranking isn't running now."},
-    {u"このランキングにはまだ登録していません。", u"You aren't in this ranking yet."},
-    {u"この機能をご利用になるには[iOS 14～]が必要です。", u"This needs iOS 14 or later."},
-    {u"全てのﾃﾞｰﾀを送信", u"Send all data"},
     {u"お問合せコードを入力", u"Enter the inquiry code"},
 };
 

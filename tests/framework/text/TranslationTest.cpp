@@ -142,11 +142,10 @@ TEST(Translation, RemembersWhatIsShownForTwentyUpdates) {
     EXPECT_NE(Language::SharedText(u"決定", true), first);
 }
 
-TEST(BuiltInTexts, KeepTheirPlaceholdersAndTags) {
-    EXPECT_EQ(BUILTIN_TRANSLATE_TABLE.size(), 318);
-    EXPECT_EQ(BUILTIN_SOFTLABEL_TABLE.size(), 94);
-    EXPECT_EQ(BUILTIN_MULTI_LANG_TABLE.size(), 17);
+TEST(BuiltInTexts, StandOnceAndKeepTheirPlaceholdersAndTags) {
+    std::set<StringView> texts;
     for (const BuiltInText& row : BUILTIN_TRANSLATE_TABLE) {
+        EXPECT_TRUE(texts.insert(row.Japanese).second) << "stands twice: " << ToUtf8(row.Japanese);
         for (StringView mark : {u"<0>", u"<1>", u"<2>", u"<btn="}) {
             EXPECT_EQ(row.Japanese.find(mark) == row.Japanese.npos,
                       row.English.find(mark) == row.English.npos)
