@@ -137,6 +137,11 @@ bool Display::IsOpen() {
     return window != nullptr;
 }
 
+bool Display::HasScreen() {
+    const char* driver = SDL_GetCurrentVideoDriver();
+    return driver && !RunsWithoutScreen(driver);
+}
+
 SDL_Window* Display::Window() {
     return window;
 }

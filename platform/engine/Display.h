@@ -21,6 +21,8 @@ public:
     static void SetIcon(std::string_view file); // a packaged picture; a missing one leaves the desktop's own
     static void Close();
     static bool IsOpen();
+    // False with the driver that draws for nobody, whose input never comes.
+    static bool HasScreen();
     static SDL_Window* Window();
     // The picture's framebuffer, or the window's own while an overlay is drawn.
     static uint32_t Framebuffer();

@@ -48,7 +48,10 @@ std::optional<std::string> RunProgram(const std::filesystem::path& program,
     std::optional<std::string> out;
     if (started) {
         out = ReadToEnd(ends[0]);
-        waitpid(child, nullptr, 0);
+        int state = 0;
+        if (waitpid(child, &state, 0) == child && state != 0) {
+            out.reset(); // half an answer is none
+        }
     }
     close(ends[0]);
     return out;

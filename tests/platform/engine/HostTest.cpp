@@ -129,6 +129,17 @@ TEST_F(HostTest, DialogsTakeTheAnswersOfATestAndOthersEndIt) {
     EXPECT_NE(ErrorOf<Error>([&] { device.Frames(1); }).find("よろしいですか？"), std::string::npos);
 }
 
+// The same for a program that was started without one, such as the editor's dialogs.
+TEST_F(HostTest, WithoutAScreenNobodyIsWaitedFor) {
+    Display::Open("", 240, 280, false);
+    EXPECT_NE(ErrorOf<Error>([] {
+                  ShowDialog({"確認", "よろしいですか？", {"はい"}});
+              }).find("よろしい"),
+              std::string::npos);
+    EXPECT_THROW(ShowTextPanel({.title = "社名"}), Error);
+    Display::Close();
+}
+
 SDL_Event KeyEvent(SDL_Keycode key, Uint16 mod = 0) {
     SDL_Event event{};
     event.type = SDL_KEYDOWN;
