@@ -165,12 +165,12 @@ void ActionReplay::Finish() {
     const Bytes recording = Save();
     Restore();
     platform::ReplaceFile(ReplayFolder() / "default.bin", recording);
+    Preferences::DeleteKey(RECORD);
+    Preferences::Save();
     if (Device::ShowDialog(YesNo, u"ﾒｯｾｰｼﾞ", u"リプレイが記録されました。\nフォルダを開きますか？",
                            std::nullopt) == Yes) {
         platform::OpenFolder(ReplayFolder());
     }
-    Preferences::DeleteKey(RECORD);
-    Preferences::Save();
 }
 
 // While a file of the older layout is played, recording turns it into a current one.
