@@ -46,6 +46,12 @@ bool IsUnfinished(const fs::path& file) {
     return file.filename().string().starts_with('.');
 }
 
+// A run that is recorded or repeated stores nothing, so it may delete nothing either: what it means to
+// replace would be lost.
+bool KeepsFiles() {
+    return ActionReplay::Mode() != ActionReplay::Modes::None;
+}
+
 } // namespace
 
 std::optional<Storage> Storage::Open(int32_t media, bool security, StringView assemblyName) {
@@ -118,7 +124,7 @@ std::optional<Bytes> Storage::Read(StringView filename) const {
 void Storage::Write(StringView filename, std::span<const uint8_t> data) const {
     if (HasFolder()) {
         fs::path path = PathOf(filename);
-        if (ActionReplay::Mode() != ActionReplay::Modes::None) {
+        if (KeepsFiles()) {
             return;
         }
         Accessing([&] {
@@ -151,6 +157,9 @@ bool Storage::Exists(StringView filename) const {
 void Storage::Delete(StringView filename) const {
     if (HasFolder()) {
         fs::path path = PathOf(filename);
+        if (KeepsFiles()) {
+            return;
+        }
         Accessing([&] {
             if (filename.ends_with(u'/')) {
                 fs::remove_all(path);

@@ -5,6 +5,7 @@
 #include "framework/core/PeltaException.h"
 #include "platform/engine/Files.h"
 #include "platform/engine/Headless.h"
+#include "platform/engine/Preferences.h"
 #include "tests/shared/Hex.h"
 #include "tests/shared/Mishaps.h"
 #include "tests/shared/TemporaryHome.h"
@@ -48,6 +49,17 @@ TEST_F(RecordStoreTest, HoldsAWholeSaveWheneverTheGameIsKilled) {
                                  store.WriteRecord(1, Save(0));
                              });
     EXPECT_EQ(now, Save(1));
+}
+
+// What it can't store, it doesn't take away either.
+TEST_F(RecordStoreTest, ARunThatIsRecordedLeavesTheSaves) {
+    const RecordStore store(0);
+    store.WriteRecord(0, Save(1));
+    platform::Preferences::SetString("DEVCMD_REPLAY_RECORD", "on");
+    store.WriteRecord(0, Save(2));
+    store.RemoveAllRecord();
+    platform::Preferences::DeleteKey("DEVCMD_REPLAY_RECORD");
+    EXPECT_EQ(store.ReadRecord(0), Save(1));
 }
 
 // A game that comes from another device replaces this one's, or it doesn't.
