@@ -6,6 +6,7 @@
 #include "framework/core/Finally.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/Log.h"
+#include "framework/online/PeltaBase.h"
 
 namespace pelta {
 namespace {
@@ -103,9 +104,12 @@ void SaveRecorder::SaveNow(bool automatic) {
     if (!automatic) {
         CancelAutoSave();
     }
+    PeltaBase& server = PeltaBase::GetInstance();
+    server.OnSaveGameBegin();
     PreSaveGame();
     OnSaveGame(automatic);
     PostSaveGame();
+    server.OnSaveGameEnd();
 }
 
 void SaveRecorder::SaveSystem() {

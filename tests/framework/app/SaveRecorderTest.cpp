@@ -1,5 +1,6 @@
 #include "framework/app/SaveRecorder.h"
 
+#include "framework/online/PeltaBase.h"
 #include "tests/shared/Screens.h"
 
 namespace pelta {
@@ -70,11 +71,20 @@ protected:
 };
 
 TEST_F(SaveRecorderTest, SavesNowOrWhenTheStepEnds) {
+    struct Client : PeltaBase {
+        explicit Client(std::string& log) : Log(log) { instance_ = this; }
+        void OnSaveGameBegin() override { Log += " begin"; }
+        void OnSaveGameEnd() override { Log += " end"; }
+        std::string& Log;
+    };
     Frames();
     log.clear();
-    game.SaveGame(false, true);
+    {
+        const Client client(log);
+        game.SaveGame(false, true);
+    }
     game.SaveSystem();
-    EXPECT_EQ(log, " pre save post system");
+    EXPECT_EQ(log, " begin pre save post end system");
     EXPECT_EQ(game.Saved, (Blocks{Bytes{1}, Bytes{3}, Bytes{3}}));
     EXPECT_EQ(game.Record.bins[0], std::nullopt); // it is as it was
 
