@@ -2,10 +2,17 @@
 
 #include "framework/app/Canvas.h"
 #include "framework/app/SurfaceManagerBase.h"
+#include "framework/core/Config.h"
+#include "framework/core/JCalendar.h"
+#include "framework/core/StringUtil.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/Peltalib.h"
 #include "framework/resources/Seb.h"
+#include "framework/text/LanguagePackMaker.h"
 #include "framework/text/TextLayout.h"
+#include "platform/engine/Files.h"
+#include "platform/engine/Folders.h"
+#include "platform/engine/Resources.h"
 
 namespace pelta {
 namespace {
@@ -14,6 +21,8 @@ constexpr int32_t TitleHeight = 24;
 
 // Frames of the window's animation.
 constexpr int32_t Button = 1, SelectedButton = 2, CurrentButton = 3;
+
+constexpr StringView MakePack = u"CSV出力";
 
 } // namespace
 
@@ -32,7 +41,7 @@ LanguageSelectForm::LanguageSelectForm(std::vector<String> languages, int32_t in
 
 bool LanguageSelectForm::Init() {
     LibraryFormBase::Init();
-    SetSoftLabel(u"", u"戻る");
+    SetSoftLabel(String(Config::DEBUG && Config::ENGINE_EDITOR ? MakePack : u""), u"戻る");
     return true;
 }
 
@@ -42,6 +51,8 @@ bool LanguageSelectForm::Update() {
     if (Canvas::GetInstance().CheckKeyPulse(Canvas::KEY_SELECT)) {
         Pop();
         onSelect_(select_);
+    } else if (IsPushSoftLabel(MakePack, 0)) {
+        CreateLangPack();
     } else if (IsPushSoftLabel(u"戻る", 0)) {
         Pop();
     }
@@ -59,6 +70,31 @@ void LanguageSelectForm::MoveSelection() {
             select_ = (select_ + step + count) % count;
         }
     }
+}
+
+// For the current language, from the source that its translators read.
+void LanguageSelectForm::CreateLangPack() const {
+    static constexpr std::pair<StringView, StringView> FromJapanese[] = {
+        {u"日本語", u"_ja"}, {u"中文(简体)", u"_SC"}, {u"中文(繁體)", u"_TC"}, {u"한국어", u"_ko"}};
+    const auto* language =
+        std::ranges::find(FromJapanese, At(langs_, index_), [](const auto& row) { return row.first; });
+    const bool japanese = language != std::end(FromJapanese);
+    const JCalendar now;
+    const auto made = LanguagePackMaker::MakeLangPackTemplate(
+        japanese, now.Get(JCalendar::YEAR) * 100 + now.Get(JCalendar::MONTH), true);
+    const String name = StringUtil::Replace(made.File.substr(0, made.File.rfind(u'.')), u"_ja",
+                                            japanese ? language->second : u"_ja");
+    const std::filesystem::path folder = platform::DevicePath("Localize");
+    auto write = [&](StringView ending, StringView text) {
+        const std::string lines = ToUtf8(StringUtil::Replace(text, u"\n", u"\r\n"));
+        platform::ReplaceFile(folder / ToUtf8(Text(name, ending)),
+                              {reinterpret_cast<const uint8_t*>(lines.data()), lines.size()});
+    };
+    write(made.Copy.empty() ? u".csv" : u"(org).csv", made.Text);
+    if (!made.Copy.empty()) {
+        write(u"(cpy).csv", made.Copy);
+    }
+    platform::OpenFolder(folder);
 }
 
 LanguageSelectForm::Window LanguageSelectForm::Arrange(float screenWidth, float screenHeight) const {

@@ -8,7 +8,7 @@
 namespace pelta {
 
 // A list of languages, each by its own name, over the screen that asks. It stands in two columns when there
-// are many.
+// are many. Developers can have it write the pack files for translators, into the device's "Localize".
 class LanguageSelectForm : public LibraryFormBase {
 public:
     using OnSelectMethod = std::function<void(int32_t index)>;
@@ -27,6 +27,7 @@ private:
 
     Window Arrange(float screenWidth, float screenHeight) const;
     void MoveSelection();
+    void CreateLangPack() const;
     void DrawLanguage(Graphics& g, const Window& window, int32_t number);
     static void DrawLanguageTitle(Graphics& g, StringView title, float x, float y, float width, float height,
                                   int32_t color);

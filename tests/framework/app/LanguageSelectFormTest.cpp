@@ -1,5 +1,8 @@
 #include "framework/app/LanguageSelectForm.h"
 
+#include "framework/core/Config.h"
+#include "platform/engine/Files.h"
+#include "tests/shared/Browser.h"
 #include "tests/shared/Screens.h"
 
 namespace pelta {
@@ -59,6 +62,21 @@ TEST_F(LanguageSelectFormTest, FingersFindTheLanguages) {
         Frames(2);
         EXPECT_EQ(chosen, c.Chosen) << c.Width << " x " << c.Height << ", " << c.X << ", " << c.Y;
     }
+}
+
+TEST_F(LanguageSelectFormTest, DevelopersGetTheFileForTranslators) {
+    const platform::Browser folderIsShown(home);
+    const std::filesystem::path file = home / "Localize" / "output_ko.csv";
+    for (bool developer : {false, true}) {
+        Config::DEBUG = Config::ENGINE_EDITOR = developer;
+        forms.Push(std::make_shared<LanguageSelectForm>(std::vector<String>{u"English", u"한국어"}, 1,
+                                                        [](int32_t) {}));
+        Frames(4);
+        device.Press(platform::KeyLeftShift, 0.05);
+        EXPECT_EQ(std::filesystem::exists(file), developer);
+    }
+    const auto pack = platform::ReadWholeFile(file).value();
+    EXPECT_TRUE(std::string(pack.begin(), pack.end()).starts_with("\"@title\",\"日本語\"\r\n"));
 }
 
 } // namespace
