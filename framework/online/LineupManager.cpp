@@ -8,6 +8,7 @@
 #include "framework/core/Log.h"
 #include "framework/core/StreamUtil.h"
 #include "framework/core/StringUtil.h"
+#include "framework/core/UiThread.h"
 #include "framework/online/LineupSources.h"
 #include "framework/online/PeltaBase.h"
 #include "framework/resources/Image.h"
@@ -57,19 +58,6 @@ std::vector<Bytes> ConnectLineup(StringView mode, StringView name, StringView va
     return PeltaBase::Connect(Text(PeltaBase::GetInstance().GetCommonServer(), u"com/cgi/lineup.php",
                                    PeltaBase::MakeQuery(u"mode", mode), PeltaBase::MakeQuery(name, value)),
                               std::nullopt, true, false);
-}
-
-void UpdateLineupList() {
-    if (!PeltaBase::IsUpdateLineup) {
-        return;
-    }
-    const Bytes time = ReadFirst(UPDATE, {ReadDownloaded, ReadPackaged}).value_or(Bytes());
-    const std::vector<Bytes> parts = ConnectLineup(u"list", u"time", JString::New(time));
-    if (!parts.empty()) {
-        WriteDownloaded(LIST, At(parts, 0));
-        WriteDownloaded(UPDATE, At(parts, 1));
-        LineupSources::CopyList(parts[0], parts[1]);
-    }
 }
 
 std::optional<Bytes> ConnectLineupImage(StringView name) {
@@ -152,55 +140,84 @@ void LineupManager::UnloadImage() {
     }
 }
 
+void LineupManager::UpdateLineupList() {
+    if (!PeltaBase::IsUpdateLineup) {
+        return;
+    }
+    const Bytes time = ReadFirst(UPDATE, {ReadDownloaded, ReadPackaged}).value_or(Bytes());
+    const std::vector<Bytes> parts = ConnectLineup(u"list", u"time", JString::New(time));
+    if (!parts.empty()) {
+        ReadLineupList(At(parts, 0)); // one that can't be read would hide the one that there is
+        WriteDownloaded(LIST, At(parts, 0));
+        WriteDownloaded(UPDATE, At(parts, 1));
+        LineupSources::CopyList(parts[0], parts[1]);
+    }
+}
+
 void LineupManager::Start(int32_t num) {
+    UiThread::Run([this] { showLineups_.clear(); }); // their pictures have gone with the screen
     Try(u"Lineup", [&] {
         if (!Storage::Exists(Storage::MEDIA_RESOURCE, u"lineup.dat")) {
             return;
         }
         Try(u"UpdateLineupList", UpdateLineupList);
-        for (const auto& [language, lineups] : LoadLineupList()) {
+        LanguageLineups all = ReadLineupList();
+        for (const auto& [language, lineups] : all) {
             for (const auto& lineup : lineups) {
                 Try(u"CopyImage",
                     [&] { LineupSources::CopyImage(lineup->GetFileName(), ConnectLineupImage); });
             }
         }
-        for (const auto& lineup : lineupList_) {
-            showCount_.resize(std::max(showCount_.size(), size_t(lineup->GetGameId()) + 1));
-        }
-        Lineups chosen = Choose(num);
-        if (int32_t(chosen.size()) < num) {
-            UnloadImage();
-            return;
-        }
-        showLineups_ = std::move(chosen);
-        for (const auto& lineup : showLineups_) {
-            At(showCount_, lineup->GetGameId())++;
-        }
+        const Lineups lineups = OfPlayersLanguage(all);
+        std::vector<int32_t> shown;
+        UiThread::Run([&] {
+            std::ranges::transform(lineups, std::back_inserter(shown),
+                                   [this](const auto& lineup) { return CountOf(*lineup); });
+        });
+        const Lineups chosen = Choose(lineups, shown, num);
+        UiThread::Run([&] {
+            lineupList_ = lineups;
+            if (int32_t(chosen.size()) < num) {
+                UnloadImage();
+                return;
+            }
+            showLineups_ = chosen;
+            for (const auto& lineup : chosen) {
+                CountOf(*lineup)++;
+            }
+        });
     });
+}
+
+// A new product gets its place among the stored counts.
+int32_t& LineupManager::CountOf(const LineupData& lineup) {
+    const size_t product = size_t(lineup.GetGameId());
+    showCount_.resize(std::max(showCount_.size(), product + 1));
+    return showCount_[product];
 }
 
 const LineupManager::Lineups& LineupManager::GetLineups() {
     if (lineupList_.empty()) {
-        LoadLineupList();
+        Try(LIST, [this] {
+            LanguageLineups all = ReadLineupList();
+            lineupList_ = OfPlayersLanguage(all);
+        });
     }
     return lineupList_;
 }
 
-// Where nothing comes in the player's language, the one before serves. Answers what there is in all of them.
-LineupManager::LanguageLineups LineupManager::LoadLineupList() {
-    LanguageLineups all;
-    Try(LIST, [&] {
-        const std::optional<Bytes> data = ReadFirst(LIST, {ReadDownloaded, ReadPackaged});
-        if (!data) {
-            return;
-        }
-        all = ReadLineupList(*data);
-        lineupList_.clear();
-        for (int32_t language = Language::Get(); language >= 0 && lineupList_.empty(); language--) {
-            lineupList_ = all[language];
-        }
-    });
-    return all;
+// Where nothing comes in the player's language, the one before serves.
+LineupManager::Lineups LineupManager::OfPlayersLanguage(LanguageLineups& all) {
+    Lineups lineups;
+    for (int32_t language = Language::Get(); language >= 0 && lineups.empty(); language--) {
+        lineups = all[language];
+    }
+    return lineups;
+}
+
+LineupManager::LanguageLineups LineupManager::ReadLineupList() {
+    const std::optional<Bytes> data = ReadFirst(LIST, {ReadDownloaded, ReadPackaged});
+    return data ? ReadLineupList(*data) : LanguageLineups();
 }
 
 // A line for each product: its number, and for each language what LineupData::Load takes, with tabs between
@@ -228,17 +245,14 @@ LineupManager::LanguageLineups LineupManager::ReadLineupList(std::span<const uin
     return languages;
 }
 
-int64_t LineupManager::GetWeight(const LineupData& lineup) const {
-    constexpr int64_t First = 10'000'000;
-    const bool isNew = lineup.GetPriority() > 0 && At(showCount_, lineup.GetGameId()) == 0;
-    return lineup.GetRatio() + (isNew ? First : 0);
-}
-
 // By chance and weight, among those that have a picture.
-LineupManager::Lineups LineupManager::Choose(int32_t num) const {
+LineupManager::Lineups LineupManager::Choose(const Lineups& lineups, const std::vector<int32_t>& shown,
+                                             int32_t num) {
+    constexpr int64_t First = 10'000'000;
     std::vector<int64_t> weights;
-    for (const auto& lineup : lineupList_) {
-        weights.push_back(GetWeight(*lineup));
+    for (size_t i = 0; i < lineups.size(); i++) {
+        const bool isNew = lineups[i]->GetPriority() > 0 && shown[i] == 0;
+        weights.push_back(lineups[i]->GetRatio() + (isNew ? First : 0));
     }
     JRandom random(JSystem::CurrentTimeMillis());
     Lineups chosen;
@@ -253,7 +267,7 @@ LineupManager::Lineups LineupManager::Choose(int32_t num) const {
             drawn -= weights[index++];
         }
         weights[index] = 0;
-        LineupData& lineup = *lineupList_[index];
+        LineupData& lineup = *lineups[index];
         if (!lineup.LoadImage()) {
             Try(u"ConnectLineupImage", [&] {
                 if (const auto image = ConnectLineupImage(lineup.GetFileName())) {
@@ -262,7 +276,7 @@ LineupManager::Lineups LineupManager::Choose(int32_t num) const {
             });
         }
         if (lineup.LoadImage()) {
-            chosen.push_back(lineupList_[index]);
+            chosen.push_back(lineups[index]);
         }
     }
     return chosen;

@@ -43,7 +43,7 @@ private:
 
 // Chooses which of the maker's other games are shown at a start. The list and its pictures are packaged as
 // "lineup.dat"; newer ones come from the server, and are kept in the folder "lineup". Without the package,
-// nothing is shown.
+// nothing is shown. UI thread only, but for the start.
 class LineupManager {
 public:
     using Lineups = std::vector<std::shared_ptr<LineupData>>;
@@ -65,11 +65,14 @@ public:
 
 private:
     using LanguageLineups = std::map<int32_t, Lineups>;
-    LanguageLineups LoadLineupList();
+    static void UpdateLineupList();
+    static LanguageLineups ReadLineupList(); // the newest that there is
     static LanguageLineups ReadLineupList(std::span<const uint8_t> data);
-    int64_t GetWeight(const LineupData& lineup) const;
-    Lineups Choose(int32_t num) const;
+    static Lineups OfPlayersLanguage(LanguageLineups& all);
+    int32_t& CountOf(const LineupData& lineup);
+    static Lineups Choose(const Lineups& lineups, const std::vector<int32_t>& shown, int32_t num);
 
+    // UI thread only: a save can come while a worker chooses.
     Lineups lineupList_, showLineups_;
     std::vector<int32_t> showCount_; // by product
 };

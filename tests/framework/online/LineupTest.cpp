@@ -85,10 +85,24 @@ TEST_F(LineupTest, KeepsWhatItWasSent) {
     pictures["qj12.png"] = Picture(7);
     list = "12\ttext@x@@0@0,5";
     Start();
+    list = "no list";
+    Start();
+    EXPECT_TRUE(lineup.CheckShowableLineup());
     scripts["lineup.php"] = [](auto&) { return "NG\n2\nlater"; };
     LineupManager next;
     Start(next);
     EXPECT_TRUE(next.CheckShowableLineup());
+}
+
+// The screen that showed it has taken its picture away.
+TEST_F(LineupTest, ForgetsWhatAnEarlierStartHasChosen) {
+    pictures["qj12.png"] = Picture(7);
+    list = "12\ttext@x@@0@0,5";
+    Start();
+    lineup.UnloadImage();
+    list = "13\tno picture@x@@0@0,5";
+    Start();
+    EXPECT_FALSE(lineup.CheckShowableLineup());
 }
 
 // A number beyond the stored ones, and a picture that would replace another file.
