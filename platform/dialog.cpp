@@ -79,6 +79,9 @@ int Run(const std::vector<std::string>& words) {
         throw Error("dialog X,Y KIND TEXT...");
     }
     Display::Open("", 420, 320, true);
+    if (!Display::HasScreen()) {
+        throw Error("There is no screen on which to ask."); // it would wait for ever
+    }
     int x = SDL_WINDOWPOS_CENTERED, y = SDL_WINDOWPOS_CENTERED;
     if (std::sscanf(words[0].c_str(), "%d,%d", &x, &y) == 2) {
         SDL_SetWindowPosition(Display::Window(), x - 210, y - 160);

@@ -471,12 +471,6 @@ void DrawToasts() {
 
 std::shared_ptr<TextCard> textPanel;
 
-// A test answers in the user's place. So it goes without a screen, where nobody else could: a panel without
-// an answer is an error there, and nothing waits for ever.
-bool IsAnsweredHere() {
-    return headless || !Display::HasScreen();
-}
-
 // An input method may take any key for itself: it has them just while a text is being typed.
 void GiveTextInputTo(const Panel* panel) {
     const bool typed = panel && !panel->IsDone() ? panel->TakesText() : TextField::Focus() != nullptr;
@@ -490,7 +484,7 @@ void Panels::SetHeadless(bool on) {
 }
 
 void Panels::Block(Panel& panel) {
-    if (IsAnsweredHere()) {
+    if (headless) {
         panel.Answer();
         return;
     }
@@ -522,7 +516,7 @@ void Panels::Block(Panel& panel) {
 void Panels::Show(std::shared_ptr<Panel> panel) {
     floating = std::move(panel);
     InputQueue::LetGo();
-    if (floating && IsAnsweredHere()) {
+    if (headless && floating) {
         floating->Answer();
     }
     GiveTextInputTo(floating.get());

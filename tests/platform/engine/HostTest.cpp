@@ -4,10 +4,12 @@
 #include "platform/engine/Dialogs.h"
 #include "platform/engine/Display.h"
 #include "platform/engine/Error.h"
+#include "platform/engine/Folders.h"
 #include "platform/engine/Gui.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
 #include "platform/engine/Panel.h"
+#include "platform/engine/Program.h"
 #include "platform/engine/Screen.h"
 #include "platform/engine/Texture.h"
 #include "tests/shared/Mishaps.h"
@@ -129,15 +131,10 @@ TEST_F(HostTest, DialogsTakeTheAnswersOfATestAndOthersEndIt) {
     EXPECT_NE(ErrorOf<Error>([&] { device.Frames(1); }).find("よろしいですか？"), std::string::npos);
 }
 
-// The same for a program that was started without one, such as the editor's dialogs.
-TEST_F(HostTest, WithoutAScreenNobodyIsWaitedFor) {
-    Display::Open("", 240, 280, false);
-    EXPECT_NE(ErrorOf<Error>([] {
-                  ShowDialog({"確認", "よろしいですか？", {"はい"}});
-              }).find("よろしい"),
-              std::string::npos);
-    EXPECT_THROW(ShowTextPanel({.title = "社名"}), Error);
-    Display::Close();
+// The program that a development desktop's dialogs come from.
+TEST_F(HostTest, DialogsOfTheirOwnEndWithoutAScreen) {
+    const auto program = PackageFolder().parent_path() / "dialog";
+    EXPECT_EQ(RunProgram(program, {"0,0", "dialog", "0", "確認", "よろしいですか？"}), std::nullopt);
 }
 
 SDL_Event KeyEvent(SDL_Keycode key, Uint16 mod = 0) {
