@@ -136,6 +136,7 @@ bool Canvas::UpdateAdMobView() {
             admobView_ = std::make_shared<AdMobView>(std::move(banner));
         }
     }
+    PeltaPlugin::ResetResolution(); // the game gets what the banner leaves
     return true;
 }
 

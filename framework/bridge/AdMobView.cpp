@@ -6,12 +6,16 @@
 
 namespace pelta {
 
-int32_t AdMobView::GetAdHeight() {
+int32_t AdMobView::GetDeviceHeight() {
     constexpr float Height = 50; // for a screen with 160 dpi
     if (Config::AD_SIZE != SMART_BANNER) {
-        return platform::Screen::Scaled(int32_t(DisplayMetrics::Density() * Height));
+        return int32_t(DisplayMetrics::Density() * Height);
     }
-    return admob_ ? platform::Screen::Scaled(AdMobPlugin::Call<int32_t>(*admob_, "getAdHeight")) : 0;
+    return admob_ ? AdMobPlugin::Call<int32_t>(*admob_, "getAdHeight") : 0;
+}
+
+int32_t AdMobView::GetAdHeight() {
+    return platform::Screen::Scaled(GetDeviceHeight());
 }
 
 void AdMobView::SetAdmobPosition(int32_t position) {

@@ -26,6 +26,7 @@ public:
     // What a banner covers, in pixels of the game, whether one is shown or not. Only the smart one knows its
     // height, while it is there.
     static int32_t GetAdHeight();
+    static int32_t GetDeviceHeight(); // in the device's own pixels
     // Where the next banner is to lie; Canvas::RemoveAdMobView has it made anew.
     static void SetAdmobPosition(int32_t position);
 

@@ -1,4 +1,5 @@
 // The screen's size, bars and notch.
+#include "framework/bridge/AdMobView.h"
 #include "framework/bridge/DeviceFact.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
@@ -50,7 +51,9 @@ std::mutex scaleLock;
 
 float AskScaleRatio(Sides screen, Sides application) {
     if (PluginBase::OnDevice()) {
-        return PluginBase::Utility<float>("getScaleRatio", screen[0], screen[1], 0, 0) *
+        // Where the device shows a banner, the game leaves it its place.
+        const int32_t banner = Config::ADMOB_ENABLE ? AdMobView::GetDeviceHeight() : 0;
+        return PluginBase::Utility<float>("getScaleRatio", screen[0], screen[1], 0, -banner) *
                platform::Screen::Resolution() / 100;
     }
     return std::min(float(application[0]) * 100 / float(screen[0]),
@@ -92,6 +95,8 @@ void PeltaPlugin::ResetAppSize() {
 }
 void PeltaPlugin::ResetResolution() {
     appSize.Forget();
+    std::lock_guard guard(scaleLock);
+    lastScale.frame = -1;
 }
 
 int32_t PeltaPlugin::GetSystemBarHeight() {

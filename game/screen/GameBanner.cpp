@@ -3,6 +3,7 @@
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/SNSShareUtil.h"
+#include "framework/bridge/AdMobView.h"
 #include "framework/core/Config.h"
 #include "framework/core/JString.h"
 #include "framework/core/JSystem.h"
@@ -26,7 +27,18 @@ constexpr StringView FILENAMES[] = {u"friend_banner_00.png", u"ad_off_banner_00.
 } // namespace
 
 bool GameBanner::Visible() const {
-    return GetY() < IApplication::GetHeight() && GetHeight() > 0 && !Canvas::GetInstance().GetAdMobView();
+    const auto& ad = Canvas::GetInstance().GetAdMobView();
+    return GetY() < IApplication::GetHeight() && GetHeight() > 0 && !(ad && ad->IsLoad());
+}
+
+// Players see the game's own banner first. Answers whether an ad is on its way.
+bool GameBanner::StartAd() const {
+    constexpr int64_t Delay = 10000;
+    const auto& ad = Canvas::GetInstance().GetAdMobView();
+    if (ad && !ad->IsStart() && JSystem::UptimeMillis() - showBeginTime_ >= Delay) {
+        ad->Start();
+    }
+    return ad && ad->IsStart();
 }
 
 void GameBanner::Draw(Graphics& g) {
@@ -35,7 +47,8 @@ void GameBanner::Draw(Graphics& g) {
         Unload();
         return;
     }
-    if (!currentBeginTime_ || JSystem::UptimeMillis() - *currentBeginTime_ > Turn) {
+    const bool turns = !StartAd();
+    if (turns && (!currentBeginTime_ || JSystem::UptimeMillis() - *currentBeginTime_ > Turn)) {
         Load();
     }
     g.FillRect(float(GetX()), float(GetY()), float(GetWidth()), float(GetHeight()), Graphics::BLACK);

@@ -2,8 +2,8 @@
 
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
+#include "framework/bridge/AdMobView.h"
 #include "framework/core/Config.h"
-#include "framework/core/DisplayMetrics.h"
 #include "framework/core/Graph.h"
 #include "framework/core/Log.h"
 #include "framework/core/Types.h"
@@ -35,12 +35,11 @@ struct Screen {
 };
 
 Screen Measure() {
-    constexpr int32_t SmartBanner = 4, BannerHeight = 50; // of a screen with 160 dpi
     const Canvas& canvas = Canvas::GetInstance();
     const IApplication& app = Deref(IApplication::GetCurrentApp());
     Screen screen{canvas.GetWidth(), canvas.GetHeight(), 0, 0, 0};
-    if (Config::ADMOB_ENABLE && (screen.height > screen.width || Config::AD_SIZE == SmartBanner)) {
-        screen.banner = ToInt(DisplayMetrics::Density() * BannerHeight);
+    if (Config::ADMOB_ENABLE && (screen.height > screen.width || Config::AD_SIZE == AdMobView::SMART_BANNER)) {
+        screen.banner = AdMobView::GetAdHeight();
         screen.height -= screen.banner;
     }
     screen.view = ToInt(app.GetScaleRatio() * 240 / 100 + 0.01f);
