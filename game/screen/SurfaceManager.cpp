@@ -38,7 +38,8 @@ Screen Measure() {
     const Canvas& canvas = Canvas::GetInstance();
     const IApplication& app = Deref(IApplication::GetCurrentApp());
     Screen screen{canvas.GetWidth(), canvas.GetHeight(), 0, 0, 0};
-    if (Config::ADMOB_ENABLE && (screen.height > screen.width || Config::AD_SIZE == AdMobView::SMART_BANNER)) {
+    if (Config::ADMOB_ENABLE &&
+        (screen.height > screen.width || Config::AD_SIZE == AdMobView::SMART_BANNER)) {
         screen.banner = AdMobView::GetAdHeight();
         screen.height -= screen.banner;
     }

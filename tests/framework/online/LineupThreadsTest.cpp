@@ -22,7 +22,8 @@ TEST_F(LineupThreads, CountWhileTheGameSaves) {
     store(u"app/list.bin", list);
     store(u"lineup/list.bin", Compressor::Compress(StringEx::GetBytes(u"12\ttext@x@@0@0,5")));
     LineupManager lineup;
-    RunWorkers(1, [&](int) { lineup.Start(1); }, [&] { lineup.Write(); });
+    RunWorkers(
+        1, [&](int) { lineup.Start(1); }, [&] { lineup.Write(); });
     EXPECT_EQ(lineup.Write().size(), 2u + 13);
 }
 

@@ -53,10 +53,10 @@ TEST_F(AdsTest, BeginTenSecondsAfterTheGame) {
                                         {"start", [](auto) { return starts++, JavaValue(); }},
                                         {"isStart", [](auto) { return JavaValue(starts > 0); }},
                                         {"isLoad", [](auto) { return JavaValue(false); }}});
-    platform::JavaClass::Add(platform::JavaObject(
-        "pelta.android.plugin.ad.AdMobView",
-        {{"createAdMobView", [banner](auto) { return JavaValue(banner); }},
-         {"removeAdMobView", [](auto) { return JavaValue(); }}}));
+    platform::JavaClass::Add(
+        platform::JavaObject("pelta.android.plugin.ad.AdMobView",
+                             {{"createAdMobView", [banner](auto) { return JavaValue(banner); }},
+                              {"removeAdMobView", [](auto) { return JavaValue(); }}}));
     Config::ADMOB_ENABLE = true;
     Config::AD_SIZE = AdMobView::SMART_BANNER;
     const int64_t begin = JSystem::UptimeMillis();
