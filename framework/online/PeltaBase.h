@@ -74,12 +74,15 @@ public:
     static constexpr int32_t PAY_MODE_GET = 1, PAY_MODE_ADD = 2, PAY_MODE_USE = 3;
     static constexpr int32_t CONNECT_TRY[] = {1, 2, 3, 1}; // how often the payment server is asked, by mode
 
-    // A thread's requests go through the connection that it holds, which also knows why they failed. Its
-    // player isn't asked whether to try again.
+    // As long as it lives, its thread's requests go through it, and it knows why they failed. The player
+    // isn't asked whether to try again. The latest one counts, so they end in turn.
     class ConnectObject : public HttpObject {
     public:
         ConnectObject();
         ~ConnectObject();
+
+    private:
+        ConnectObject* const before_;
     };
     [[nodiscard]] ConnectObject ReadyConnection() { return ConnectObject(); }
 

@@ -190,16 +190,10 @@ int32_t PeltaBase::GetLogLevel(StringView cgi) const {
     return level == cgiLogLevel_.end() ? LogLevel : level->second;
 }
 
-PeltaBase::ConnectObject::ConnectObject() {
-    if (!connection_) {
-        connection_ = this;
-    }
-}
+PeltaBase::ConnectObject::ConnectObject() : before_(std::exchange(connection_, this)) {}
 
 PeltaBase::ConnectObject::~ConnectObject() {
-    if (connection_ == this) {
-        connection_ = nullptr;
-    }
+    connection_ = before_;
 }
 
 std::vector<Bytes> PeltaBase::HttpConnect(StringView url, const std::optional<Bytes>& send, bool check,

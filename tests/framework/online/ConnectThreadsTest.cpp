@@ -61,8 +61,12 @@ TEST_F(ConnectThreads, LogInFirstAndHandInTheRestAfterwards) {
         EXPECT_EQ(std::string(reply.begin(), reply.end()), "reply");
         EXPECT_EQ(Asked(), "login.php a.php?b=1 late.php");
         EXPECT_EQ(Http::GetErrorCode(), Http::HTTP_OK); // the queue's failure isn't this request's
-        PeltaBase::Connect(u"a.php");
-        EXPECT_EQ(Asked(), "a.php late.php");
+        {
+            const PeltaBase::ConnectObject connection = client.ReadyConnection();
+            PeltaBase::Connect(u"a.php");
+            EXPECT_EQ(Asked(), "a.php late.php");
+            EXPECT_EQ(connection.GetErrorCode(), Http::HTTP_OK);
+        }
         EXPECT_THROW(PeltaBase::Connect(u"late.php"), PeltaException);
         EXPECT_EQ(Http::GetErrorCode(), 7);
         PeltaBase::SetOfflineMode(true);
