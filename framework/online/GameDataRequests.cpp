@@ -48,20 +48,23 @@ String QuoteText(const String& text) {
                                              : Text(u"'", StringUtil::Replace(trimmed, u"'", u"''"), u"'");
 }
 
-// "name=value" with the value as the table has it. Only texts differ there.
+// "name=value" with the value as the table has it. Only texts differ there; they can hold what looks like
+// another comparison.
 String CorrectCondition(const String& condition) {
-    for (StringView comparison : {u"<=>", u"<>", u"!=", u"="}) {
-        const size_t at = condition.find(comparison);
-        if (at == condition.npos || at == 0 || (comparison == u"=" && at + 1 == condition.size())) {
-            continue;
-        }
-        const StringView name = StringView(condition).substr(0, at);
-        if (GameDataRequests::GetColumnType(GameDataRequests::GAMEDATA_TABLE, name) ==
-            GameDataRequests::COLUMN_TEXT) {
-            return Text(name, comparison, QuoteText(condition.substr(at + comparison.size())));
+    StringView comparison;
+    size_t at = condition.npos;
+    for (StringView sign : {u"<=>", u"<>", u"!=", u"="}) {
+        if (const size_t found = condition.find(sign); found < at) {
+            comparison = sign;
+            at = found;
         }
     }
-    return condition;
+    const StringView name = StringView(condition).substr(0, at);
+    const bool hasValue = at != condition.npos && !(comparison == u"=" && at + 1 == condition.size());
+    const bool isText = GameDataRequests::GetColumnType(GameDataRequests::GAMEDATA_TABLE, name) ==
+                        GameDataRequests::COLUMN_TEXT;
+    return hasValue && isText ? Text(name, comparison, QuoteText(condition.substr(at + comparison.size())))
+                              : condition;
 }
 
 String OrDefault(StringView text, StringView instead) {

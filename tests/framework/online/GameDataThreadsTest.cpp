@@ -129,14 +129,14 @@ TEST_F(GameDataThreads, SearchAndRank) {
         EXPECT_EQ(found[0].GetFriendId(), 5);
         EXPECT_EQ(found[0].GetValue(u"v0"), 90);
         EXPECT_FALSE(found[1].GetData(u"v0"));
-        search(u"s0=a'b, s1<>x=,v0>=3,s2=", u"7", u"2", u"12");
+        search(u"s0=a'b, s1<>x=,v0>=3,s_a=1<>2,s2=", u"7", u"2", u"12");
         search(u"a=1", u"", u"5", u"5");
         const std::string begin = "gamedata.php?mode=search&get=friendid,number,v0&where=";
-        EXPECT_EQ(Asked(), begin +
-                               "pid=8,ban=0,is_alive=1,reg_friend=1&value=v0,15&low=10&high=21&count=50,50" +
-                               "&logic=2 " + begin +
-                               "s0='a''b', s1<>'x=',v0>=3,s2=&value=v0,7&low=2&high=12&count=50,50&logic=2 " +
-                               begin + "a=1&value=v0&low=5&high=5&count=50,50&logic=2");
+        EXPECT_EQ(Asked(),
+                  begin + "pid=8,ban=0,is_alive=1,reg_friend=1&value=v0,15&low=10&high=21&count=50,50" +
+                      "&logic=2 " + begin +
+                      "s0='a''b', s1<>'x=',v0>=3,s_a='1<>2',s2=&value=v0,7&low=2&high=12&count=50,50" +
+                      "&logic=2 " + begin + "a=1&value=v0&low=5&high=5&count=50,50&logic=2");
 
         reply = (Part() << 1 << 5 << 0 << 1 << "ねこ").Whole();
         const auto ranking = PeltaBase::ConnectGameDataRanking(77, u"t_user.name", u"a=1", u"v0", 7, true);
