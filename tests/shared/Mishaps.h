@@ -64,12 +64,13 @@ inline bool IsRename(const __ptrace_syscall_info& call) {
 // Lets a traced process go on until it is about to make such a call. False: it has ended.
 using CallFilter = bool (*)(const __ptrace_syscall_info& call);
 inline bool GoToNext(pid_t process, int& state, CallFilter filter) {
-    while (true) {
-        ptrace(PTRACE_SYSCALL, process, nullptr, nullptr);
+    for (long signal = 0;;) { // one that it was sent reaches it: otherwise a crash would repeat for ever
+        ptrace(PTRACE_SYSCALL, process, nullptr, signal);
         waitpid(process, &state, 0);
         if (!WIFSTOPPED(state)) {
             return false;
         }
+        signal = WSTOPSIG(state) == (SIGTRAP | 0x80) ? 0 : WSTOPSIG(state);
         __ptrace_syscall_info call{};
         ptrace(PTRACE_GET_SYSCALL_INFO, process, sizeof call, &call);
         if (call.op == PTRACE_SYSCALL_INFO_ENTRY && filter(call)) {
