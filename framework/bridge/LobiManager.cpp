@@ -25,7 +25,11 @@ void LobiManager::Open(int32_t type, int32_t number) {
     if (!IsEnabled()) {
         return;
     }
-    SaveClient();
+    try {
+        SaveClient();
+    } catch (const std::exception& error) {
+        Log::Info(u"before the community", error); // it reads what was saved last
+    }
     const String data = IntentUtil::PackSendData(WriteSendData(type, number));
     try {
         PeltaPlugin::LaunchLobi(data, type);

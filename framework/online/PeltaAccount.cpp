@@ -77,7 +77,11 @@ bool PeltaAccount::OpenLoginPage() {
     IApplication::RunOnUiThread([failure] {
         Ask(u"getEncKeyOpenSSL.php", {NumberText(int64_t(Config::PID)), String(ENC_KEY_0)},
             [failure](const String& id) {
-                *failure = OpenBrowser(id);
+                try {
+                    *failure = OpenBrowser(id);
+                } catch (const std::exception& error) {
+                    *failure = ErrorText(error); // or the worker would wait for a page that never opened
+                }
                 if (!failure->empty()) {
                     IsOpendLoginPage = false;
                 }

@@ -61,7 +61,10 @@ std::string told; // in the order that it happened
 TEST_F(CommunityTest, TheCommunityGetsThePlayersScores) {
     setenv("LC_ALL", "de_AT.UTF-8", 1);
     Config::PID = 8;
-    LobiManager::SaveClient.Regist([] { told += "saved "; });
+    LobiManager::SaveClient.Regist([] {
+        told += "saved ";
+        throw InvalidOperationException(u"not in the middle of a screen"); // from which players come
+    });
     platform::JavaClass::Add(platform::JavaObject(
         "pelta.android.plugin.Utility",
         {platform::Java(
