@@ -40,9 +40,11 @@ void Note(const std::shared_ptr<HttpObject>& http, bool connecting) {
     }
 }
 
-// The calling thread's request. One that has made none asks for others, whose work has ended.
+// The calling thread's request. One that has made none asks for others, whose work has ended; so does the UI
+// thread, because screens tell of what workers do.
 std::shared_ptr<HttpObject> Last() {
-    const JThread self = JThread::CurrentThread();
+    const bool isScreen = UiThread::HasBegun() && UiThread::IsCurrent();
+    const JThread self = isScreen ? JThread() : JThread::CurrentThread();
     std::lock_guard guard(lock);
     auto found = std::ranges::find(threads, self, &HttpThread::Thread);
     if (found == threads.end()) {

@@ -4,8 +4,8 @@
 
 namespace pelta {
 
-// Requests to the maker's servers. Each thread has its own last failure; one that has made no request, such
-// as the UI thread, is told of the one that was made last.
+// Requests to the maker's servers. Each thread has its own last failure; the UI thread, and one that has made
+// no request, are told of the one that was made last.
 class Http {
 public:
     // Why a request failed: the server's own code, or else HTTP_NG.

@@ -152,8 +152,11 @@ TEST_F(HttpThreads, TellEachOfItsOwnFailure) {
             EXPECT_EQ(Http::GetErrorText(), text);
         }
     };
+    EXPECT_THROW(Http::Connect(ToUtf16(server.url) + u"/99", std::nullopt, true), PeltaException);
+    EXPECT_EQ(Http::GetErrorCode(), 99);
     RunWorkers(4, work, [] { Http::GetErrorText(); });
     EXPECT_GT(Http::GetErrorCode(), 0);
+    EXPECT_LT(Http::GetErrorCode(), 5);
 }
 
 } // namespace
