@@ -85,7 +85,6 @@ std::atomic<bool> asyncConnecting = false;
 void ExecuteAsyncConnects() {
     {
         Finally done([] { asyncConnecting = false; });
-        [[maybe_unused]] auto connection = PeltaBase::GetInstance().ReadyConnection();
         PeltaBase::ExecuteAsyncConnects();
     }
     IApplication::RunOnUiThread([] { PeltaBase::GetInstance().Save(); });

@@ -282,7 +282,9 @@ void PeltaBase::ExecuteConnectTask() {
     if (!IsLogin()) {
         return;
     }
-    connectTaskList_.Execute([this](const ConnectTask& task) {
+    // Why one of them fails is nothing that the caller would tell the player.
+    const ConnectObject connection = ReadyConnection();
+    connectTaskList_.Execute([&](const ConnectTask& task) {
         String url = task.Url;
         if (url.find(u"&userid=") == url.npos) {
             url += u"&userid=" + userId_.Get(); // whoever has made the request, this player sends it
@@ -292,9 +294,8 @@ void PeltaBase::ExecuteConnectTask() {
             return ConnectTaskList::Result::Answered;
         } catch (const std::exception& error) {
             Log::Info(u"ExecuteConnectTask", error);
-            const int32_t code = connection_ ? connection_->GetErrorCode() : Http::GetErrorCode();
-            return code == Servers::MAINTENANCE ? ConnectTaskList::Result::Maintenance
-                                                : ConnectTaskList::Result::Failed;
+            return connection.GetErrorCode() == Servers::MAINTENANCE ? ConnectTaskList::Result::Maintenance
+                                                                     : ConnectTaskList::Result::Failed;
         }
     });
 }
