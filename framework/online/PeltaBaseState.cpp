@@ -104,6 +104,8 @@ Bytes PeltaBase::Write() {
     if (!init_) {
         return Bytes();
     }
+    ByteArrayOutputStream own; // first: it may set marks that have to be stored
+    OnWrite(own);
     ByteArrayOutputStream os;
     StreamUtil::WriteByte(os, 1);
     StreamUtil::WriteString(os, GetUserId());
@@ -116,7 +118,7 @@ Bytes PeltaBase::Write() {
     accessCounter_.Serialize(os);
     userCounter_.Serialize(os);
     connectTaskList_.Serialize(os);
-    OnWrite(os);
+    os.Write(own.Content());
     return os.ToByteArray();
 }
 
@@ -143,9 +145,11 @@ void PeltaBase::Load(const std::optional<Bytes>& data) {
 
 // The game's flags in 4 bytes, and the game's own part.
 Bytes PeltaBase::WriteGame() {
+    ByteArrayOutputStream own;
+    OnWriteGame(own);
     ByteArrayOutputStream os;
     StreamUtil::WriteInt(os, flag_ & ~ClientFlags);
-    OnWriteGame(os);
+    os.Write(own.Content());
     return os.ToByteArray();
 }
 

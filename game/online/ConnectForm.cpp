@@ -19,9 +19,6 @@ bool ConnectForm::Init() {
 bool ConnectForm::Update() {
     MyFormBase::Update();
     CountUp(frame_);
-    if (close_.exchange(false)) {
-        Pop();
-    }
     return true;
 }
 

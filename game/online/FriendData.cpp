@@ -261,9 +261,11 @@ Bytes FriendData::Write() {
 }
 
 // Damaged data leaves everything as it was.
-void FriendData::Load(const Bytes& data) {
+void FriendData::Load(const std::optional<Bytes>& data) {
     SecureProperty record = NewRecord();
-    record.Load(data);
+    if (data) {
+        record.Load(*data);
+    }
     record.ints[FRISAVEI_MINUTE_PREVIOUS] = record.ints[FRISAVEI_MINUTE_TOTAL];
     auto history = Unpack<FriendPlayTimeData>(record.bins[FRISAVEB_FRIEND_HISTORY]);
     auto newFriends = Unpack<Friend>(record.bins[FRISAVEB_NEW_FRIEND]);

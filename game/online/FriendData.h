@@ -69,7 +69,7 @@ public:
 
     // What is stored with the client's state. Any thread.
     pelta::Bytes Write();
-    void Load(const pelta::Bytes& data);
+    void Load(const std::optional<pelta::Bytes>& data); // none: of a new player
     // A game begins, or goes on: what the player didn't want in the last one is offered again.
     void InitializeData() { alreadyCheckPlayTimeBonus_ = alreadyCheckNewFriendBonus_ = false; }
 

@@ -1,10 +1,14 @@
 #pragma once
 
+#include "framework/core/JThread.h"
 #include "framework/online/PeltaBase.h"
 
 namespace game {
 
-// The game's side of the server's client: it knows what there is to save.
+class ConnectForm;
+
+// The game's side of the servers' client: it knows what there is to save, keeps the state of the shop, the
+// friends, the recommendations and a transfer with the client's own, and grants what was bought.
 class PeltaService : public pelta::PeltaBase {
 public:
     // First asked on the UI thread, at the start of the program.
@@ -27,8 +31,35 @@ public:
     // a screen or an event there is no game to save; that is an error too, once the system record is stored.
     void SaveAll() override;
 
+    // Once the client has started, grants what was bought whenever the game's lowest screen is another one:
+    // the title after the start, the game after the title.
+    void Update() override;
+
+protected:
+    void OnInit() override;
+    // Between the login and the title: a newer version, purchases, friends, and another game to recommend.
+    void OnStart() override;
+    void OnLoad(pelta::InputStream& stream) override;
+    void OnWrite(pelta::OutputStream& os) override;
+    void OnNewGame(int32_t take) override;
+    void OnLoadGame(pelta::InputStream& stream) override;
+    void OnWriteGame(pelta::OutputStream& os) override;
+    void Connected(pelta::StringView cgi, const std::optional<pelta::Bytes>& send, bool split) override;
+
 private:
     PeltaService();
+
+    void LeadToNewVersion() const;
+    void MeetFriends() const;
+    void Recommend() const;
+
+    void Grant();
+    void HandOver();
+
+    pelta::JThread provideThread_;           // hands over what has to be struck off at the store first,
+    std::shared_ptr<ConnectForm> sign_;      // behind this, if it takes a while
+    std::atomic<bool> autoProvision_ = true; // until a purchase can't be handed over in this run
+    int32_t lastFormId_ = -1;
 };
 
 } // namespace game

@@ -54,9 +54,9 @@ void MyBilling::OpenGame(const std::optional<Bytes>& saved) {
     }
 }
 
-void MyBilling::GrantOpen() {
+void MyBilling::GrantOpen(bool notice) {
     try {
-        UpdateApplyTask(false);
+        UpdateApplyTask(notice);
     } catch (const std::exception& error) {
         Log::Error(u"an open grant", error); // it comes again
     }

@@ -19,8 +19,9 @@ public:
 
     // As a game begins: with what its save holds of the shop, or nothing for a new one.
     void OpenGame(const std::optional<pelta::Bytes>& saved);
-    // Grants what was still open when the game was left or killed; as the title and a game open.
-    void GrantOpen();
+    // Grants what was still open when the game was left or killed; as the title and a game open. With
+    // `notice`, the player is told.
+    void GrantOpen(bool notice = false);
 
     bool CheckPlayingGame() const override;
     void Provisioning(const ApplyTaskPtr& task) override;

@@ -2,10 +2,14 @@
 
 #include "framework/core/JThread.h"
 #include "framework/storage/RecordStore.h"
+#include "game/online/MyFriend.h"
+#include "game/online/MyLineup.h"
+#include "game/online/MyMigration.h"
 #include "game/state/AppData.h"
 #include "game/state/CompanyState.h"
 #include "game/state/SaveStore.h"
 #include "game/state/Saves.h"
+#include "game/store/MyBilling.h"
 #include "tests/shared/Driver.h"
 
 namespace game {
@@ -73,6 +77,63 @@ TEST_F(PeltaServiceTest, SaysThatTheGameCantBeSavedWhileAScreenIsOpen) {
     EXPECT_TRUE(FailsToSaveAll());
     EXPECT_TRUE(IsSettingStored());
     EXPECT_EQ(RecordStore::ReadRecord(0, SaveStore::AUTOMATIC), automatic);
+}
+
+// From the first time on: a player whose game lies with the server would else lose it.
+TEST_F(PeltaServiceTest, KeepsWhatStandsOnIt) {
+    PeltaService& client = PeltaService::GetInstance();
+    MyMigration& transfer = MyMigration::GetInstance();
+    MyFriend& friends = MyFriend::GetInstance();
+    MyBilling& store = MyBilling::GetInstance();
+    PeltaBase::SetOfflineMode(true);
+    client.Init(254, u"", u"", std::nullopt, PeltaBase::NETLEVEL_LOW);
+    transfer.Start(u"ABC123");
+    friends.SetFriendName(u"Mari\b");
+    store.GetItem(MyBilling::ITEM_AD_OFF)->ChangeState(BillingItem::STATE_PURCHASED);
+    MyLineup::GetInstance().Load(Bytes{0, 2, 1, 3});
+    const Bytes state = client.Write();
+
+    transfer.Load(std::nullopt);
+    friends.Load(std::nullopt);
+    store.Init();
+    MyLineup::GetInstance().Load(Bytes{0, 0});
+    client.Off(-1);
+    client.Load(state);
+    EXPECT_TRUE(transfer.IsMigrationStarted());
+    EXPECT_EQ(friends.GetFriendName(), u"Mari\b");
+    EXPECT_EQ(store.GetItem(MyBilling::ITEM_AD_OFF)->GetState(), BillingItem::STATE_PURCHASED);
+    EXPECT_EQ(MyLineup::GetInstance().Write(), (Bytes{0, 2, 1, 3}));
+    EXPECT_THROW(client.Load(Bytes(state.begin(), state.end() - 1)), Exception);
+
+    client.Reboot(); // as another player
+    client.Init(254, u"", u"", std::nullopt, PeltaBase::NETLEVEL_LOW);
+    EXPECT_EQ(store.GetItem(MyBilling::ITEM_AD_OFF)->GetState(), BillingItem::STATE_PURCHASED);
+}
+
+// What was bought for a game is granted once in each.
+TEST_F(PeltaServiceTest, KeepsWhatBelongsToAGame) {
+    constexpr int32_t TenTickets = 20;
+    PeltaService& client = PeltaService::GetInstance();
+    const BillingItemPtr item = MyBilling::GetInstance().GetItem(TenTickets);
+    client.NewGame(true);
+    const Bytes fresh = client.WriteGame();
+    EXPECT_FALSE(item->CheckProvision(true));
+    item->ChangeState(BillingItem::STATE_PURCHASED);
+    client.On(PeltaService::FLAG_BILLING_IN);
+    client.NewGame(true);
+    EXPECT_TRUE(item->CheckProvision(true));
+    EXPECT_FALSE(client.Check(PeltaService::FLAG_BILLING_IN));
+    client.On(PeltaService::FLAG_BILLING_IN);
+    const Bytes played = client.WriteGame();
+
+    MyFriend::GetInstance().alreadyCheckPlayTimeBonus_ = true;
+    client.LoadGame(fresh);
+    EXPECT_FALSE(item->CheckProvision(true));
+    EXPECT_FALSE(client.Check(PeltaService::FLAG_BILLING_IN));
+    EXPECT_FALSE(MyFriend::GetInstance().alreadyCheckPlayTimeBonus_) << "it is offered again";
+    client.LoadGame(played);
+    EXPECT_TRUE(item->CheckProvision(true));
+    EXPECT_TRUE(client.Check(PeltaService::FLAG_BILLING_IN));
 }
 
 } // namespace

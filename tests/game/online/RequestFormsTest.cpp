@@ -78,27 +78,17 @@ TEST_F(RequestFormsTest, AFailureIsToldByTheFormOrTheCaller) {
     EXPECT_TRUE(IsOnTop<TitleForm>());
 }
 
-TEST_F(RequestFormsTest, TheSignClosesWhenItsWorkerHasEnded) {
-    Open(std::make_shared<ConnectForm>());
+TEST_F(RequestFormsTest, TheSignStaysUntilItIsTakenAway) {
+    const auto sign = std::make_shared<ConnectForm>();
+    Open(sign);
     Steps(30);
+    Press('z');
+    Press(platform::KeyEscape);
     EXPECT_TRUE(IsOnTop<ConnectForm>());
     Look("connect");
-    ConnectForm::Close();
+    sign->Pop();
     Steps(4);
     EXPECT_TRUE(IsOnTop<TitleForm>());
-
-    // The worker was faster than the screen. What others draw doesn't take the request away.
-    struct Shop : MyFormBase {
-        Shop() : MyFormBase(1) {}
-        void Draw(Graphics& g) override { ConnectForm::DrawConnect(g); }
-    };
-    const auto shop = std::make_shared<Shop>();
-    Open(shop);
-    ConnectForm::Close();
-    Steps(5);
-    Open(std::make_shared<ConnectForm>());
-    Steps(5);
-    EXPECT_TRUE(IsOnTop<Shop>());
 }
 
 TEST_F(RequestFormsTest, ATextIsTypedOrLeftAsItWas) {
