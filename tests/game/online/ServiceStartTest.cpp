@@ -126,6 +126,7 @@ TEST_F(ServiceStartTest, HandsOverWhatWasBought) {
     WaitForStart();
     Show<TitleForm>();
     EXPECT_EQ(store->consumed, 0);
+    online.scripts["regist_market_purchase.php"] = [](auto&) { return "NG\n7\nlater"; };
     store->busy = true;
     OpenOffice();
     WaitFor([] { return IsOnTop<ConnectForm>(); });
@@ -137,6 +138,17 @@ TEST_F(ServiceStartTest, HandsOverWhatWasBought) {
     const std::vector<PurchaseRecord> log = MyBilling::GetInstance().GetPurchaseLog();
     ASSERT_EQ(log.size(), 1u);
     EXPECT_EQ(log[0].GetState(), PurchaseRecord::PROVISION);
+
+    // What the server hasn't heard of follows the next request, whose failure it isn't.
+    for (const std::string then :
+         {"news.php regist_market_purchase.php", "news.php regist_market_purchase.php", "news.php"}) {
+        online.Asked();
+        worker = JThread([] { EXPECT_EQ(PeltaBase::Connect(u"news.php").size(), 0u); });
+        worker.Start();
+        WaitForStart();
+        EXPECT_EQ(online.Asked(), then);
+        online.scripts.erase("regist_market_purchase.php");
+    }
 }
 
 // It isn't tried at each change of screens, but after the next start.
