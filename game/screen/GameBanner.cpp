@@ -13,6 +13,8 @@
 #include "framework/storage/JarInflater.h"
 #include "framework/storage/Storage.h"
 #include "game/online/MyFriend.h"
+#include "game/store/BillingForm.h"
+#include "game/store/MyBilling.h"
 
 namespace game {
 
@@ -79,13 +81,15 @@ void GameBanner::Load() {
     currentBeginTime_ = JSystem::UptimeMillis();
 }
 
-// Friends come first; then chance chooses another one than before. Ads can't be bought off without a store.
+// Friends come first; then chance chooses another one than before. Ads can be bought off where there is a
+// store, during a game.
 void GameBanner::Load(const JarInflater& jar) {
     friendBanner_ = JString::New(jar.GetData(u"friend_banner.txt").value_or(Bytes()));
+    const bool sellsAdOff = StoreBase::IsStoreConfigured() && MyBilling::GetInstance().CheckPlayingGame();
     std::vector<int32_t> candidates;
     for (int32_t i = 0; i < int32_t(std::size(FILENAMES)); i++) {
         const bool turn = image_ ? i != current_ : i == FRIEND;
-        if (turn && i != AD_OFF && jar.GetSize(FILENAMES[i]) != -1) {
+        if (turn && (i != AD_OFF || sellsAdOff) && jar.GetSize(FILENAMES[i]) != -1) {
             candidates.push_back(i);
         }
     }
@@ -106,7 +110,13 @@ void GameBanner::Unload() {
 }
 
 void GameBanner::OnTouchEvent(const TouchEvent& event) {
-    if (event.type != TouchEvent::TYPE_CLICK || Config::URL_SITE.empty()) {
+    if (event.type != TouchEvent::TYPE_CLICK) {
+        return;
+    }
+    if (event.component.value == AD_OFF) {
+        return BillingForm::OfferAdOff();
+    }
+    if (Config::URL_SITE.empty()) {
         return;
     }
     if (event.component.value == FRIEND) {

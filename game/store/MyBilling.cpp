@@ -7,6 +7,7 @@
 #include "game/app/FormManager.h"
 #include "game/screen/GameView.h"
 #include "game/state/CompanyState.h"
+#include "game/store/BillingForm.h"
 
 namespace game {
 
@@ -70,6 +71,14 @@ bool MyBilling::CheckPlayingGame() const {
                // What is bought during a visit waits for a game of the player's own.
                return form && form->IsAlive() && form->GetId() >= GameForms && !CompanyState::KaishaVisited;
            });
+}
+
+void MyBilling::ExecuteApplyTask(const ApplyTaskPtr& task) {
+    if (task->GetType() == ApplyTask::TYPE_PROVISION && task->GetNotice() && !task->IsTalk()) {
+        FormManager::GetInstance().Push(std::make_shared<BillingForm>(task));
+    } else {
+        BillingManager::ExecuteApplyTask(task);
+    }
 }
 
 void MyBilling::Provisioning(const ApplyTaskPtr& task) {

@@ -29,6 +29,8 @@ public:
 
 protected:
     MyBilling() { instance_ = this; }
+    // What the player is told of is granted when its report is closed.
+    void ExecuteApplyTask(const ApplyTaskPtr& task) override;
 };
 
 } // namespace game

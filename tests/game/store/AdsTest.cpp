@@ -4,6 +4,9 @@
 #include "framework/core/JSystem.h"
 #include "framework/core/JThread.h"
 #include "game/screen/GameBanner.h"
+#include "game/screen/GameForm.h"
+#include "game/store/BillingForm.h"
+#include "platform/engine/Clock.h"
 #include "tests/game/store/Shop.h"
 #include "tests/shared/Driver.h"
 
@@ -12,35 +15,63 @@ namespace {
 
 using namespace pelta;
 
+// With the device's own store, which asks in a dialog.
 struct AdsTest : Driver {
     AdsTest() : Driver(720, 1300) { OpenStore(home); }
-    void OnWorker(std::function<void()> work) {
-        JThread worker(std::move(work));
-        worker.Start();
-        while (worker.IsRunning() && Steps()) {
-            JThread::Yield();
+    static bool HasStrip() { return SurfaceManager::gban_->GetY() < 1300; }
+    // The strip changes its banners by and by.
+    void TapAdOff() {
+        while (!IsOnTop<BillingForm>()) {
+            platform::Clock::Advance(21);
+            Steps(2);
+            device.Tap(360, float(SurfaceManager::gban_->GetY() + 10), 0.05);
         }
-        Steps(2);
+        Look("strip");
+    }
+    void Wait() {
+        while (IsOnTop<BillingForm>() &&
+               FormManager::GetInstance().GetTopForm()->GetRightSoftLabel() == u"") {
+            Steps();
+            std::this_thread::yield();
+        }
     }
 };
 
 TEST_F(AdsTest, GoOnceTheyAreBoughtOffAndComeBackWithARefund) {
     Config::ADMOB_ENABLE = true;
     OpenTitle();
+    OpenOffice();
     MyBilling& shop = MyBilling::GetInstance();
-    int32_t& orientation = AppData::GetInstance().sysSave_.ints[AppData::SYSSAVEI_SCREEN_ORIENTATION];
-    EXPECT_LT(SurfaceManager::gban_->GetY(), 1300);
+    const int32_t& orientation = AppData::GetInstance().sysSave_.ints[AppData::SYSSAVEI_SCREEN_ORIENTATION];
+    EXPECT_TRUE(HasStrip());
+    TapAdOff();
+    Wait();
     platform::Headless::AnswerDialog(1);
-    OnWorker([&] { EXPECT_TRUE(shop.LaunchPurchaseFlow(shop.GetItem(MyBilling::ITEM_AD_OFF))); });
-    EXPECT_EQ(SurfaceManager::gban_->GetY(), 1300);
+    Press('z');
+    Steps(2);
+    Wait();
+    for (int key = 0; key < 2; ++key) { // the report
+        Steps(10);
+        Press('z');
+    }
+    Steps(10);
+    EXPECT_TRUE(IsOnTop<GameForm>());
+    EXPECT_FALSE(HasStrip());
     EXPECT_EQ(orientation, -1); // the screen turns with the device
 
     std::filesystem::remove(home / "data/purchases.json");
-    OnWorker([&] {
+    std::atomic<bool> refreshed = false;
+    JThread([&] {
         shop.UpdateBillingItems(false);
         shop.UpdateApplyTask(false);
-    });
-    EXPECT_LT(SurfaceManager::gban_->GetY(), 1300);
+        refreshed = true;
+    }).Start();
+    while (!refreshed) {
+        Steps();
+        std::this_thread::yield();
+    }
+    Steps(2);
+    EXPECT_TRUE(HasStrip());
     EXPECT_EQ(orientation, 0);
 }
 

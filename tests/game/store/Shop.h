@@ -37,8 +37,9 @@ struct Buyer : platform::TryoutStore {
     size_t most = 20;
 };
 
-// A shop in which each ticket leaves its mark in the running game's save.
+// A shop in which each ticket leaves its mark in the running game's save, and no report has to be read first.
 struct TicketShop : MyBilling {
+    void ExecuteApplyTask(const ApplyTaskPtr& task) override { BillingManager::ExecuteApplyTask(task); }
     bool CheckPlayingGame() const override { return AppData::GetInstance().save_.has_value(); }
     void Provisioning(const ApplyTaskPtr& task) override {
         if (task->GetProvisionType() == TICKET_PRODUCT) {
@@ -56,7 +57,8 @@ inline void OpenStore(const std::filesystem::path& home) {
     std::ofstream(home / "data/store.json") << R"({"products": {
         "ad_off_case0": {"price": "¥600", "title": "広告OFF", "description": "静か\nです"},
         "ticket_1_case0": {"price": "¥120", "title": "チケット"},
-        "ticket_10_case0_00": {"price": "¥1,000", "title": "チケット10枚"}}})";
+        "ticket_10_case0_00": {"price": "¥1,000", "title": "チケット10枚"},
+        "ticket_10_case0_01": {"price": "¥1,000", "title": "チケット10枚"}}})";
 }
 
 } // namespace game

@@ -1,0 +1,206 @@
+// The shop's screens in the whole program, with a store, without a network, and with a server for gifts.
+#include "game/store/BillingForm.h"
+
+#include "game/menus/SubForm.h"
+#include "game/online/PeltaService.h"
+#include "game/screen/GameForm.h"
+#include "tests/game/store/Shop.h"
+#include "tests/shared/Browser.h"
+#include "tests/shared/Driver.h"
+#include "tests/shared/StandIn.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+
+class BillingFormTest : public Driver {
+protected:
+    BillingFormTest() {
+        OpenStore(home);
+        platform::AppStore::Set(store);
+        OpenTitle();
+        OpenOffice();
+    }
+    static int32_t Screen() {
+        const auto* form = dynamic_cast<BillingForm*>(FormManager::GetInstance().GetTopForm().get());
+        return form ? form->GetType() : -1;
+    }
+    // Until the store or the server has answered.
+    void Wait() {
+        for (int quiet = 0; quiet < 5 && Steps(); ++quiet) {
+            const auto form = FormManager::GetInstance().GetTopForm();
+            if (Screen() != -1 && form->GetRightSoftLabel() == u"") {
+                quiet = 0;
+                std::this_thread::yield();
+            }
+        }
+    }
+    void Open(const std::shared_ptr<BillingForm>& form) {
+        FormManager::GetInstance().Push(form);
+        Wait();
+    }
+    void OfferAdOff() {
+        BillingForm::OfferAdOff();
+        Wait();
+    }
+    void Select() {
+        Press('z');
+        Wait();
+    }
+    // Reads a report to its end.
+    void Take(const std::string& picture) {
+        ASSERT_EQ(Screen(), BillingForm::TYPE_RECEIVED_MARKET);
+        Steps(12);
+        Look(picture + "-burst");
+        Select();
+        EXPECT_EQ(Screen(), BillingForm::TYPE_RECEIVED_MARKET);
+        Steps(20);
+        Look(picture);
+        Select();
+    }
+    bool IsAdOff() const { return shop.GetItem(MyBilling::ITEM_AD_OFF)->CheckProvision(); }
+    size_t Orders() const { return shop.GetPurchaseLog().size(); }
+
+    std::shared_ptr<Buyer> store = std::make_shared<Buyer>();
+    MyBilling& shop = MyBilling::GetInstance();
+};
+
+TEST_F(BillingFormTest, TheAdsAreOfferedAskedForAndBoughtOff) {
+    BillingForm::OfferAdOff();
+    OfferAdOff(); // an impatient finger
+    ASSERT_EQ(Screen(), BillingForm::TYPE_BILLING_ITEM);
+    Look("ad-off");
+    Press(platform::KeyEscape);
+    Wait();
+    ASSERT_TRUE(IsOnTop<GameForm>());
+
+    store->buys = false; // from now on the store asks at once
+    OfferAdOff();
+    EXPECT_TRUE(IsOnTop<GameForm>());
+    EXPECT_EQ(Orders(), 0u);
+    store->buys = true;
+    OfferAdOff();
+    EXPECT_FALSE(IsAdOff());
+    Take("ad-off-received");
+    EXPECT_TRUE(IsAdOff());
+    EXPECT_TRUE(IsOnTop<GameForm>());
+}
+
+TEST_F(BillingFormTest, WhatIsOwnedIsntPaidForAgain) {
+    store->Buy("ad_off_case0"); // on another device
+    store->buys = false;
+    OfferAdOff();
+    Take("ad-off-owned");
+    EXPECT_TRUE(IsAdOff());
+    EXPECT_TRUE(IsOnTop<GameForm>());
+}
+
+TEST_F(BillingFormTest, WithoutAConnectionNothingCountsAsSeen) {
+    store->onOwned = [] { throw platform::Error("no network"); };
+    OfferAdOff();
+    ASSERT_EQ(Screen(), BillingForm::TYPE_HTTP_CONNECT_ERR);
+    Look("no-connection");
+    Select();
+    for (const bool told : {false, true}) { // the second time it can't be chance
+        Open(std::make_shared<BillingForm>(BillingForm::TYPE_SHOP));
+        EXPECT_EQ(Screen(), told ? BillingForm::TYPE_HTTP_CONNECT_ERR : -1);
+    }
+    Select();
+    store->onOwned = [] {};
+    OfferAdOff();
+    EXPECT_EQ(Screen(), BillingForm::TYPE_BILLING_ITEM);
+}
+
+TEST_F(BillingFormTest, AnUnreadReportComesAgain) {
+    store->Buy("ad_off_case0");
+    OfferAdOff();
+    ASSERT_EQ(Screen(), BillingForm::TYPE_RECEIVED_MARKET);
+    GameForm::Open();
+    Steps(10);
+    EXPECT_FALSE(IsAdOff());
+    Take("report-again");
+    EXPECT_TRUE(IsAdOff());
+}
+
+TEST_F(BillingFormTest, TheShopSellsTickets) {
+    Open(std::make_shared<BillingForm>(BillingForm::TYPE_SHOP_CHOICE));
+    Look("shops");
+    Press(platform::KeyDown);
+    Select();
+    ASSERT_EQ(Screen(), BillingForm::TYPE_SHOP);
+    Look("shop");
+    Press(platform::KeyUp); // around, to the last row
+    Select();
+    ASSERT_EQ(Screen(), BillingForm::TYPE_BILLING_ITEM);
+    Look("tickets");
+    Select();
+    Take("tickets-received");
+    ASSERT_EQ(Screen(), BillingForm::TYPE_SHOP);
+    Select(); // the next offer of the series
+    Take("tickets-received");
+    Look("shop-sold-out");
+    Select();
+    EXPECT_EQ(Screen(), BillingForm::TYPE_SHOP);
+    EXPECT_EQ(Orders(), 2u);
+
+    Press(platform::KeyUp);
+    for (size_t ticket = 3; ticket < 5; ++ticket) {
+        Select();
+        Take("ticket-received");
+        EXPECT_EQ(Orders(), ticket);
+    }
+    Press(platform::KeyEscape);
+    Wait();
+    EXPECT_TRUE(IsOnTop<GameForm>());
+}
+
+TEST_F(BillingFormTest, TheTermsAreAPageOfTheMakers) {
+    const platform::Browser browser(home);
+    OfferAdOff();
+    Press(platform::KeyUp);
+    Select();
+    EXPECT_TRUE(IsOnTop<SubForm>()) << "there is no address";
+    Select();
+    Config::SITE_SERVER = u"http://site/";
+    Select();
+    EXPECT_EQ(browser.Opened(), "http://site/android/policy/en/app_qj8_kiyaku.html?_lh=en-US");
+    EXPECT_EQ(Screen(), BillingForm::TYPE_BILLING_ITEM);
+
+    BillingForm::marketNotes_ = {u"一", u"二", u"三"};
+    Select();
+    Press(platform::KeyLeft);
+    Look("terms");
+    Select();
+    EXPECT_EQ(Screen(), BillingForm::TYPE_BILLING_ITEM);
+}
+
+TEST_F(BillingFormTest, ACodeIsExchangedForGifts) {
+    StandIn online;
+    online.client.login_ = true;
+    const auto shopForm = std::make_shared<BillingForm>(BillingForm::TYPE_SHOP);
+    Open(shopForm);
+    const auto exchange = [&] {
+        shopForm->ExchangeCode(u"abc");
+        Wait();
+    };
+    online.scripts["gift.php"] = [](auto&) { return "NG\n210\nno such code"; };
+    exchange();
+    EXPECT_TRUE(IsOnTop<SubForm>());
+    Look("gift-unknown");
+    Select();
+    online.scripts["gift.php"] = [](auto&) { return "NG\n5\nbusy"; };
+    exchange();
+    EXPECT_EQ(Screen(), BillingForm::TYPE_HTTP_CONNECT_ERR);
+    Select();
+
+    online.scripts["gift.php"] = [](auto&) { return "OK\nticket_10\nnobody\tHello!\nflower_1,Flower"; };
+    exchange();
+    Take("gift-tickets"); // the order of the server's list
+    Take("gift-flower");
+    EXPECT_EQ(Screen(), BillingForm::TYPE_SHOP);
+    EXPECT_TRUE(shop.GetApplyTaskList(true).empty());
+}
+
+} // namespace
+} // namespace game
