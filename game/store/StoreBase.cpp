@@ -47,6 +47,11 @@ std::vector<StoreBase::ReceiptPtr> Select(const std::vector<StoreBase::ReceiptPt
     return selected;
 }
 
+// A server says why it failed, a store doesn't.
+String FailureText() {
+    return Http::GetErrorCode() != Http::HTTP_OK ? Http::GetErrorText() : Language::LT(u"通信に失敗しました");
+}
+
 void WriteReceipts(OutputStream& stream, const std::vector<StoreBase::ReceiptPtr>& receipts) {
     StreamUtil::WriteInt(stream, int32_t(receipts.size()));
     for (const StoreBase::ReceiptPtr& receipt : receipts) {
@@ -215,8 +220,7 @@ void StoreBase::CheckPaymentMaintenance() {
     if (Payments::GetPaymentMoney() != Payments::FAILED) {
         return;
     }
-    const String text =
-        Http::GetErrorCode() != 0 ? Http::GetErrorText() : Language::LT(u"通信に失敗しました");
+    const String text = FailureText();
     UiThread::Run([&] {
         ui::Dialog dialog(ui::Dialog::DIALOG_ERROR, u"ｴﾗｰ");
         dialog.SetText(text);
@@ -233,7 +237,7 @@ bool StoreBase::CallRestoreFlow(String& message) {
         return true;
     } catch (const std::exception& error) {
         Log::Info(u"the restore", error);
-        message = Http::GetErrorText();
+        message = FailureText();
         return false;
     }
 }

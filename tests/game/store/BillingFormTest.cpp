@@ -4,6 +4,7 @@
 #include "game/menus/SubForm.h"
 #include "game/online/PeltaService.h"
 #include "game/screen/GameForm.h"
+#include "game/store/RestoreForm.h"
 #include "tests/game/store/Shop.h"
 #include "tests/shared/Browser.h"
 #include "tests/shared/Driver.h"
@@ -120,6 +121,30 @@ TEST_F(BillingFormTest, AnUnreadReportComesAgain) {
     Steps(10);
     EXPECT_FALSE(IsAdOff());
     Take("report-again");
+    EXPECT_TRUE(IsAdOff());
+}
+
+TEST_F(BillingFormTest, ARestoreTellsHowItWentAndGoesOn) {
+    store->Buy("ad_off_case0"); // on another device
+    const auto restore = [&](const std::shared_ptr<FormBase>& next) {
+        const auto form = std::make_shared<RestoreForm>(next);
+        FormManager::GetInstance().Push(form);
+        while (!IsOnTop<SubForm>() && Steps()) {
+            std::this_thread::yield();
+        }
+        Steps(5);
+        Look(form->result_ == 1 ? "restored" : "not-restored");
+        Select();
+        return form->result_;
+    };
+    store->onOwned = [] { throw platform::Error("no network"); };
+    EXPECT_EQ(restore(std::make_shared<BillingForm>(BillingForm::TYPE_SHOP_CHOICE)), 0);
+    EXPECT_EQ(Screen(), BillingForm::TYPE_SHOP_CHOICE);
+    EXPECT_FALSE(IsAdOff());
+    Press(platform::KeyEscape);
+    store->onOwned = [] {};
+    EXPECT_EQ(restore(nullptr), 1);
+    EXPECT_TRUE(IsOnTop<GameForm>());
     EXPECT_TRUE(IsAdOff());
 }
 

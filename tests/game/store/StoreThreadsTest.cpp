@@ -51,6 +51,7 @@ TEST_F(StoreThreads, GrantWhatTheStoreSellsAndTakeBackWhatItRefunds) {
     store->onOwned = [] { throw platform::Error("no network"); };
     String message;
     Run([&] { EXPECT_FALSE(shop.CallRestoreFlow(message)); });
+    EXPECT_FALSE(message.empty());
     Run([&] { EXPECT_THROW(shop.UpdateBillingItems(false), platform::Error); });
     EXPECT_EQ(adOff->GetState(), BillingItem::STATE_PURCHASED);
 
