@@ -18,9 +18,10 @@ struct Picture {
 
 class SetPacker {
 public:
-    SetPacker(const std::filesystem::path& folder, std::filesystem::path archive)
+    SetPacker(const std::filesystem::path& folder, std::filesystem::path archive,
+              std::filesystem::path sheets)
         : folder_((std::filesystem::absolute(folder) / "").lexically_normal().parent_path()),
-          archive_(std::move(archive)) {}
+          archive_(std::move(archive)), sheets_(std::move(sheets)) {}
 
     void Pack() {
         std::vector<Line> lines = ReadLines(folder_ / "set.txt");
@@ -29,6 +30,10 @@ public:
             if (line.words[0] == "picture") {
                 AddPicture(line);
             }
+        }
+        std::vector<Bytes> rendered = RenderSheets(drawings_, sheets_);
+        for (size_t i = 0; i < rendered.size(); i++) {
+            entries_[i].content = std::move(rendered[i]);
         }
         for (const Line& line : lines) {
             const std::string& kind = line.words[0];
@@ -97,7 +102,7 @@ private:
             }
         }
         Sheet sheet = ReadSheet(svg);
-        entries_.push_back({name + ".png", RenderSheet(svg, sheet.zoom)});
+        AddDrawing(name + ".png", svg, sheet);
         AddTranslations(line, svg, name, sheet);
         pictureList_ += ListLine(index, name + ".png", line) + ",bi," + std::to_string(sheet.width) + "x" +
                         std::to_string(sheet.height) + "\n";
@@ -117,8 +122,14 @@ private:
             if (sheet.width != original.width || sheet.height != original.height) {
                 line.Fail(language + "/" + name + ".svg has another size");
             }
-            entries_.push_back({language + "/" + name + ".png", RenderSheet(svg, sheet.zoom)});
+            AddDrawing(language + "/" + name + ".png", svg, sheet);
         }
+    }
+
+    // The picture itself follows when all are rendered.
+    void AddDrawing(const std::string& entry, const std::filesystem::path& svg, const Sheet& sheet) {
+        entries_.push_back({entry, {}});
+        drawings_.push_back({svg, svg.lexically_relative(folder_.parent_path()), sheet});
     }
 
     void AddAnimation(const Line& line) {
@@ -153,7 +164,8 @@ private:
         line.Fail("no such piece: " + name);
     }
 
-    std::filesystem::path folder_, archive_;
+    std::filesystem::path folder_, archive_, sheets_;
+    std::vector<Drawing> drawings_; // of the first entries, in their order
     std::vector<Entry> entries_;
     std::vector<Picture> pictures_;
     std::set<int> pictureIndexes_, animationIndexes_, soundIndexes_;
@@ -162,8 +174,9 @@ private:
 
 } // namespace
 
-void PackSet(const std::filesystem::path& folder, const std::filesystem::path& archive) {
-    SetPacker(folder, archive).Pack();
+void PackSet(const std::filesystem::path& folder, const std::filesystem::path& archive,
+             const std::filesystem::path& sheets) {
+    SetPacker(folder, archive, sheets).Pack();
 }
 
 } // namespace package

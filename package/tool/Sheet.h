@@ -21,7 +21,15 @@ struct Sheet {
 };
 
 Sheet ReadSheet(const std::filesystem::path& svg);
-// As a PNG.
-Bytes RenderSheet(const std::filesystem::path& svg, int zoom);
+
+struct Drawing {
+    std::filesystem::path svg;
+    std::filesystem::path name; // "game/title1.svg": unlike all others of the package
+    Sheet sheet;
+};
+
+// The drawings as PNGs, in their order. Each is kept under its name below a folder, and rendered again only
+// when it or a file that it uses has changed since.
+std::vector<Bytes> RenderSheets(const std::vector<Drawing>& drawings, const std::filesystem::path& kept);
 
 } // namespace package

@@ -16,7 +16,7 @@ namespace {
 
 const char* const Sheet = R"(<svg width="8" height="4" data-zoom="2">
   <svg id="left" x="0" y="0" width="4" height="4"><rect width="4" height="4"/></svg>
-  <svg id="right" x="4" y="0" width="4" height="4"/>
+  <svg id="right" x="4" y="0" width="4" height="4"><rect width="1" height="1"/></svg>
 </svg>)";
 
 class PackTest : public testing::Test {
@@ -35,7 +35,7 @@ protected:
     void Write(const std::string& name, const std::string& text) {
         WriteFile(folder_ / name, Bytes(text.begin(), text.end()));
     }
-    void Pack() { PackSet(folder_, folder_ / "out" / "set.dat"); }
+    void Pack(const char* set = "") { PackSet(folder_ / set, folder_ / "out" / "set.dat", folder_ / "kept"); }
 
     std::map<std::string, std::string> Entries() {
         Bytes file = ReadFile(folder_ / "out" / "set.dat");
@@ -105,6 +105,26 @@ TEST_F(PackTest, PacksAPictureForEachLanguageThatHasItsOwn) {
     EXPECT_THROW(Pack(), SourceError);
 }
 
+TEST_F(PackTest, RendersAgainWhatHasChangedOrUsesWhatHas) {
+    Write("set.txt", "picture 0 house\npicture 1 sheet\n");
+    Write("house.svg", R"(<svg width="2" height="2"><use href="roof.svg#roof"/></svg>)");
+    Write("roof.svg", R"s(<svg width="2" height="2"><rect id="roof" fill="url(tiles.svg#tile)"/></svg>)s");
+    Write("tiles.svg", R"(<svg width="2" height="2"/>)");
+    Pack();
+    for (const auto& png : fs::recursive_directory_iterator(folder_ / "kept")) {
+        if (png.is_regular_file()) {
+            WriteFile(png, Bytes{'k', 'e', 'p', 't'});
+        }
+    }
+    Pack();
+    EXPECT_EQ(Entries()["house.png"], "kept");
+    EXPECT_EQ(Entries()["sheet.png"], "kept");
+    fs::last_write_time(folder_ / "tiles.svg", fs::file_time_type::clock::now() + std::chrono::seconds(9));
+    Pack();
+    EXPECT_NE(Entries()["house.png"], "kept");
+    EXPECT_EQ(Entries()["sheet.png"], "kept");
+}
+
 TEST_F(PackTest, UsesWhatLiesInANeighboursFolder) {
     fs::create_directories(folder_ / "shop");
     Write("shop/set.txt", "picture 0 ../game/sheet\nanimation 1 ../game/blink\n");
@@ -112,7 +132,7 @@ TEST_F(PackTest, UsesWhatLiesInANeighboursFolder) {
     for (const char* name : {"sheet.svg", "blink.anim"}) {
         fs::rename(folder_ / name, folder_ / "game" / name);
     }
-    PackSet(folder_ / "shop/", folder_ / "out" / "set.dat");
+    Pack("shop/");
     auto entries = Entries();
     EXPECT_EQ(entries["img.inf"], "0\tsheet.png,bi,8x4\n");
     EXPECT_EQ(entries["seb.inf"], "1\tblink.seb\n");
@@ -140,6 +160,8 @@ TEST_F(PackTest, SaysWhereAMistakeIs) {
         {"sheet.svg", "<svg width='8'>", "sheet.svg: "},
         {"sheet.svg", R"(<svg width="4" height="4"><svg id="a" x="1" width="4" height="4"/></svg>)",
          "lies outside"},
+        {"sheet.svg", R"(<svg width="4" height="4"><svg id="a" width="4" height="4"/></svg>)",
+         "sheet.svg: the piece \"a\" shows nothing"},
         {"note.tune", "voice sine 50 300\n h4\n", "note.tune:2: a note is written"},
     };
     for (const auto& wrong : cases) {
