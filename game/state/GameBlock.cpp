@@ -53,6 +53,13 @@ struct Fields : ClockState,
 
     // A number that rules look up a table by; -1 stands for none.
     template <class T> T Row(T& field, int32_t rows) { return block(field, -1, rows - 1); }
+    // Two heads go by numbers above all pictures, and nobody has those between.
+    template <class T> void Face(T& field) {
+        const T face = block(field, 0, 41);
+        if (face >= FacePictures && face < 40) {
+            block.Refuse(face);
+        }
+    }
     int32_t Count(int32_t& field, int32_t most) { return block(field, 0, most); }
     template <class... T> void Each(T&... fields) { (block(fields), ...); }
     template <class T> void All(T& table) {
@@ -345,7 +352,7 @@ struct Fields : ClockState,
             Each(HumanBallTime[i], HumanBallMode[i]);
             Row(HumanBallIndex[i], ParaTime.Length);
             Each(HumanBallNumber[i], HumanDevProcess[i], HumanX[i], HumanY[i], HumanPX[i], HumanPY[i]);
-            block(HumanFaceG[i], 0, Faces - 1);
+            Face(HumanFaceG[i]);
             block(HumanBodyG[i], 0, Bodies - 1);
             block(HumanAnime[i], 0, 999);
             block(HumanState[i]);
@@ -379,7 +386,7 @@ struct Fields : ClockState,
         for (const int32_t human : visitors_) {
             const int32_t syain = syain_[human];
             block(SyainName[syain]);
-            block(SyainFaceG[syain], 0, Faces - 1);
+            Face(SyainFaceG[syain]);
             block(SyainBodyG[syain], 0, Bodies - 1);
         }
     }
@@ -392,7 +399,7 @@ struct Fields : ClockState,
     }
 
     static constexpr int32_t OwnConsole_ = SalesState::OwnConsole, ConsolePictures = 29;
-    static constexpr int32_t Poses = BodyFace.Length, Faces = 42, Bodies = 25; // of people
+    static constexpr int32_t Poses = BodyFace.Length, FacePictures = 36, Bodies = 25; // of people
     Ints<2> visitors_; // who they are, as the save has it
     Ints<20> syain_;
     bool finished_ = false;

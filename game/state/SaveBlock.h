@@ -33,6 +33,7 @@ public:
     // What the game knows better than its save: written, but never taken back.
     int32_t Known(int32_t value) { return (*this)(value); }
     static bool Ends() { return false; }
+    static void Refuse(int64_t) {} // what the game holds is written as it is
     pelta::Bytes Take() const { return bytes_.ToByteArray(); }
 
 private:
@@ -65,6 +66,8 @@ public:
         return *value;
     }
     int32_t Known(int32_t value) { return Next<int32_t>().value_or(value); }
+    // For a wrong value within its limits.
+    [[noreturn]] static void Refuse(int64_t value);
     // Nothing follows: the save is older than the next field.
     bool Ends() { return bytes_.Available() == 0; }
     // What will be stored in a field.
@@ -107,7 +110,6 @@ private:
         }
     }
     template <class T> auto& Fields() { return std::get<std::vector<Pending<T>>>(pending_); }
-    [[noreturn]] static void Refuse(int64_t value);
 
     pelta::ByteArrayInputStream bytes_;
     pelta::DataInputStream data_{bytes_};

@@ -80,6 +80,8 @@ TEST_F(SavedGameTest, RefusesNumbersThatLeadOutOfATable) {
                  {KikakuHard, 30},
                  {HanbaiGame[2], 1000},
                  {PeopleState::HumanDegree[0], 1000},
+                 {PeopleState::HumanFaceG[0], 36},
+                 {PeopleState::HumanFaceG[0], 39},
                  {PeopleState::HumanFaceG[0], 42}};
     for (const auto& each : cases) {
         const int32_t sound = std::exchange(each.Field, each.Forged);
