@@ -36,10 +36,12 @@ float Distance(const platform::Vertex& a, const platform::Vertex& b) {
 }
 
 // The part of a texture from one edge of a picture to the other, without the neighbours in the texture.
-// Smoothing mixes pixels up to half a pixel beyond the point that it is asked for.
-std::pair<float, float> Inside(float first, float last, float drawnLength, platform::TextureFilter filter) {
+// Smoothing mixes pixels up to half a pixel beyond the point that it is asked for. Only a picture that isn't
+// enlarged and lies on whole pixels is asked for nothing nearer to its edge than that.
+std::pair<float, float> Inside(float first, float last, float drawnLength, bool onPixel,
+                               platform::TextureFilter filter) {
     constexpr float Enlarged = 1.001f;
-    if (filter == platform::TextureFilter::Point || drawnLength <= (last - first) * Enlarged) {
+    if (filter == platform::TextureFilter::Point || (onPixel && drawnLength <= (last - first) * Enlarged)) {
         return {first + 0.005f, last - 0.01f};
     }
     const float inset = std::min(0.5f, (last - first) / 2);
@@ -232,10 +234,12 @@ void Graphics::DrawBitmap(Image& image, const RectF& to, RectF from, float dx, f
         };
         std::array corners = quad(0);
         const platform::Texture& texture = *picture.Texture;
-        const auto [u0, u1] = Inside(left, right, Distance(corners[0], corners[1]), texture.Filter());
-        const auto [v0, v1] = Inside(top, bottom, Distance(corners[0], corners[3]), texture.Filter());
+        const platform::TextureFilter filter = texture.Filter();
+        const bool onPixel = OnPixel(corners[0]) && OnPixel(corners[2]);
+        const auto [u0, u1] = Inside(left, right, Distance(corners[0], corners[1]), onPixel, filter);
+        const auto [v0, v1] = Inside(top, bottom, Distance(corners[0], corners[3]), onPixel, filter);
         // Neighbours that meet on whole pixels leave no gap, and are quicker to draw as they are.
-        if (imageExpand_ != DefaultImageExpand || !OnPixel(corners[0]) || !OnPixel(corners[2])) {
+        if (imageExpand_ != DefaultImageExpand || !onPixel) {
             corners = quad(imageExpand_ / 2);
         }
         for (auto [i, u, v] :

@@ -37,6 +37,26 @@ TEST_F(ImageDrawingTest, AnEnlargedCellShowsNothingOfItsNeighbours) {
     }
 }
 
+TEST_F(ImageDrawingTest, ACellDrawnBetweenWholePixelsShowsNothingOfItsNeighbours) {
+    sheet->SetFilterMode(Image::Filter::Bilinear);
+    for (Target target : Targets) {
+        for (float size : {4.f, 3.f}) {
+            for (float part : {.2f, .4f, .6f, .8f}) {
+                Draw(target, [&](Graphics& g) {
+                    g.FillRect(0, 0, Size, Size, Graphics::RED);
+                    g.DrawScaledImage(sheet, 10 + part, 10 + part, size, size, 0, 0, 4, 4);
+                });
+                for (int32_t x = 9; x < 16; x++) {
+                    for (int32_t y = 9; y < 16; y++) {
+                        ASSERT_TRUE(Near(At(x, y), Red))
+                            << int(target) << " " << size << " " << part << " at " << x << " " << y;
+                    }
+                }
+            }
+        }
+    }
+}
+
 TEST_F(ImageDrawingTest, AnArcShowsASectorOfThePicture) {
     struct Case {
         float start, arc;
