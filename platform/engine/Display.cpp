@@ -8,6 +8,7 @@
 #include "platform/engine/Error.h"
 #include "platform/engine/Gl.h"
 #include "platform/engine/Glyphs.h"
+#include "platform/engine/Gui.h"
 #include "platform/engine/Panel.h"
 #include "platform/engine/Renderer.h"
 #include "platform/engine/Resources.h"
@@ -222,7 +223,16 @@ void Display::BeginOverlay() {
     overlay = true;
     Gl::SetTarget(nullptr);
     Gl::LoadPixelMatrix();
-    Gl::Blit(*finished, nullptr);
+    // Below a panel the window may have got another shape than the picture: its middle fills the window then.
+    const float width = float(Width()) / float(finished->Width()),
+                height = float(Height()) / float(finished->Height()), scale = std::max(width, height);
+    if (std::min(width, height) < scale * 0.99f) {
+        const float u = width / scale, v = height / scale;
+        Gui::DrawTexture({0, 0, float(Width()), float(Height())}, *finished, {(1 - u) / 2, (1 - v) / 2, u, v},
+                         false);
+    } else {
+        Gl::Blit(*finished, nullptr);
+    }
 }
 
 void Display::Present() {
