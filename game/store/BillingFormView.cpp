@@ -12,6 +12,7 @@
 #include "game/screen/GameForm.h"
 #include "game/screen/GameView.h"
 #include "game/screen/Paint.h"
+#include "game/state/AppData.h"
 #include "game/store/BillingForm.h"
 #include "game/store/MyBilling.h"
 
@@ -74,7 +75,7 @@ void BillingForm::DrawPrice(Graphics& g, StringView price, int32_t x, int32_t y)
 void BillingForm::Draw(Graphics& g) {
     constexpr int32_t BelowBar = 13, SignStep = 2; // short waits show nothing
     MyFormBase::Draw(g);
-    if (update_ == 0 || !Active()) {
+    if (update_ == 0 || !AppData::IsTopForm(*this)) {
         return;
     }
     if (IsWaiting()) {

@@ -47,12 +47,13 @@ public:
     virtual bool Consume(const std::string& orderId) = 0;
 };
 
-// A store for trying the shop, which asks like any other and charges nothing. It is there when the
-// application's folder holds "store.json":
+// A store for trying the shop, which asks like any other and charges nothing. It is there when, as the
+// program starts, the application's folder (PersistentDataPath) holds "store.json":
 //
 //   {"products": {"ad_off_case0": {"price": "¥600", "title": "広告OFF", "description": "..."}, ...}}
 //
-// What was bought lies beside it, in "purchases.json"; without that file, nothing was.
+// The shop stays closed while one of its products is missing there. What was bought lies beside it, in
+// "purchases.json"; without that file, nothing was.
 class TryoutStore : public AppStore {
 public:
     static bool IsConfigured();

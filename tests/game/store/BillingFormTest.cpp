@@ -180,6 +180,21 @@ TEST_F(BillingFormTest, TheShopSellsTickets) {
     EXPECT_TRUE(IsOnTop<GameForm>());
 }
 
+TEST_F(BillingFormTest, DevelopersSeeWhatWasBought) {
+    store->Buy("ticket_10_case0_00");
+    Open(std::make_shared<BillingForm>(BillingForm::TYPE_SHOP));
+    Take("ticket-received");
+    Config::DEBUG = true;
+    Steps(2);
+    Look("shop-developers");
+    for (const int key : {-55, 55}) {
+        platform::Headless::AnswerDialog(0);
+        Tap(120 + key, 22);
+        Steps(3);
+        EXPECT_NE(platform::Headless::Shown().back().find("TRYOUT-1"), std::string::npos);
+    }
+}
+
 TEST_F(BillingFormTest, TheTermsAreAPageOfTheMakers) {
     const platform::Browser browser(home);
     OfferAdOff();
