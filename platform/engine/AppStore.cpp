@@ -124,11 +124,13 @@ std::optional<AppStore::Purchase> TryoutStore::Buy(const std::string& id) {
     }
     std::lock_guard guard(lock_);
     Json orders = ReadOrders();
-    const std::string number = std::to_string(orders.size() + 1);
+    // Applications know their orders by these numbers, also those that are deleted here.
+    const int64_t now = Clock::UnixMillis();
+    const std::string number = std::to_string(now) + "-" + std::to_string(orders.size() + 1);
     orders.push_back({{"purchase",
                        {{"orderId", "TRYOUT-" + number},
                         {"productId", id},
-                        {"purchaseTime", Clock::UnixMillis()},
+                        {"purchaseTime", now},
                         {"purchaseState", 0},
                         {"purchaseToken", "token-" + number}}},
                       {"consumed", false}});

@@ -191,7 +191,7 @@ TEST_F(BillingFormTest, DevelopersSeeWhatWasBought) {
         platform::Headless::AnswerDialog(0);
         Tap(120 + key, 22);
         Steps(3);
-        EXPECT_NE(platform::Headless::Shown().back().find("TRYOUT-1"), std::string::npos);
+        EXPECT_NE(platform::Headless::Shown().back().find("TRYOUT-"), std::string::npos);
     }
 }
 

@@ -1,5 +1,6 @@
 // The shop between the store, the maker's server and the player.
 #include "game/state/SaveStore.h"
+#include "platform/engine/Clock.h"
 #include "tests/game/store/Shop.h"
 #include "tests/shared/StandIn.h"
 
@@ -76,6 +77,14 @@ TEST_F(StoreThreads, SellTicketsAgainAndAgain) {
     for (const PurchaseRecord& purchase : log) {
         EXPECT_EQ(purchase.GetState(), PurchaseRecord::PROVISION);
     }
+}
+
+TEST_F(StoreThreads, SellTicketsWhoseOrdersWereForgotten) {
+    EXPECT_TRUE(Buy(ticket));
+    std::filesystem::remove(home / "data/purchases.json");
+    platform::Clock::Hold(platform::Clock::UnixMillis() + 1);
+    EXPECT_TRUE(Buy(ticket));
+    EXPECT_EQ(shop.Tickets(), 2u);
 }
 
 // A refresh counts on what the store said to it, and so does a hand-over.

@@ -52,10 +52,12 @@ TEST_F(AppStoreTest, SellsOnceTheUserAgrees) {
     EXPECT_FALSE(window->bought);
 
     ASSERT_EQ(Open()->Owned().size(), 1u);
-    EXPECT_NE(Open()->Owned()[0].json.find(R"("orderId":"TRYOUT-1")"), std::string::npos);
-    EXPECT_TRUE(Open()->Consume("TRYOUT-1"));
-    EXPECT_TRUE(Open()->Consume("TRYOUT-1"));
-    EXPECT_FALSE(Open()->Consume("TRYOUT-2"));
+    const std::string json = Open()->Owned()[0].json, key = R"("orderId":")";
+    const size_t begin = json.find(key) + key.size();
+    const std::string order = json.substr(begin, json.find('"', begin) - begin);
+    EXPECT_TRUE(Open()->Consume(order));
+    EXPECT_TRUE(Open()->Consume(order));
+    EXPECT_FALSE(Open()->Consume(order + "0"));
     EXPECT_TRUE(Open()->Owned().empty());
 }
 
