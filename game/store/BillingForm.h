@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/core/JThread.h"
+#include "framework/core/Rect.h"
 #include "framework/text/TextLayout.h"
 #include "game/app/MyFormBase.h"
 #include "game/store/ApplyTask.h"
@@ -34,8 +35,13 @@ public:
 
     // Offers the item that removes the ads, unless a screen of the shop is open already.
     static void OfferAdOff();
-    // Exchanges a code for the gifts that the server has for it. No screen asks for codes yet.
+    // Exchanges a code for the gifts that the server has for it, during a game: they belong to that game. No
+    // screen asks for codes yet.
     void ExchangeCode(pelta::StringView code);
+
+    // The button that removes the ads, for any screen, at this place and size. Answers whether it could be
+    // drawn.
+    static bool DrawAdOffButtoan(pelta::Graphics& g, const pelta::Rect& place, int32_t frame = 0);
 
     // The terms as pages of a screen. Without them they are a page on the maker's site.
     static inline std::vector<pelta::String> marketNotes_;
@@ -65,6 +71,7 @@ private:
         RESBILLING_SEB_JUMP_ASSIST01 = 7,
         RESBILLING_SEB_GET,
         RESBILLING_SEB_EFFECT00,
+        RESBILLING_SEB_AD_OFF,
     };
     struct Page {
         void (BillingForm::*Update)();

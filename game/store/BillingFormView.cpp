@@ -59,6 +59,16 @@ void BillingForm::DrawSeb(Graphics& g, Animation seb, int32_t x, int32_t y, int3
     }
 }
 
+bool BillingForm::DrawAdOffButtoan(Graphics& g, const Rect& place, int32_t frame) {
+    LoadResource();
+    if (resBilling_) {
+        resBilling_->GetSeb(RESBILLING_SEB_AD_OFF)
+            ->DrawRect(g, float(place.X), float(place.Y), float(place.Width), float(place.Height), frame,
+                       Seb::WrapModes::Scale, Seb::WrapModes::Scale);
+    }
+    return resBilling_ != nullptr;
+}
+
 void BillingForm::DrawButton(Graphics& g, StringView text, int32_t y, int32_t number, bool lit) {
     g.SetColor(Ink);
     const Rect area = WindowKit::DrawCommand(g, text, Middle, y, Graphics::ANCHOR_CENTER, lit, 10);

@@ -1,6 +1,7 @@
 // The shop's screens in the whole program, with a store, without a network, and with a server for gifts.
 #include "game/store/BillingForm.h"
 
+#include "framework/resources/Image.h"
 #include "game/menus/SubForm.h"
 #include "game/online/PeltaService.h"
 #include "game/screen/GameForm.h"
@@ -178,6 +179,24 @@ TEST_F(BillingFormTest, TheShopSellsTickets) {
     Press(platform::KeyEscape);
     Wait();
     EXPECT_TRUE(IsOnTop<GameForm>());
+}
+
+TEST_F(BillingFormTest, AnyScreenCanHaveTheAdsButton) {
+    struct Menu : MyFormBase {
+        Menu() : MyFormBase(1) {}
+        void Draw(Graphics& g) override {
+            g.FillRect(0, 0, 240, 240, Graphics::BLACK);
+            drawn = BillingForm::DrawAdOffButtoan(g, {60, 80, 120, 40});
+        }
+        bool drawn = false;
+    };
+    const auto menu = std::make_shared<Menu>();
+    FormManager::GetInstance().Push(menu);
+    Steps(3);
+    Look("ads-button");
+    EXPECT_TRUE(menu->drawn);
+    const int32_t middle = Image(device.Picture()).GetARGBPixels(360, 300, 1, 1)[0];
+    EXPECT_NE(middle, Graphics::BLACK);
 }
 
 TEST_F(BillingFormTest, DevelopersSeeWhatWasBought) {
