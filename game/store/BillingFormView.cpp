@@ -218,7 +218,7 @@ void BillingForm::DrawItem(Graphics& g) {
     }
     DrawPlate(g, box);
 
-    WindowKit::FillRect3(g, 23, y + 67, width, 46, int32_t(0xFF07399F), int32_t(0xFFCED998),
+    WindowKit::FillRect3(g, x, y + 67, width, 46, int32_t(0xFF07399F), int32_t(0xFFCED998),
                          int32_t(0xFF728CAE));
     static const TextFormat small(u"10,,+1");
     g.DrawString(small, u"規約に同意してﾏｰｹｯﾄへ移動", Middle, float(y + 89), Graphics::ANCHOR_CENTER, Pale);
