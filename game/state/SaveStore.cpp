@@ -38,7 +38,7 @@ Property SaveStore::NewGameRecord() {
 bool SaveStore::Prepare() {
     RecordStore store(0);
     const bool first = !store.ExistRecord(SYSTEM);
-    while (store.GetNumRecords() < RECORDS) {
+    for (int32_t count = store.GetNumRecords(); count < RECORDS; count++) { // a recorded run stores none
         store.AddRecord();
     }
     // The system record comes last: as long as it's old, the next start begins here again.
