@@ -3,8 +3,8 @@
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Config.h"
 #include "framework/core/JLocale.h"
-#include "framework/core/Log.h"
 #include "framework/core/StreamUtil.h"
+#include "framework/core/Try.h"
 #include "framework/storage/Encrypter.h"
 
 namespace pelta {
@@ -31,11 +31,7 @@ void LobiManager::Open(int32_t type, int32_t number) {
         Log::Info(u"before the community", error); // it reads what was saved last
     }
     const String data = IntentUtil::PackSendData(WriteSendData(type, number));
-    try {
-        PeltaPlugin::LaunchLobi(data, type);
-    } catch (const std::exception& error) {
-        Log::Info(u"LobiManager: Open Lobi failed.", error);
-    }
+    Try(u"LobiManager: Open Lobi failed.", [&] { PeltaPlugin::LaunchLobi(data, type); });
 }
 
 Bytes LobiManager::WriteSendData(int32_t type, int32_t number) const {

@@ -2,8 +2,8 @@
 
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/JString.h"
-#include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
+#include "framework/core/Try.h"
 #include "framework/core/Types.h"
 #include "platform/engine/Screen.h"
 
@@ -40,11 +40,7 @@ WebBox::WebBox(std::function<void()> onClosed, int32_t flags)
 }
 
 WebBox::~WebBox() {
-    try {
-        Dispose();
-    } catch (const std::exception& error) {
-        Log::Info(u"WebBox", error);
-    }
+    Try(u"WebBox", [this] { Dispose(); });
 }
 
 void WebBox::SetViewRect(const Rect& area, int32_t surfaceX, int32_t surfaceY, float scaleRatio) {

@@ -8,6 +8,7 @@
 #include "framework/core/Log.h"
 #include "framework/core/StreamUtil.h"
 #include "framework/core/StringUtil.h"
+#include "framework/core/Try.h"
 #include "framework/core/UiThread.h"
 #include "framework/online/LineupSources.h"
 #include "framework/online/PeltaBase.h"
@@ -63,14 +64,6 @@ std::vector<Bytes> ConnectLineup(StringView mode, StringView name, StringView va
 std::optional<Bytes> ConnectLineupImage(StringView name) {
     std::vector<Bytes> parts = ConnectLineup(u"img", u"files", name);
     return parts.empty() ? std::nullopt : std::optional(std::move(parts[0]));
-}
-
-template <class F> void Try(StringView what, F step) {
-    try {
-        step();
-    } catch (const std::exception& error) {
-        Log::Info(what, error);
-    }
 }
 
 } // namespace

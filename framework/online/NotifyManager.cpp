@@ -8,8 +8,8 @@
 #include "framework/core/JLocale.h"
 #include "framework/core/JString.h"
 #include "framework/core/JThread.h"
-#include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
+#include "framework/core/Try.h"
 #include "framework/core/URLEncoder.h"
 #include "framework/online/Http.h"
 #include "framework/online/PeltaBase.h"
@@ -105,13 +105,7 @@ void NotifyManager::SendPushText(int32_t id, int32_t friendId, StringView text, 
 }
 
 void NotifyManager::RegistFcmToken() {
-    JThread([] {
-        try {
-            SendToken();
-        } catch (const std::exception& error) {
-            Log::Info(u"RegistFcmToken", error); // the next start tries again
-        }
-    }).Start();
+    JThread([] { Try(u"RegistFcmToken", SendToken); }).Start(); // the next start tries again
 }
 
 void NotifyManager::DoNotify() {
@@ -126,7 +120,7 @@ void NotifyManager::DoCancel() {
 }
 
 void NotifyManager::UpdateValues() {
-    try {
+    Try(u"UpdateValues", [this] {
         std::vector<String> received = PeltaPlugin::GetNotificationData();
         if (received.empty()) {
             return;
@@ -135,9 +129,7 @@ void NotifyManager::UpdateValues() {
         SaveValues();
         PeltaPlugin::RemoveNotificationData();
         OnReceiveValue();
-    } catch (const std::exception& error) {
-        Log::Info(u"UpdateValues", error); // the step goes on
-    }
+    });
 }
 
 void NotifyManager::RemoveValues(std::span<const int32_t> indicies) {
@@ -162,12 +154,11 @@ void NotifyManager::SetFilterLevel(FilterLevel level) {
 }
 
 void NotifyManager::SaveValues() const {
-    try {
+    // What can't be saved still counts until the game ends.
+    Try(u"SaveValues", [this] {
         platform::Preferences::SetString(NOTIFY_DATA_PREFS, ToUtf8(StringUtil::Join(u"\n", values_)));
         platform::Preferences::Save();
-    } catch (const std::exception& error) {
-        Log::Info(u"SaveValues", error); // they still count until the game ends
-    }
+    });
 }
 
 } // namespace pelta

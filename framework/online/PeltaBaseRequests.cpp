@@ -3,6 +3,7 @@
 #include "framework/core/ClockTime.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
+#include "framework/core/Try.h"
 #include "framework/core/URLEncoder.h"
 #include "framework/online/ConnectBatching.h"
 #include "framework/online/Http.h"
@@ -62,15 +63,6 @@ String Scramble(StringView query) {
     const String text = Base64::Encode(bytes);
     const std::string digits = ToUtf8(text);
     return Text(u"_1=", URLEncoder::Encode(text), u"&_2=", Digest(Bytes(digits.begin(), digits.end())));
-}
-
-// What follows a request never makes it fail.
-template <class F> void Try(StringView what, F step) {
-    try {
-        step();
-    } catch (const std::exception& error) {
-        Log::Info(what, error);
-    }
 }
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "framework/core/Config.h"
 #include "framework/core/Finally.h"
 #include "framework/core/Log.h"
+#include "framework/core/Try.h"
 #include "framework/online/Http.h"
 #include "framework/online/PeltaBase.h"
 #include "framework/online/RetryDialog.h"
@@ -192,11 +193,7 @@ void PeltaBase::RunStartProcess(StringView name) {
                      networkLevel_ >= NETLEVEL_HIGH || (networkLevel_ == NETLEVEL_MIDDLE && !CheckNetwork()));
         SetSystemStartProgress(50);
     } else if (name == u"applist") {
-        try {
-            UpdateAppList();
-        } catch (const std::exception& error) {
-            Log::Info(u"UpdateAppList", error); // the old one does
-        }
+        Try(u"UpdateAppList", [this] { UpdateAppList(); }); // the old one does
         SetSystemStartProgress(100);
     } else if (name == u"start") {
         OnStart();

@@ -1,9 +1,9 @@
 // What the client knows and keeps from one run to the next.
 #include "framework/core/Config.h"
 #include "framework/core/JNumber.h"
-#include "framework/core/Log.h"
 #include "framework/core/StreamUtil.h"
 #include "framework/core/StringUtil.h"
+#include "framework/core/Try.h"
 #include "framework/core/UiThread.h"
 #include "framework/online/PeltaBase.h"
 
@@ -80,11 +80,8 @@ void PeltaBase::SaveOnUiThread() {
 void PeltaBase::AccessCounter(int32_t type, StringView name, int64_t up, bool save) {
     (type == ACCESSCOUNT_COMMON ? accessCounter_ : userCounter_).Add(name, up);
     if (save) {
-        try {
-            SaveOnUiThread();
-        } catch (const std::exception& error) {
-            Log::Info(u"AccessCounter", error); // the count stays, and is saved with the next one
-        }
+        // After an error the count stays, and is saved with the next one.
+        Try(u"AccessCounter", [this] { SaveOnUiThread(); });
     }
 }
 

@@ -9,9 +9,9 @@
 #include "framework/core/JCalendar.h"
 #include "framework/core/JLocale.h"
 #include "framework/core/JNumber.h"
-#include "framework/core/Log.h"
 #include "framework/core/Progress.h"
 #include "framework/core/StringUtil.h"
+#include "framework/core/Try.h"
 #include "framework/core/URLEncoder.h"
 #include "framework/online/Http.h"
 #include "framework/online/ScriptQuery.h"
@@ -164,11 +164,8 @@ Bytes SupportRequests::SpIn(StringView code, Progress* progress) {
         Tell(progress, data.size(), *size);
     }
     if (size && !code.empty() && !Config::DEBUG) {
-        try {
-            Http::Connect(Text(script, u"&delete=", file), std::nullopt, true);
-        } catch (const std::exception& error) {
-            Log::Info(u"SpIn", error); // the player has the file
-        }
+        // The player has the file, whatever becomes of the server's.
+        Try(u"SpIn", [&] { Http::Connect(Text(script, u"&delete=", file), std::nullopt, true); });
     }
     return data;
 }
