@@ -1,14 +1,12 @@
 // A recorded run of a small game, and its replay.
-#include <sys/wait.h>
-
 #include "framework/bridge/NativeDialog.h"
 #include "framework/core/ActionReplay.h"
 #include "framework/core/Config.h"
 #include "framework/core/JRandom.h"
 #include "framework/storage/RecordStore.h"
-#include "platform/engine/Files.h"
 #include "platform/engine/InputQueue.h"
 #include "platform/engine/Preferences.h"
+#include "tests/shared/Apart.h"
 #include "tests/shared/Screens.h"
 
 namespace pelta {
@@ -74,26 +72,11 @@ protected:
         return save;
     }
 
-    // What the work answers in a process of its own: an application that has quit leaves its workers' end
-    // behind, and none can run after it.
-    template <class Work> Bytes Apart(Work work) {
-        const std::filesystem::path file = home / "answer";
-        const pid_t child = fork();
-        if (child == 0) {
-            platform::ReplaceFile(file, work());
-            _exit(0);
-        }
-        int state = 0;
-        waitpid(child, &state, 0);
-        EXPECT_EQ(state, 0);
-        return platform::ReadWholeFile(file).value_or(Bytes());
-    }
-
     bool ended = false;
 };
 
 TEST_F(ReplayTest, EndsWithTheSameSave) {
-    const Bytes recorded = Apart([this] {
+    const Bytes recorded = platform::Apart([this] {
         RecordStore::WriteRecord(0, 0, Bytes{7});
         Preferences::SetString("DEVCMD_REPLAY_RECORD", "on");
         return Run(100, [](int frame) {
