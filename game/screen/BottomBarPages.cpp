@@ -307,11 +307,12 @@ void BottomBar::DrawOwnGame(Graphics& g, int32_t top) {
     Label(g, u"知名度", 118, top + SecondLine, 38);
     Value(g, fame.Get({KikakuPara[Fame]}, [] { return Text(KikakuPara[Fame]); }), 172, top + SecondLine);
 
+    // A hundred and more reaches from one icon to the next.
     for (int32_t i = 0; i < GameParameters; ++i) {
-        Paint::DrawImage(g, sheet, 48 + 47 * i, top - 2 + Counters::Shake(i), 132 + 18 * i, 111, 18, 18);
+        Paint::DrawImage(g, sheet, 46 + 46 * i, top - 2 + Counters::Shake(i), 132 + 18 * i, 111, 18, 18);
         Counters::Draw(g, KikakuPara[i], 82 + 46 * i, top + 3, i);
     }
-    Paint::DrawImage(g, sheet, 186, top + 15 + Counters::Shake(Bugs), 132 + 18 * Bugs, 111, 18, 18);
+    Paint::DrawImage(g, sheet, 184, top + 15 + Counters::Shake(Bugs), 132 + 18 * Bugs, 111, 18, 18);
     Counters::Draw(g, KikakuPara[Bugs], 220, top + 19, Bugs, Counters::Red);
 }
 
