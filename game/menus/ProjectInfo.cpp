@@ -126,7 +126,7 @@ String ProjectInfo::Title() {
 String ProjectInfo::Headline() {
     const String console = Talk::Say(ConsoleState::HardName[KikakuHard]);
     if (KikakuMode == Finished) {
-        return console + u" " + GameTitle[FinishedGame()];
+        return console + (MyFormBase::Jp() ? u" " : u": ") + GameTitle[FinishedGame()];
     }
     return console +
            (KikakuSeries == -1 ? Talk::Say(u" 新作ｹﾞｰﾑ") : Talk::Say(u" <0>の続編", GameTitle[KikakuSeries]));

@@ -92,8 +92,10 @@ void Paint::DrawFan(Graphics& g) {
     draw(u"男", 109, 91, 35);
     draw(u"女", 175, 91, 35);
     static constexpr StringView Ages[] = {u"小学生", u"中高生", u"大学生", u"社会人", u"熟年層"};
+    // Longer words than the Japanese begin further left, or they would touch a number of three digits.
+    const int32_t left = Language::Japanese() ? 32 : 24;
     for (int32_t i = 0; i < int32_t(std::size(Ages)); ++i) {
-        draw(Ages[i], 32, 107 + 17 * i, 58);
+        draw(Ages[i], left, 107 + 17 * i, 58);
     }
 }
 
