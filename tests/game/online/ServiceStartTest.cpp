@@ -4,6 +4,7 @@
 #include "game/online/FriendForm.h"
 #include "game/online/LineupForm.h"
 #include "game/online/PeltaService.h"
+#include "game/store/BillingForm.h"
 #include "tests/game/online/Advertise.h"
 #include "tests/game/store/Shop.h"
 #include "tests/shared/Browser.h"
@@ -133,8 +134,11 @@ TEST_F(ServiceStartTest, HandsOverWhatWasBought) {
     Steps(20);
     EXPECT_TRUE(IsOnTop<ConnectForm>());
     store->busy = false;
-    WaitFor([] { return !IsOnTop<ConnectForm>(); });
+    WaitFor([] { return IsOnTop<BillingForm>(); });
     EXPECT_EQ(store->consumed, 1);
+    Steps(60); // the report is shown first
+    Press('z');
+    Steps();
     const std::vector<PurchaseRecord> log = MyBilling::GetInstance().GetPurchaseLog();
     ASSERT_EQ(log.size(), 1u);
     EXPECT_EQ(log[0].GetState(), PurchaseRecord::PROVISION);
