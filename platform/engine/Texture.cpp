@@ -134,8 +134,12 @@ std::vector<Color32> DecodePngOrJpeg(std::span<const uint8_t> file) {
     // By their names: left to itself, SDL_image finds drawings and other kinds of pictures in a damaged file.
     std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> read(
         IsPng(file) ? IMG_LoadPNG_RW(stream.get()) : IMG_LoadJPG_RW(stream.get()), SDL_FreeSurface);
-    std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
-        read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
+    std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(nullptr, SDL_FreeSurface);
+    if (read && read->format->format == SDL_PIXELFORMAT_RGBA32) {
+        surface = std::move(read); // nearly all pictures: the others are copied once more
+    } else if (read) {
+        surface.reset(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    }
     if (!surface) {
         throw Error(std::string("The picture is damaged: ") + SDL_GetError());
     }
@@ -190,10 +194,6 @@ void Texture::SetWrap(TextureWrap wrap) {
     }
 }
 
-Texture2D::Texture2D(int width, int height, TextureFormat format) : Texture(0, 0, format) {
-    Allocate(width, height);
-}
-
 Texture2D::~Texture2D() = default;
 
 void Texture2D::Allocate(int width, int height) {
@@ -201,7 +201,11 @@ void Texture2D::Allocate(int width, int height) {
         throw Error("A texture can't be " + std::to_string(width) + " x " + std::to_string(height) +
                     " pixels.");
     }
-    pixels_.assign(size_t(width) * size_t(height), Color32());
+    Take(width, height, std::vector<Color32>(size_t(width) * size_t(height)));
+}
+
+void Texture2D::Take(int width, int height, std::vector<Color32> pixels) {
+    pixels_ = std::move(pixels);
     DeleteTexture(handle_);
     width_ = width;
     height_ = height;
@@ -215,7 +219,9 @@ void Texture2D::Allocate(int width, int height) {
 }
 
 std::shared_ptr<Texture2D> Texture2D::Create(int width, int height, TextureFormat format) {
-    return std::shared_ptr<Texture2D>(new Texture2D(width, height, format));
+    std::shared_ptr<Texture2D> texture(new Texture2D(format));
+    texture->Allocate(width, height);
+    return texture;
 }
 
 std::shared_ptr<Texture2D> Texture2D::Decode(std::span<const uint8_t> file, TextureFormat format) {
@@ -226,16 +232,22 @@ std::shared_ptr<Texture2D> Texture2D::Decode(std::span<const uint8_t> file, Text
         throw Error("No picture that can be shown: " + std::to_string(width) + " x " +
                     std::to_string(height));
     }
-    const std::vector<Color32> pixels = IsGif(file) ? DecodeGif(file) : DecodePngOrJpeg(file);
+    std::vector<Color32> pixels = IsGif(file) ? DecodeGif(file) : DecodePngOrJpeg(file);
     if (pixels.size() != size_t(width) * size_t(height)) {
         throw Error("The picture has another size than it says.");
     }
-    auto texture = Create(width, height, format);
-    for (int row = 0; row < height; row++) {
-        texture->SetPixels(0, height - 1 - row, width, 1,
-                           std::span(pixels).subspan(size_t(row) * size_t(width), size_t(width)));
+    // A texture begins with its lowest row.
+    for (auto upper = pixels.begin(), lower = pixels.end() - width; upper < lower;
+         upper += width, lower -= width) {
+        std::swap_ranges(upper, upper + width, lower);
     }
-    texture->Apply();
+    if (format != TextureFormat::ARGB32) {
+        for (Color32& pixel : pixels) {
+            pixel = Stored(pixel, format);
+        }
+    }
+    std::shared_ptr<Texture2D> texture(new Texture2D(format));
+    texture->Take(width, height, std::move(pixels));
     return texture;
 }
 

@@ -79,10 +79,11 @@ public:
     std::vector<uint8_t> EncodePng() const;
 
 private:
-    Texture2D(int width, int height, TextureFormat format);
+    explicit Texture2D(TextureFormat format) : Texture(0, 0, format) {}
     // Notes the rows that changed since the last Apply.
     void Touch(int firstRow, int lastRow);
     void Allocate(int width, int height);
+    void Take(int width, int height, std::vector<Color32> pixels);
     size_t Check(int x, int y, int width, int height) const;
 
     std::vector<Color32> pixels_;
