@@ -73,23 +73,55 @@ private:
     std::map<fs::path, std::vector<fs::path>> used_;
 };
 
-// A piece that shows nothing was forgotten, or hides what it should show.
-void CheckPieces(const Drawing& drawing, const fs::path& png) {
+struct Pixels {
+    size_t width, height;
+    Bytes rgba;
+};
+
+Pixels ReadPng(const fs::path& png) {
     png_image image{.version = PNG_IMAGE_VERSION};
     if (!png_image_begin_read_from_file(&image, png.c_str())) {
         throw SourceError(png.string() + ": " + image.message);
     }
     image.format = PNG_FORMAT_RGBA;
-    Bytes pixels(PNG_IMAGE_SIZE(image));
-    if (!png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr)) {
+    Bytes rgba(PNG_IMAGE_SIZE(image));
+    if (!png_image_finish_read(&image, nullptr, rgba.data(), 0, nullptr)) {
         throw SourceError(png.string() + ": " + image.message);
     }
+    return {image.width, image.height, std::move(rgba)};
+}
+
+// Rows are stored as they are, not as their differences: flat colours are smaller so than as rsvg-convert
+// leaves them, and three times as quick to decode.
+void WritePng(const fs::path& file, const Pixels& pixels) {
+    std::unique_ptr<FILE, int (*)(FILE*)> out(std::fopen(file.c_str(), "wb"), std::fclose);
+    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png ? png_create_info_struct(png) : nullptr;
+    if (!out || !info || setjmp(png_jmpbuf(png))) {
+        png_destroy_write_struct(&png, &info);
+        throw SourceError(file.string() + ": can't be written");
+    }
+    png_init_io(png, out.get());
+    png_set_IHDR(png, info, png_uint_32(pixels.width), png_uint_32(pixels.height), 8, PNG_COLOR_TYPE_RGBA,
+                 PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+    png_set_filter(png, PNG_FILTER_TYPE_BASE, PNG_FILTER_NONE);
+    png_set_compression_level(png, 9);
+    png_write_info(png, info);
+    for (size_t row = 0; row < pixels.height; row++) {
+        png_write_row(png, pixels.rgba.data() + row * pixels.width * 4);
+    }
+    png_write_end(png, info);
+    png_destroy_write_struct(&png, &info);
+}
+
+// A piece that shows nothing was forgotten, or hides what it should show.
+void CheckPieces(const Drawing& drawing, const Pixels& pixels) {
     const int zoom = drawing.sheet.zoom;
     for (const auto& [name, piece] : drawing.sheet.pieces) {
         bool seen = false;
         for (int y = piece.y * zoom; y < (piece.y + piece.height) * zoom && !seen; y++) {
             for (int x = piece.x * zoom; x < (piece.x + piece.width) * zoom && !seen; x++) {
-                seen = pixels[(size_t(y) * image.width + size_t(x)) * 4 + 3] != 0;
+                seen = pixels.rgba[(size_t(y) * pixels.width + size_t(x)) * 4 + 3] != 0;
             }
         }
         if (!seen) {
@@ -112,7 +144,9 @@ void Render(const Drawing& drawing, const fs::path& png) {
         waitpid(child, &status, 0) != child || status != 0) {
         throw SourceError(in + ": rsvg-convert couldn't draw it (Debian package librsvg2-bin)");
     }
-    CheckPieces(drawing, out);
+    const Pixels pixels = ReadPng(out);
+    CheckPieces(drawing, pixels);
+    WritePng(out, pixels);
     fs::last_write_time(out, begin); // a source that was saved meanwhile is newer
     fs::rename(out, png);
 }
