@@ -112,6 +112,9 @@ void WritePng(const fs::path& file, const Pixels& pixels) {
     }
     png_write_end(png, info);
     png_destroy_write_struct(&png, &info);
+    if (std::fflush(out.get()) != 0) {
+        throw SourceError(file.string() + ": can't be written");
+    }
 }
 
 // A piece that shows nothing was forgotten, or hides what it should show.
