@@ -197,6 +197,10 @@ TEST_F(MatchFormTest, ListsPlayersAndTheMostVisited) {
 
 TEST_F(MatchFormTest, LeavesOutTheOwnAndDamagedEntries) {
     AddPlayer(Self, "Pico", "Mari", "1,2,3,4");
+    MatchJob alone{MatchJob::THTYPE_MATCHING, 7};
+    Run(alone);
+    EXPECT_EQ(alone.threadState, MatchJob::THSTATE_SUCCESS);
+    EXPECT_TRUE(alone.userList.empty());
     AddPlayer(10, "A", "Ann", "1,2,3,4");
     AddPlayer(11, "B", "Bo", "soon");
     AddPlayer(12, "C", "Cy", "1,2,3,4", FromHex("01 02"));
