@@ -182,7 +182,8 @@ void ProjectInfo::DrawValues(Graphics& g) {
         DrawIcon(g, para, 120, y - 5);
         Look::Box(g, Ink::Label, values[para], NameX, y, std::min(room, 50), 10);
         if (KikakuMode == Finished && NewParaBest[para] == 1 && KeyAnimeT / 10 % 2 == 0) {
-            Look::DrawImage(g, Pictures::imgMain, NameX, y - 1, 0, 125, 49, 12); // "new"
+            constexpr int32_t Width = 49; // of "new", which ends where the number begins
+            Look::DrawImage(g, Pictures::imgMain, NameX + std::min(room - Width, 0), y - 1, 0, 125, Width, 12);
         }
         DrawNumber(g, value, OnesX, y, para == Bugs ? Counters::Red : Counters::Black);
     }
