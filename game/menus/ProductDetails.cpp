@@ -70,7 +70,7 @@ void ProductDetails::DrawTitle(Graphics& g) {
 
 void ProductDetails::DrawConsole(Graphics& g) {
     g.DrawImage(Paint::Hardware(GameHardGraph[Game()]), 28, 106);
-    MagazineReview::DrawHonour(g, Game(), 41, 96);
+    MagazineReview::DrawHonour(g, Game(), 41, 100); // below the title
     g.SetColor(Ink::Text);
     Paint::DrawString(g, GameHardName[Game()], 68, 186, -1);
 }
