@@ -48,9 +48,8 @@ void ExpoHall::DrawTexts(Graphics& g) {
         title.Get({ClockState::Year()}, [] { return Language::LT(u"第<0>回 zorovoz", ClockState::Year()); }),
         120, 12, Graphics::ANCHOR_CENTER);
     if (DexSaikoTime < 1 || DexSaikoTime > RecordTime) {
-        TextLayout::Draw(g,
-                         StringUtil::Replace(Language::LT(u"<0>ブース前"), u"<0>", CompanyState::KaishaName),
-                         16, 216, 130, 12, Graphics::WHITE, 0, Graphics::ANCHOR_MIDDLE);
+        TextLayout::Draw(g, Language::LT(u"<0>ブース前", CompanyState::KaishaName), 16, 216, 130, 12,
+                         Graphics::WHITE, 0, Graphics::ANCHOR_MIDDLE);
     } else if (++DexSaikoTime / 10 % 2 == 0) {
         g.DrawString(u"最高来場者更新!!", 16, 216);
     }

@@ -5,6 +5,7 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Balloon.h"
+#include "framework/text/Language.h"
 #include "game/office/Words.h"
 #include "game/screen/Square.h"
 #include "game/state/DebugState.h"
@@ -143,13 +144,22 @@ void OfficeView::DrawBalloons(Graphics& g) {
         }
         const int32_t human = ObjecPoint[thing];
         if (HumanFukiTime[human] > 0) {
-            DrawBalloon(g, LeftOf(thing) + ObjecWX[thing] - 7, TopOf(thing), HumanFukiIndex[human]);
+            DrawBalloon(g, LeftOf(thing) + ObjecWX[thing] - 7, TopOf(thing), HumanFukiIndex[human], margin);
         }
     }
 }
 
-void OfficeView::DrawBalloon(Graphics& g, int32_t x, int32_t y, int32_t word) {
-    Balloon(Words::fukiList[word], Balloon::COLOR_BLUE).Draw(g, float(x), float(y));
+void OfficeView::DrawBalloon(Graphics& g, int32_t x, int32_t y, int32_t word, int32_t margin) {
+    Balloon balloon(Words::fukiList[word], Balloon::COLOR_BLUE);
+    constexpr int32_t Frame = 5;
+    g.PushFont(balloon.FontSize());
+    const int32_t reach = g.GetFont().StringWidth(*Language::SharedText(Words::fukiList[word], true)) / 2 + Frame;
+    g.PopFont();
+    const int32_t left = -margin, right = 240 + margin;
+    if (left < x && x < right) {
+        x = std::clamp(x, left + reach, std::max(right - reach, left + reach));
+    }
+    balloon.Draw(g, float(x), float(y));
 }
 
 } // namespace game
