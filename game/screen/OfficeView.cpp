@@ -153,10 +153,11 @@ void OfficeView::DrawBalloon(Graphics& g, int32_t x, int32_t y, int32_t word, in
     Balloon balloon(Words::fukiList[word], Balloon::COLOR_BLUE);
     constexpr int32_t Frame = 5;
     g.PushFont(balloon.FontSize());
-    const int32_t reach = g.GetFont().StringWidth(*Language::SharedText(Words::fukiList[word], true)) / 2 + Frame;
+    const auto text = Language::SharedText(Words::fukiList[word], true);
+    const int32_t reach = g.GetFont().StringWidth(*text) / 2 + Frame;
     g.PopFont();
     const int32_t left = -margin, right = 240 + margin;
-    if (left < x && x < right) {
+    if (left - reach < x && x < right + reach) {
         x = std::clamp(x, left + reach, std::max(right - reach, left + reach));
     }
     balloon.Draw(g, float(x), float(y));

@@ -13,8 +13,8 @@ struct OfficeView : Layout {
     // The balloons come in a second pass, so that nothing covers what people say.
     static void Draw(pelta::Graphics& g);
     static void DrawBalloons(pelta::Graphics& g);
-    // Somebody's word, with the balloon's tip at (x, y), or at the edge a little further in, so that it can be
-    // read whole. The margin is what is seen of the world on either side of the square.
+    // Somebody's word, with the balloon's tip at (x, y), or at the edge a little further in, so that it can
+    // be read whole. The margin is what is seen of the world on either side of the square.
     static void DrawBalloon(pelta::Graphics& g, int32_t x, int32_t y, int32_t word, int32_t margin = 0);
 
 private:

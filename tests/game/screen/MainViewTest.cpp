@@ -1,7 +1,10 @@
 #include "game/screen/MainView.h"
 
+#include "framework/text/Language.h"
 #include "game/catalogue/NewGame.h"
 #include "game/screen/GameView.h"
+#include "game/screen/OfficeView.h"
+#include "game/screen/StageLines.h"
 #include "game/screen/SurfaceManager.h"
 #include "game/state/AwardState.h"
 #include "game/state/ConsoleState.h"
@@ -18,7 +21,7 @@ using namespace pelta;
 
 class MainViewTest : public SceneTest {
 protected:
-    MainViewTest() {
+    explicit MainViewTest(int width = 720, int height = 840) : SceneTest(width, height) {
         NewGame::NewGamePara();
         FlowState::GameStart = 1;
         Pictures::EventGChange(0, 0);
@@ -49,6 +52,46 @@ TEST_F(MainViewTest, OpensTheMenuOnlyWhileNothingElseIsOpen) {
     FlowState::GameStart = 0;
     Draw();
     EXPECT_FALSE(CanTouch(GameView::ID_BOTTOMBAR));
+}
+
+struct WideMainViewTest : MainViewTest {
+    WideMainViewTest() : MainViewTest(1280, 720) {}
+};
+
+// 1280 pixels are a little more than 426 of the game's.
+TEST_F(WideMainViewTest, ReachesTheRightEdge) {
+    Draw();
+    for (int y : {5, 620, 700}) {
+        EXPECT_EQ(Pixel(1279, y), Pixel(1277, y)) << y;
+    }
+}
+
+TEST_F(MainViewTest, ABalloonAtTheEdgeCanBeReadWhole) {
+    const auto written = [&](int32_t x) {
+        Show([x](Graphics& g) {
+            g.FillRect(0, 0, 240, 240, Graphics::WHITE);
+            OfficeView::DrawBalloon(g, x, 100, 13); // いらっしゃいませ
+        });
+        const auto pixels = Part(0, 0, 240, 200);
+        return std::count_if(pixels.begin(), pixels.end(),
+                             [](int32_t pixel) { return (pixel & 0xFFFFFF) == 0x0C45FB; });
+    };
+    const auto whole = written(120);
+    EXPECT_GT(whole, 0);
+    for (int32_t x : {-5, 3, 237}) {
+        EXPECT_EQ(written(x), whole) << x;
+    }
+}
+
+TEST_F(MainViewTest, TheStageHasRoomForWhatIsSaidInEnglish) {
+    ASSERT_TRUE(Language::SetLanguagePack(String(Language::PELTA_ENGLISH), std::nullopt, false));
+    Show([](Graphics& g) {
+        for (const StageLines::Award& line : StageLines::AWARDS) {
+            const String text = Language::LT(line.Text);
+            EXPECT_LE(g.GetFont().StringWidth(text), 236) << ToUtf8(text);
+            EXPECT_TRUE(text != line.Text || text.empty()) << ToUtf8(text);
+        }
+    });
 }
 
 // Pages slide within the bar, also past a title that has to be cut, and from the frame of the key on.
