@@ -15,10 +15,10 @@ void ScreenWork::Start(std::function<Rest()> work) {
 }
 
 // Only the thread that has asked a server knows why that failed.
-void ScreenWork::Run(Work& work, const std::function<Rest()>& todo) {
+void ScreenWork::Run(Work& work, const std::function<Rest()>& steps) {
     const PeltaBase::ConnectObject connection = PeltaBase::GetInstance().ReadyConnection();
     try {
-        work.Left = todo();
+        work.Left = steps();
     } catch (const std::exception& error) {
         Log::Info(u"the work of a screen", error);
         work.Error = connection.GetErrorCode() != 0 ? connection.GetErrorText()

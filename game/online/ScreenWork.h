@@ -28,7 +28,7 @@ private:
         std::optional<pelta::String> Error;
         std::atomic<bool> Ended = false; // comes last
     };
-    static void Run(Work& work, const std::function<Rest()>& todo);
+    static void Run(Work& work, const std::function<Rest()>& steps);
 
     std::shared_ptr<Work> current_;
 };

@@ -5,8 +5,6 @@
 #include "framework/core/Config.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
-#include "framework/core/UiThread.h"
-#include "framework/online/Http.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/storage/Storage.h"
 #include "game/app/FormManager.h"
@@ -195,26 +193,15 @@ bool BillingForm::OnTouchEvent(const TouchEvent& event) {
 void BillingForm::StartWorker(std::function<Step()> work, Step failed, int32_t leastSteps) {
     threadFrame_ = 0;
     leastSteps_ = leastSteps;
-    th_ = JThread([=, this, self = shared_from_this()] {
-        Step next = failed;
-        try {
-            next = work();
-        } catch (const std::exception& error) {
-            Log::Info(u"the shop", error);
-        }
-        UiThread::Run([&] {
-            th_ = {};
-            next_ = std::move(next);
-        });
-    });
-    th_.Start();
+    failed_ = std::move(failed);
+    work_.Start([self = shared_from_this(), work = std::move(work)] { return work(); });
 }
 
 void BillingForm::Wait() {
     CountUp(threadFrame_);
     formMan_->DrawAllForms();
-    if (!th_ && threadFrame_ >= leastSteps_) {
-        std::exchange(next_, nullptr)();
+    if (work_.HasEnded() && threadFrame_ >= leastSteps_ && work_.Finish()) {
+        failed_();
     }
 }
 
@@ -264,13 +251,14 @@ void BillingForm::ExchangeCode(StringView code) {
     constexpr int32_t UnknownCode = 210;
     StartWorker(
         [this, code = String(code)]() -> Step {
+            const PeltaBase::ConnectObject connection = PeltaBase::GetInstance().ReadyConnection();
             try {
                 return [this, gifts = PeltaBase::ConnectGift(code)] { TakeGifts(gifts); };
             } catch (const std::exception&) {
-                if (Http::GetErrorCode() != UnknownCode) {
+                if (connection.GetErrorCode() != UnknownCode) {
                     throw;
                 }
-                return [this, words = Http::GetErrorText()] { Push(words); };
+                return [this, words = connection.GetErrorText()] { Push(words); };
             }
         },
         [this] { ShowConnectionError(); });

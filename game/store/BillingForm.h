@@ -1,9 +1,9 @@
 #pragma once
 
-#include "framework/core/JThread.h"
 #include "framework/core/Rect.h"
 #include "framework/text/TextLayout.h"
 #include "game/app/MyFormBase.h"
+#include "game/online/ScreenWork.h"
 #include "game/store/ApplyTask.h"
 
 namespace pelta {
@@ -87,7 +87,7 @@ private:
     // Workers. What follows, in case of a failure something else, is done in a step of this screen.
     using Step = std::function<void()>;
     void StartWorker(std::function<Step()> work, Step failed, int32_t leastSteps = 0);
-    bool IsWaiting() const { return th_ || next_; }
+    bool IsWaiting() const { return work_.IsRunning() || work_.HasEnded(); }
     void Wait();
     void LoadList();
     void EndWithoutList();
@@ -149,8 +149,8 @@ private:
 
     const ApplyTaskPtr task_;
 
-    pelta::JThread th_;                        // the worker that it waits for
-    Step next_;                                // what follows, once that has ended
+    ScreenWork work_;                          // that it waits for
+    Step failed_;                              // what follows if that fails
     int32_t threadFrame_ = 0, leastSteps_ = 0; // steps of waiting, and how many there are at least
 };
 
