@@ -123,7 +123,9 @@ void LevelUp::DrawSalaryRise(Graphics& g) {
     const String text = Talk::Say(u"年俸 20%ｱｯﾌﾟ <0> → <1>", MyFormBase::YEN(u"万", salary),
                                   MyFormBase::YEN(u"万", salary * 120 / 100));
     const bool jp = MyFormBase::Jp();
+    constexpr int32_t Room = 192; // the salaries of masters take more
     const auto font = MyFormBase::PushFontSize(g, jp ? 12 : 11);
+    const auto narrow = MyFormBase::PushFontSize(g, jp && g.StringWidth(text) <= Room ? 12 : 11);
     g.PushClip(20, 172, 200, 15);
     Line(g, Ink::Text, text, jp ? 120 : 117, std::min(2 * FormTime - 28, 186), -1);
     g.PopClip();
