@@ -68,7 +68,7 @@ void JobChange::DrawAbilities(Graphics& g) {
         Look::Line(g, Ink::Text, Text(now), 183, y + 14, 1);
         if (Chosen() < JobListMax) {
             const int32_t then = Ability::ParaData(SyainIndex, ability, JobList[Chosen()]);
-            Look::DrawString(g, Text(then), 212, y + 14, 1);
+            Look::DrawString(g, Text(then), 215, y + 14, 1);
             const int32_t trend = then > now ? 147 : then < now ? 156 : 165;
             Look::DrawImage(g, Pictures::imgMain, 186, y + 3, trend, 0, 9, 11);
         }
