@@ -36,7 +36,7 @@ void HighScores::Draw(Graphics& g) {
                  japanese ? 126 : 122, 150, 12, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     Writing::Line(g, Number, StatusX == BestSeller ? Paint::JG_hon(score) : MyFormBase::YEN(u"万円", score),
                   180, japanese ? 164 : 170, 1);
-    Writing::Line(g, Ink::Label, japanese ? u"ﾊｲｽｺｱ" : u"ハイスコア", 60, japanese ? 164 : 152);
+    Writing::Line(g, Ink::Label, u"ﾊｲｽｺｱ", 60, japanese ? 164 : 152);
 }
 
 } // namespace game
