@@ -90,7 +90,8 @@ float Font::StringWidthF(const TextFormat& format, StringView source) const {
 
 // Measured as large as it appears on the screen, where glyphs have whole pixels.
 float Font::PlainWidth(StringView source) const {
-    const String text = Language::UnicodeToChanakya(source);
+    String room;
+    const StringView text = Language::UnicodeToChanakya(source, room);
     return UiThread::Run([&] {
         float scale = Stage::GetScreenScale();
         static platform::GuiStyle style;

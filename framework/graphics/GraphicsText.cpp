@@ -188,8 +188,9 @@ void Graphics::DrawLabel(StringView text, float x, float y, int32_t size, platfo
         platform::Gui::BeginGroup(
             {float(group.left), float(group.top), float(group.Width()), float(group.Height())});
     }
+    String room;
     platform::Gui::Label({x - float(group.left), y - float(group.top), 1, float(size) * 2},
-                         Language::UnicodeToChanakya(text), guiStyle_);
+                         Language::UnicodeToChanakya(text, room), guiStyle_);
     if (clip) {
         platform::Gui::EndGroup();
     }

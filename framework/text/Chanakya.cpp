@@ -121,10 +121,18 @@ void RemoveUnused(int32_t frame) {
     }
 }
 
+bool HasItsFont() {
+    return Config::CHANAKYA_FONT && Language::GetLanguageCode() == u"hi";
+}
+
 } // namespace
 
+StringView Language::UnicodeToChanakya(StringView source, String& room) {
+    return HasItsFont() ? room = UnicodeToChanakya(source) : source;
+}
+
 String Language::UnicodeToChanakya(StringView source) {
-    if (!Config::CHANAKYA_FONT || source.empty() || GetLanguageCode() != u"hi") {
+    if (source.empty() || !HasItsFont()) {
         return String(source);
     }
     const int32_t frame = UiThread::GetTotalFrames();

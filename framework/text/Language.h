@@ -68,6 +68,8 @@ public:
     // What is drawn and measured for a text: other codes, where the font has its own for Hindi
     // (Config::CHANAKYA_FONT).
     static String UnicodeToChanakya(StringView text);
+    // The same for each draw: only a text that has to be converted is copied, into `room`.
+    static StringView UnicodeToChanakya(StringView text, String& room);
 
     static bool TranslateEnable();
     static void SetTranslateEnable(bool enable);
