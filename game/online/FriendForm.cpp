@@ -1,14 +1,13 @@
 #include "game/online/FriendForm.h"
 
-#include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/Seb.h"
-#include "framework/storage/Storage.h"
 #include "game/menus/SubForm.h"
 #include "game/online/ConnectForm.h"
 #include "game/online/PeltaText.h"
 #include "game/screen/GameView.h"
+#include "game/screen/Resources.h"
 
 namespace game {
 
@@ -98,17 +97,7 @@ bool FriendForm::Init() {
 }
 
 void FriendForm::LoadResource() {
-    if (resFriend_) {
-        return;
-    }
-    try {
-        const auto set = std::make_shared<ResourceManager>();
-        set->SetRecordNameBits(0);
-        set->Load(Storage::Read(Storage::MEDIA_RESOURCE, false, u"friend.dat").value());
-        resFriend_ = set;
-    } catch (const std::exception& error) {
-        Log::Error(u"the friends' pictures", error); // the pages can be used without them
-    }
+    Resources::LoadOnce(resFriend_, u"friend.dat");
 }
 
 bool FriendForm::Update() {

@@ -46,6 +46,20 @@ void Resources::LoadSound() {
     resSound_->sound.resize(resSound_->List(ResourceManager::RES_SOUND).size());
 }
 
+void Resources::LoadOnce(Set& set, StringView archive) {
+    if (set) {
+        return;
+    }
+    try {
+        const auto loaded = std::make_shared<ResourceManager>();
+        loaded->SetRecordNameBits(0);
+        loaded->Load(Storage::Read(Storage::MEDIA_RESOURCE, false, archive).value());
+        set = loaded;
+    } catch (const std::exception& error) {
+        Log::Error(archive, error);
+    }
+}
+
 std::shared_ptr<Image> Resources::GetImage(StringView file) {
     const ResourceManager& set = Deref(resGame_);
     const std::vector<String>& names = set.List(ResourceManager::RES_IMAGE);

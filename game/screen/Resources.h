@@ -27,6 +27,9 @@ struct Resources {
     static void LoadGame();
     static void LoadSound(); // only the list: a sound is decoded when it is first played
 
+    // What a screen of its own brings, once in a run. Without its pictures it can be used all the same.
+    static void LoadOnce(Set& set, pelta::StringView archive);
+
     // None, and a line in the log, without a picture of that file name.
     static std::shared_ptr<pelta::Image> GetImage(pelta::StringView file);
     static std::shared_ptr<pelta::SoundBase> GetSound(int32_t number); // none without such a sound

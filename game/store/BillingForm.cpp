@@ -5,12 +5,11 @@
 #include "framework/core/Config.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
-#include "framework/resources/ResourceManager.h"
-#include "framework/storage/Storage.h"
 #include "game/app/FormManager.h"
 #include "game/online/PeltaService.h"
 #include "game/online/PeltaText.h"
 #include "game/screen/GameView.h"
+#include "game/screen/Resources.h"
 #include "game/screen/Sounds.h"
 #include "game/store/MyBilling.h"
 
@@ -106,17 +105,7 @@ bool BillingForm::Init() {
 }
 
 void BillingForm::LoadResource() {
-    if (resBilling_) {
-        return;
-    }
-    try {
-        const auto set = std::make_shared<ResourceManager>();
-        set->SetRecordNameBits(0);
-        set->Load(Storage::Read(Storage::MEDIA_RESOURCE, false, u"billing.dat").value());
-        resBilling_ = set;
-    } catch (const std::exception& error) {
-        Log::Error(u"the shop's pictures", error); // things can be bought without them
-    }
+    Resources::LoadOnce(resBilling_, u"billing.dat");
 }
 
 // Remembers something that the player has done in the shop, for the rest of the game.
