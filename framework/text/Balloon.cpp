@@ -173,6 +173,13 @@ void Balloon::DrawScaled(Graphics& g, float x, float y, float scale, const Matri
     DrawSides(g, m);
 }
 
+int32_t Balloon::Reach(Graphics& g) const {
+    g.PushFont(fontSize_);
+    const Finally restore([&g] { g.PopFont(); });
+    const Measures m = Measure(TextWidth(g.GetFont(), *Language::SharedText(text_, true)));
+    return std::max(-m.Left, m.Right);
+}
+
 Balloon::Measures Balloon::Measure(int32_t textWidth) const {
     Measures m;
     if (seb_) {

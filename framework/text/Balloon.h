@@ -60,6 +60,9 @@ public:
     void AddMask(int32_t x, int32_t y, int32_t width, int32_t height);
     void SetClip(float x, float y, float width, float height);
 
+    // How far it reaches to either side of its tail, in the size that it is drawn in by itself.
+    int32_t Reach(Graphics& g) const;
+
     // The matrix brings the clip and the masks into the drawing's coordinates. Drawn on an image, the balloon
     // appears whenever the image is drawn.
     void Draw(Graphics& g, float x, float y);

@@ -5,7 +5,6 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Balloon.h"
-#include "framework/text/Language.h"
 #include "game/office/Words.h"
 #include "game/screen/Square.h"
 #include "game/state/DebugState.h"
@@ -151,11 +150,7 @@ void OfficeView::DrawBalloons(Graphics& g) {
 
 void OfficeView::DrawBalloon(Graphics& g, int32_t x, int32_t y, int32_t word, int32_t margin) {
     Balloon balloon(Words::fukiList[word], Balloon::COLOR_BLUE);
-    constexpr int32_t Frame = 5;
-    g.PushFont(balloon.FontSize());
-    const auto text = Language::SharedText(Words::fukiList[word], true);
-    const int32_t reach = g.GetFont().StringWidth(*text) / 2 + Frame;
-    g.PopFont();
+    const int32_t reach = balloon.Reach(g);
     const int32_t left = -margin, right = 240 + margin;
     if (left - reach < x && x < right + reach) {
         x = std::clamp(x, left + reach, std::max(right - reach, left + reach));
