@@ -25,11 +25,7 @@ void LobiManager::Open(int32_t type, int32_t number) {
     if (!IsEnabled()) {
         return;
     }
-    try {
-        SaveClient();
-    } catch (const std::exception& error) {
-        Log::Info(u"before the community", error); // it reads what was saved last
-    }
+    Try(u"before the community", SaveClient); // or else it reads what was saved last
     const String data = IntentUtil::PackSendData(WriteSendData(type, number));
     Try(u"LobiManager: Open Lobi failed.", [&] { PeltaPlugin::LaunchLobi(data, type); });
 }

@@ -100,15 +100,16 @@ void Conversation::DrawText(Graphics& g) {
     constexpr int32_t Left = 36, Top = 102, Step = 16;
     const auto draw = Language::Japanese() ? Paint::DrawString : Paint::DrawStringS;
     g.SetColor(Ink::Speech);
-    int32_t typed = KaiwaTime, end = Left;
+    int32_t typed = KaiwaTime;
+    StringView before;
     for (int32_t line = 0; line < PageLines && typed > 0; ++line) {
         StringView text = Talk::Beginning(Line(line), size_t(typed));
         if (Hangs(line)) {
-            draw(g, text.substr(0, 1), end, Top + Step * (line - 1), 0);
+            draw(g, text.substr(0, 1), Left + g.StringWidth(before), Top + Step * (line - 1), 0);
             text.remove_prefix(1);
         }
         draw(g, text, Left, Top + Step * line, 0);
-        end = Left + g.StringWidth(text);
+        before = text;
         typed -= int32_t(Line(line).size());
     }
 }
