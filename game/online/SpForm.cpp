@@ -64,6 +64,11 @@ SpForm::SpForm() : MyFormBase(3) {}
 
 SpForm::SpForm(const std::exception& error) : MyFormBase(3), text_(SupportRequests::ErrorFacts(error)) {}
 
+void SpForm::Thank() {
+    Tell(u"完了", u"送信を完了しました。<br>ご協力ありがとうございます。<br>"
+                  u"今後もペルタパークを宜しくお願い致します。");
+}
+
 bool SpForm::Init() {
     MyFormBase::Init();
     SetSoftLabel(u"", u"戻る");
@@ -146,8 +151,7 @@ void SpForm::End() {
     }
     if (At(rows_, select_).What != Receive) {
         ForgetErrors();
-        Tell(u"完了", u"送信を完了しました。<br>ご協力ありがとうございます。<br>"
-                      u"今後もペルタパークを宜しくお願い致します。");
+        Thank();
     } else if (!Install()) {
         transfer_ = nullptr;
         SetSoftLabel(u"", u"戻る");

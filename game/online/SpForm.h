@@ -14,6 +14,8 @@ public:
     SpForm();
     explicit SpForm(const std::exception& error); // whose text can be read
 
+    static void Thank(); // the player, for what was sent
+
     bool Init() override;
     bool Update() override;
     void Draw(pelta::Graphics& g) override;

@@ -2,6 +2,7 @@
 
 #include "framework/core/Config.h"
 #include "framework/core/JCalendar.h"
+#include "framework/core/JString.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
 #include "framework/online/Http.h"
@@ -24,15 +25,23 @@ String Describe(int32_t what, StringView errors, StringView problem) {
 
 } // namespace
 
-std::shared_ptr<SupportTransfer> SupportTransfer::Send(int32_t what, StringView errors) {
+std::shared_ptr<SupportTransfer> SupportTransfer::Send(std::function<Parcel()> pack) {
     auto transfer = std::make_shared<SupportTransfer>();
-    transfer->work_ = [transfer = transfer.get(), what, errors = String(errors)] {
+    transfer->work_ = [transfer = transfer.get(), pack = std::move(pack)] {
         if (transfer->count_ == 0) {
-            transfer->Prepare(what, errors);
+            transfer->Prepare(pack());
         }
         transfer->SendPieces();
     };
     return transfer;
+}
+
+std::shared_ptr<SupportTransfer> SupportTransfer::Send(int32_t what, StringView errors) {
+    return Send([what, errors = String(errors)]() -> Parcel {
+        SupportData::Packed packed = SupportData::Pack(what);
+        return {Text(SupportRequests::URL_SP(), u"&ver=", Config::APPLI_VERSION),
+                Describe(what, errors, packed.Problem), std::move(packed.Data)};
+    });
 }
 
 std::shared_ptr<SupportTransfer> SupportTransfer::Receive() {
@@ -58,12 +67,11 @@ void SupportTransfer::Run() {
     }
 }
 
-void SupportTransfer::Prepare(int32_t what, StringView errors) {
+void SupportTransfer::Prepare(const Parcel& parcel) {
     constexpr size_t PieceSize = 51'200;
-    const SupportData::Packed packed = SupportData::Pack(what);
-    const std::string description = ToUtf8(Describe(what, errors, packed.Problem));
-    pieces_.push_back({u"info", Bytes(description.begin(), description.end())});
-    std::span<const uint8_t> rest = packed.Data;
+    address_ = parcel.Address;
+    pieces_.push_back({u"info", StringEx::GetBytes(parcel.Description)});
+    std::span<const uint8_t> rest = parcel.Data;
     for (int32_t position = 0; !rest.empty(); ++position) {
         const auto piece = rest.first(std::min(PieceSize, rest.size()));
         pieces_.push_back({u"save", Bytes(piece.begin(), piece.end()), position});
@@ -77,8 +85,7 @@ void SupportTransfer::SendPieces() {
     for (; !pieces_.empty(); pieces_.pop_front()) {
         progress_.Value = int32_t((count_ - pieces_.size()) * 100 / count_);
         const Piece& piece = pieces_.front();
-        Http::Connect(Text(SupportRequests::URL_SP(), u"&ver=", Config::APPLI_VERSION, u"&file=", piece.File,
-                           u"&index=", piece.Position, u"&date=", date_),
+        Http::Connect(Text(address_, u"&file=", piece.File, u"&index=", piece.Position, u"&date=", date_),
                       piece.Data, true);
     }
 }

@@ -13,6 +13,13 @@ namespace game {
 // Sends something to the support, or fetches it from there, on a thread of its own.
 class SupportTransfer : public std::enable_shared_from_this<SupportTransfer> {
 public:
+    // What a script of the support gets in pieces, after a text for the people there.
+    struct Parcel {
+        pelta::String Address; // with the query
+        pelta::String Description;
+        pelta::Bytes Data;
+    };
+    static std::shared_ptr<SupportTransfer> Send(std::function<Parcel()> pack); // which runs on the thread
     // See SupportData for what it can be. The support reads the errors beside it.
     static std::shared_ptr<SupportTransfer> Send(int32_t what, pelta::StringView errors);
     static std::shared_ptr<SupportTransfer> Receive();
@@ -31,12 +38,13 @@ private:
     using Piece = pelta::SupportRequests::SpTask;
 
     void Run();
-    void Prepare(int32_t what, pelta::StringView errors);
+    void Prepare(const Parcel& parcel);
     void SendPieces();
 
     std::function<void()> work_;
     std::atomic<State> state_ = Waiting;
     pelta::Progress progress_;
+    pelta::String address_;
     pelta::String date_;       // by which the support puts the pieces together
     std::deque<Piece> pieces_; // that are left
     size_t count_ = 0;         // with those that were sent; 0: they aren't made yet

@@ -6,6 +6,7 @@
 #include "game/app/FormManager.h"
 #include "game/app/MyConfig.h"
 #include "game/menus/ScreensForm.h"
+#include "game/online/SaveUpload.h"
 #include "game/screen/MainKeys.h"
 #include "game/screen/MainView.h"
 #include "game/sim/EventScreen.h"
@@ -32,6 +33,10 @@ int32_t& ReviewState() {
 
 void GameForm::Open() {
     FormManager::GetInstance().ChangeCurrentForm(std::make_shared<GameForm>());
+}
+
+void GameForm::SendSaveData(StringView text) {
+    FormManager::GetInstance().Push(SaveUpload::OfCompany(text));
 }
 
 bool GameForm::Init() {

@@ -13,6 +13,8 @@ public:
     // Leaves the title for the game that was begun or loaded.
     static void Open();
     static void Step(); // of the running company
+    // Lets the player send the saves to the support, with a note for it.
+    static void SendSaveData(pelta::StringView text);
 
     bool Init() override;
     bool Update() override;

@@ -5,6 +5,7 @@
 #include "framework/core/Config.h"
 #include "game/app/MyFormBase.h"
 #include "game/menus/MainMenu.h"
+#include "game/screen/GameForm.h"
 #include "game/screen/StageLines.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Order.h"
@@ -18,6 +19,9 @@ using namespace pelta;
 void MainKeys::SubKeyEvent() {
     if (ModeForm != 0 || ModeMenu != 0) {
         return;
+    }
+    if (std::exchange(ScratchpadKeyDown, 0) == 1) {
+        return GameForm::SendSaveData(u"ユーザーによる送信");
     }
     constexpr int32_t ShownFrames = 7; // as long a line stays at least
     if (MainMode == 0) {

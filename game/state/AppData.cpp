@@ -10,6 +10,7 @@
 #include "framework/resources/SoundPlayer.h"
 #include "framework/storage/RecordStore.h"
 #include "game/app/FormManager.h"
+#include "game/online/SaveUpload.h"
 #include "game/state/RecordState.h"
 #include "game/state/SaveStore.h"
 #include "game/store/MyBilling.h"
@@ -122,6 +123,10 @@ void AppData::RecordError(const std::exception& error) {
 
 bool AppData::IsTopForm(const FormBase& form) {
     return FormManager::GetInstance().GetTopForm().get() == &form;
+}
+
+void AppData::SendSaveData(StringView text) {
+    FormManager::GetInstance().Push(SaveUpload::OfSave(text));
 }
 
 void AppData::JumpSite() {

@@ -21,6 +21,9 @@ public:
     static constexpr int32_t SYSSAVEI_REVIEW = 18; // of the game by the player; 1: to be asked for, 2: done
     static constexpr int32_t SYSSAVES_ERROR = 10;  // the last errors, for the support
 
+    // A setting: the folder of the first version's server, with a "/" at its end.
+    static inline pelta::String URL;
+
     static AppData& GetInstance();
 
     pelta::Property sysSave_; // the system record
@@ -38,6 +41,8 @@ public:
     void RecordError(const std::exception& error);
 
     static bool IsTopForm(const pelta::FormBase& form);
+    // Lets the player send the manual save to that server, with a note for the support.
+    static void SendSaveData(pelta::StringView text);
     // Opens the maker's site, if there is one.
     static void JumpSite();
 

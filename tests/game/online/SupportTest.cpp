@@ -6,12 +6,15 @@
 #include "framework/storage/RecordStore.h"
 #include "framework/text/Language.h"
 #include "game/menus/SubForm.h"
+#include "game/online/NetSystem.h"
 #include "game/online/SpForm.h"
 #include "game/online/SupportData.h"
+#include "game/screen/GameForm.h"
 #include "game/screen/Pictures.h"
 #include "game/screen/Resources.h"
 #include "game/state/AppData.h"
 #include "game/state/CompanyState.h"
+#include "game/state/KeyState.h"
 #include "game/state/SaveStore.h"
 #include "game/state/Saves.h"
 #include "tests/shared/Driver.h"
@@ -56,11 +59,13 @@ protected:
     // What has come, by the file's name and its piece's number; one is refused the first time.
     std::vector<std::pair<std::string, std::string>> pieces;
     std::string refused;
+    std::string script; // to which the last one came
 
 private:
     std::string Answer(const std::string& request) {
         const size_t file = request.find("&file=") + 6, date = request.find("&date=");
         const std::string piece = request.substr(file, date - file);
+        script = request.substr(0, file - 6);
         if (piece == refused) {
             refused.clear();
             return platform::WebServer::Reply("NG\n1\nfull");
@@ -146,6 +151,59 @@ TEST_F(SupportTest, WorksAloneAndLeavesTheSettingsAsTheyWere) {
     stored.Load(RecordStore::ReadRecord(0, SaveStore::SYSTEM));
     EXPECT_EQ(stored.ints[AppData::SYSSAVEI_CURRENCY], 1);
     EXPECT_EQ(stored.strs[AppData::SYSSAVES_ERROR], u"");
+}
+
+// The way of the first version: both records, each after its length. A piece that fails can be sent again.
+TEST_F(SupportTest, SendsSettingsAndSaveAsTheFirstVersionDid) {
+    SaveGame();
+    NetSystem::SAVE_SERVER = ToUtf16(server.url + "/");
+    refused = "save&index=0";
+    KeyState::ScratchpadKeyDown = 1;
+    Press('z');
+    Steps(5);
+    Look("upload-waiting");
+    Press('z');
+    Look("upload-sending");
+    platform::Headless::AnswerDialog(0);
+    platform::Headless::AnswerDialog(0);
+    WaitFor<GameForm>();
+    ASSERT_GE(pieces.size(), 2u);
+    EXPECT_EQ(pieces[0].second, ToUtf8(Text(CompanyState::KaishaName, u"\ndev=", Config::GetPlatform(),
+                                            u"\nver254\nユーザーによる送信")));
+    EXPECT_EQ(script, "POST /SB/game/R5wnQe2b/spout/qj8/save.php?uid=1&sid=RW36&qj=8&ver=254");
+    Bytes expected;
+    for (const int32_t record : {SaveStore::SYSTEM, SaveStore::MANUAL}) {
+        const Bytes content = RecordStore::ReadRecord(0, record);
+        const size_t size = content.size();
+        expected.insert(expected.end(), {uint8_t(size), uint8_t(size >> 8), uint8_t(size >> 16), 0});
+        expected.insert(expected.end(), content.begin(), content.end());
+    }
+    std::string sent;
+    for (size_t i = 1; i < pieces.size(); ++i) {
+        sent += pieces[i].second;
+    }
+    EXPECT_EQ(sent, std::string(expected.begin(), expected.end()));
+}
+
+TEST_F(SupportTest, ForgetsTheErrorsOnlyOnceTheSaveHasArrived) {
+    SaveGame();
+    Damage(SaveStore::MANUAL);
+    AppData::URL = ToUtf16(server.url + "/");
+    const String& errors = AppData::GetInstance().sysSave_.strs[AppData::SYSSAVES_ERROR];
+    AppData::GetInstance().sysSave_.strs[AppData::SYSSAVES_ERROR] = u"what happened";
+    for (const bool again : {false, true}) {
+        refused = "info&index=0";
+        AppData::SendSaveData(u"a note");
+        Steps(5);
+        platform::Headless::AnswerDialog(again ? 0 : 1);
+        platform::Headless::AnswerDialog(0);
+        Press('z');
+        WaitFor<GameForm>();
+        EXPECT_EQ(errors, again ? u"" : u"what happened");
+    }
+    ASSERT_EQ(pieces.size(), 1u);
+    EXPECT_NE(pieces[0].second.find("\na note\nRecordStore[IllegalFile"), std::string::npos)
+        << pieces[0].second;
 }
 
 TEST_F(SupportTest, InstallsOnlyWhatIsSound) {
