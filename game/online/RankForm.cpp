@@ -55,16 +55,6 @@ std::vector<RankForm::Ranking> RankForm::MakeRankings() {
         {u"qj008A_LDB_GameDex", Title(RankingTitles::GameDex), soon, std::nullopt, 0, 777}};
 }
 
-void RankForm::Loader::Run() {
-    const Finally ended([this] { Done = true; });
-    for (int32_t wait = 0; wait < 3 && !Cancel; ++wait) {
-        JThread::Sleep(50);
-    }
-    if (!Cancel) {
-        Rankings = MakeRankings();
-    }
-}
-
 std::optional<RankForm::TimeLeft> RankForm::GetRankngEndTime(int64_t endTime) {
     if (endTime == -1) {
         return std::nullopt;
@@ -82,8 +72,10 @@ int32_t RankForm::GetRankingRank(int32_t nowRank, int32_t totalRank) {
 
 bool RankForm::Init() {
     MyFormBase::Init();
-    loader_ = std::make_shared<Loader>();
-    JThread([loader = loader_] { loader->Run(); }).Start();
+    loader_.Start([this] {
+        JThread::Sleep(150);
+        return [this] { rankings_ = MakeRankings(); };
+    });
     ChangeState(Loading);
     return true;
 }
@@ -111,16 +103,11 @@ bool RankForm::Update() {
 
 void RankForm::UpdateLoading() {
     if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
-        loader_->Cancel = true;
+        Pop();
+    } else if (loader_.HasEnded()) {
+        loader_.Finish();
+        ChangeState(Top);
     }
-    if (!loader_->Done) {
-        return;
-    }
-    if (loader_->Cancel) {
-        return Pop();
-    }
-    rankings_ = std::move(loader_->Rankings);
-    ChangeState(Top);
 }
 
 void RankForm::UpdateList() {

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <atomic>
 #include <optional>
 
 #include "game/app/MyFormBase.h"
+#include "game/online/ScreenWork.h"
 
 namespace game {
 
@@ -53,13 +53,6 @@ protected:
 private:
     enum State { Loading, Top, RankState }; // being loaded, the list, one ranking
 
-    // What the thread that loads and the screen tell each other.
-    struct Loader {
-        std::atomic<bool> Cancel = false, Done = false;
-        std::vector<Ranking> Rankings; // once it's done
-
-        void Run();
-    };
     static std::vector<Ranking> MakeRankings();
 
     void ChangeState(State state);
@@ -81,7 +74,7 @@ private:
     static constexpr int32_t Shown = 4; // rows of the list
 
     State state_ = Loading;
-    std::shared_ptr<Loader> loader_;
+    ScreenWork loader_;
     int32_t scrollY_ = 0; // the first row that shows
 };
 
