@@ -18,7 +18,7 @@ constexpr int32_t FRAME_MAX = 24; // of two pictures
 
 void ControllerForm::Start() {
     if (!std::exchange(disp, true)) {
-        Deref(Deref(IApplication::GetCurrentApp()).GetFormManager()).Push(std::make_shared<ControllerForm>());
+        IApplication::Forms().Push(std::make_shared<ControllerForm>());
     }
 }
 

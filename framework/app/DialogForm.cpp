@@ -86,8 +86,8 @@ void DialogForm::ResizeWindow(int32_t windowW, int32_t windowH, int32_t lineSpac
 void DialogForm::Start(int32_t type, StringView title, StringView message, const std::vector<String>& buttons,
                        OnFinishMethod onFinish) {
     IApplication::RunOnUiThread([&] {
-        Deref(Deref(IApplication::GetCurrentApp()).GetFormManager())
-            .Push(std::make_shared<DialogForm>(type, title, message, buttons, false, std::move(onFinish)));
+        IApplication::Forms().Push(
+            std::make_shared<DialogForm>(type, title, message, buttons, false, std::move(onFinish)));
     });
 }
 

@@ -139,6 +139,10 @@ IApplication::~IApplication() {
     }
 }
 
+FormManagerBase& IApplication::Forms() {
+    return Deref(Deref(instance_).GetFormManager());
+}
+
 FormManagerBase* IApplication::GetFormManager() {
     return FormManagerBase::GetInstance();
 }

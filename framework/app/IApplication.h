@@ -34,6 +34,7 @@ public:
     // The running application; none before it is made and in tools that have none.
     static IApplication* GetCurrentApp() { return instance_; }
     virtual FormManagerBase* GetFormManager();
+    static FormManagerBase& Forms(); // the running application's; without any it is an error
     CommonControl& GetCommonControl() const { return *commonControl_; }
     void SetCommonControl(std::shared_ptr<CommonControl> control) { commonControl_ = std::move(control); }
 

@@ -30,19 +30,18 @@ void SNSShareUtil::ShareScreenshot(StringView, StringView, std::function<void()>
 
 void SNSShareUtil::ShareScreenshot2(StringView text, StringView url, std::function<void()> method) {
     PeltaPlugin::DeleteTmpCaptureDirectory();
-    Deref(Deref(IApplication::GetCurrentApp()).GetFormManager())
-        .StartCapture(
-            {u",_share_screenshot"},
-            [text = Prepared(text), url = String(url),
-             method = std::move(method)](const std::vector<String>& files) {
-                if (method) {
-                    method();
-                }
-                if (!files.empty()) {
-                    PeltaPlugin::ShowShareChooser(text, url, files.front());
-                }
-            },
-            true, true);
+    IApplication::Forms().StartCapture(
+        {u",_share_screenshot"},
+        [text = Prepared(text), url = String(url),
+         method = std::move(method)](const std::vector<String>& files) {
+            if (method) {
+                method();
+            }
+            if (!files.empty()) {
+                PeltaPlugin::ShowShareChooser(text, url, files.front());
+            }
+        },
+        true, true);
 }
 
 } // namespace pelta

@@ -2,26 +2,24 @@
 
 #include "framework/app/ApplicationManager.h"
 #include "framework/app/Canvas.h"
-#include "framework/app/Dialog.h"
 #include "framework/bridge/AppPlugin.h"
 #include "framework/core/Config.h"
 #include "framework/core/Log.h"
-#include "framework/core/PeltaException.h"
 #include "framework/core/ReflectionUtil.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/resources/SoundBase.h"
-#include "framework/resources/SoundPlayer.h"
 #include "framework/storage/Encrypter.h"
 #include "framework/storage/RecordStore.h"
 #include "framework/text/Language.h"
 #include "game/app/FormManager.h"
 #include "game/app/MyConfig.h"
+#include "game/online/ErrorReport.h"
 #include "game/online/PeltaService.h"
-#include "game/online/SpForm.h"
 #include "game/screen/BootForm.h"
+#include "game/screen/GameBanner.h"
 #include "game/screen/GameForm.h"
+#include "game/screen/Sounds.h"
 #include "game/screen/SurfaceManager.h"
-#include "game/state/AppData.h"
+#include "game/store/BillingForm.h"
 #include "game/store/MyBilling.h"
 #include "platform/engine/Screen.h"
 
@@ -45,9 +43,10 @@ void Main::OnCreate() {
     SetViewport(240, 280);
     RecordStore::Setup();
     PeltaService::GetInstance();
+    BillingForm::ServeShop();
     MyBilling::GetInstance().Init();
     Canvas::GetInstance().SetBackground(Graphics::BLACK);
-    SurfaceManager::Setup();
+    SurfaceManager::Setup(std::make_shared<GameBanner>());
     FormManager::GetInstance().ChangeCurrentForm(std::make_shared<BootForm>());
 }
 
@@ -59,50 +58,15 @@ void Main::OnUpdate() {
     FormManager& forms = FormManager::GetInstance();
     try {
         forms.Execute();
-        UpdateJingle();
+        Sounds::UpdateJingle();
     } catch (const std::exception& error) {
-        ShowError(error);
+        ErrorReport::Show(error);
     }
     constexpr int32_t SlowFps = 2;
     bool slow = Config::DEBUG_SLOW && Canvas::GetInstance().CheckKeyState(Canvas::KEY_ASTERISK);
     forms.SetTargetFps(slow ? SlowFps : GameForm::sleepWait_);
     platform::Screen::SetVerticalSync(false);
     platform::Screen::SetTargetFrameRate(forms.GetTargetFps());
-}
-
-void Main::SetJingle(std::shared_ptr<SoundBase> sound, int32_t wait) {
-    jingle_ = std::move(sound);
-    jingleWait_ = wait;
-    SoundPlayer::GetInstance().SetMasterVolume(SoundPlayer::TYPE_BGM, jingle_ ? 0 : SoundPlayer::MAX_VOLUME);
-}
-
-void Main::UpdateJingle() {
-    bool ended =
-        jingle_ && (jingle_->GetState() == SoundBase::PAUSED || jingle_->GetState() == SoundBase::NO_DATA);
-    if (ended && jingleWait_-- <= 0) {
-        SetJingle(nullptr, 0);
-    }
-}
-
-void Main::ShowError(const std::exception& error, StringView text) {
-    Log::Error(error);
-    const auto* refused = dynamic_cast<const NotPermitException*>(&error);
-    const bool support = !refused && Canvas::GetInstance().GetKeypadState() & Canvas::KEY_POUND;
-    if (!refused && AppData::GetInstance().save_) {
-        AppData::GetInstance().RecordError(error);
-    }
-    ui::Dialog dialog(ui::Dialog::DIALOG_INFO, refused ? u"確認" : u"ｴﾗｰ");
-    if (refused) {
-        dialog.SetText(Text(Language::LT(u"起動できません。"), u"<br>", refused->DisplayMessage()));
-    } else {
-        dialog.SetText(Config::DEBUG ? Text(text, u"<br>", ErrorText(error)) : String(text));
-    }
-    dialog.Show({});
-    FormManager& forms = FormManager::GetInstance();
-    forms.RemoveAllForms();
-    if (support) {
-        forms.Push(std::make_shared<SpForm>(error));
-    }
 }
 
 void Main::OnDraw() {

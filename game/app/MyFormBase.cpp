@@ -4,10 +4,10 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/TouchOption.h"
 #include "framework/core/Config.h"
+#include "framework/online/PeltaBase.h"
 #include "framework/resources/SoundPlayer.h"
 #include "game/app/FormManager.h"
 #include "game/menus/SubForm.h"
-#include "game/online/PeltaService.h"
 #include "game/screen/GameView.h"
 #include "game/screen/Paint.h"
 #include "game/screen/Sounds.h"
@@ -28,44 +28,13 @@ using namespace pelta;
 
 namespace {
 
-uint64_t Magnitude(int64_t value) {
-    return value < 0 ? 0 - uint64_t(value) : uint64_t(value);
-}
-
-String Digits(bool negative, uint64_t magnitude, bool comma) {
-    String digits = NumberText(magnitude);
-    for (size_t end = digits.size(); comma && end > 3; end -= 3) {
-        digits.insert(end - 3, u",");
-    }
-    return negative ? u"-" + digits : digits;
-}
-
-// The value in a unit as large as 10 to the power of `decimals` of its own. An amount between 0 and -1 keeps
-// its sign.
-String Fraction(int64_t value, int32_t decimals, bool comma) {
-    uint64_t unit = decimals == 1 ? 10 : 100, magnitude = Magnitude(value);
-    String rest = NumberText(magnitude % unit);
-    rest.insert(0, size_t(decimals) - rest.size(), u'0');
-    return Text(Digits(value < 0, magnitude / unit, comma), u".", rest);
-}
-
-// Of a value in hundreds: "$0", "$500K", "-$12.5K".
-String Dollars(int64_t hundreds, bool comma) {
-    if (hundreds == 0) {
-        return u"$0";
-    }
-    const uint64_t magnitude = Magnitude(hundreds), rest = magnitude % 10;
-    const String thousands = Digits(false, magnitude / 10, comma);
-    return Text(hundreds < 0 ? u"-$" : u"$", thousands, rest == 0 ? String() : Text(u".", rest), u"K");
-}
-
 // Answers whether it is another one. It will be there again after a restart.
 void SetSetting(int32_t slot, int32_t value) {
     int32_t& setting = AppData::GetInstance().sysSave_.ints[slot];
     if (std::exchange(setting, value) == value) {
         return;
     }
-    PeltaService::GetInstance().SetReserveSave(false);
+    PeltaBase::GetInstance().SetReserveSave(false);
     FormManager::GetInstance().DrawAllForms();
 }
 
@@ -180,53 +149,6 @@ float MyFormBase::SquareX() const {
 
 float MyFormBase::SquareY() const {
     return float((Deref(view_).GetGameHeight() - 240) / 2);
-}
-
-String MyFormBase::Unit(int64_t value, bool comma) {
-    return Digits(value < 0, Magnitude(value), comma);
-}
-
-String MyFormBase::YEN(StringView unit, int64_t value, bool comma) {
-    const bool japanese = Jp();
-    const bool thousands = unit == u"万円" || unit == u"万";
-    if (!japanese && Language::GetLanguage() != Languages::English) {
-        if (thousands || unit == u"K" || unit == u"\\") {
-            return Unit(value, comma) + u"G";
-        }
-        if (unit == u"円") {
-            return (comma ? Comma(value / 100) : Fraction(value, 2, false)) + u"G";
-        }
-    }
-    if (unit == u"\\") {
-        return (japanese ? u"\\" : u"$") + Unit(value, comma);
-    }
-    if (!japanese && thousands) {
-        return Dollars(value, comma);
-    }
-    if (!japanese && unit == u"円") {
-        return u"$" + (comma ? Comma(value / 100) : Fraction(value, 2, false));
-    }
-    return Unit(value, comma) + Language::LT(unit);
-}
-
-String MyFormBase::UNI(StringView unit, int64_t value, bool comma) {
-    if (Jp()) {
-        return Text(Unit(value, comma), unit);
-    }
-    if (unit.find(u"万") == unit.npos) {
-        return Unit(value, comma);
-    }
-    const bool pieces = unit.find(u"万台") != unit.npos;
-    switch (Language::GetLanguage()) {
-    case Languages::Korean:
-        return Unit(value, comma) + (pieces ? u"만 대 " : u"만");
-    case Languages::Chinese:
-        return Unit(value, comma) + (pieces ? u"万台" : u"万");
-    case Languages::TraditionalChinese:
-        return Unit(value, comma) + (pieces ? u"萬台" : u"萬");
-    default:
-        return Unit(value * 10, comma) + u"k";
-    }
 }
 
 void MyFormBase::DrawScrollbarV(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height, int32_t num,

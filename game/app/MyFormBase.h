@@ -5,6 +5,7 @@
 #include "framework/core/Finally.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
+#include "game/state/Amounts.h"
 
 namespace pelta {
 class Canvas;
@@ -21,7 +22,7 @@ class SubForm;
 
 // What the game's screens have in common: they count their updates, end with a result, and write numbers and
 // money as the player's language does.
-class MyFormBase : public pelta::FormBase {
+class MyFormBase : public pelta::FormBase, public Amounts {
 public:
     using pelta::FormBase::FormBase;
 
@@ -30,6 +31,7 @@ public:
     void Draw(pelta::Graphics& g) override;
     bool Finish() override;
     virtual bool OnTouchEvent(const pelta::TouchEvent& event) { return true; }
+    virtual void OnSiteHeld() {} // the key pad's button to the maker's site, for some seconds
 
     // On top, and the player is looking.
     bool Active() const;
@@ -56,15 +58,6 @@ public:
     }
     // How a text differs from the Japanese one in size and place: u"10,,+2".
     static pelta::TextFormat LF(pelta::StringView format) { return pelta::TextFormat::Create(format); }
-
-    static pelta::String Unit(int64_t value, bool comma);
-    static pelta::String Comma(int64_t value) { return Unit(value, true); }
-    // An amount in a unit of the Japanese texts: u"円", u"万円", u"万", u"K" or u"\\". Other languages have a
-    // currency of their own.
-    static pelta::String YEN(pelta::StringView unit, int64_t value, bool comma = true);
-    static pelta::String YEN(int64_t value) { return YEN(u"円", value); }
-    // A number of pieces in ten thousands: u"万台" or u"万".
-    static pelta::String UNI(pelta::StringView unit, int64_t value, bool comma = true);
 
     // A scroll bar for `num` rows, of which `showMax` show; its value has the type given.
     static void DrawScrollbarV(pelta::Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height,

@@ -6,6 +6,7 @@
 #include "game/menus/PageArrows.h"
 #include "game/menus/Writing.h"
 #include "game/screen/Paint.h"
+#include "game/sim/ConsoleMarket.h"
 #include "game/sim/Talk.h"
 #include "game/state/CompanyState.h"
 #include "game/state/GameState.h"
@@ -82,7 +83,8 @@ void ConsoleDetails::Draw(Graphics& g) {
 void ConsoleDetails::DrawMaker(Graphics& g) {
     const int32_t maker = HardMaker[Console()];
     Writing::Line(g, Ink::Label, u"ﾒｰｶｰ", 128, 106);
-    Writing::Line(g, Ink::Text, maker == -1 ? StringView(u"自社") : Paint::MakerName(maker), 210, 106, 1);
+    Writing::Line(g, Ink::Text, maker == -1 ? StringView(u"自社") : ConsoleMarket::MakerName(maker), 210, 106,
+                  1);
 }
 
 void ConsoleDetails::DrawSuccess(Graphics& g) {

@@ -57,6 +57,7 @@ void ScreensForm::Step() {
         Try(screen->Step);
     }
     Try(Tick::EndStep);
+    MainKeys::SoftKeyChange();
     if (ModeForm != 0 && !FindScreen(ModeForm)) {
         Log::Error(Text(u"no screen ", ModeForm));
         ModeForm = 0; // the player goes on in the office

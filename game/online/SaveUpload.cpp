@@ -5,6 +5,7 @@
 #include "framework/core/Config.h"
 #include "framework/core/Try.h"
 #include "framework/storage/RecordStore.h"
+#include "game/app/FormManager.h"
 #include "game/online/NetSystem.h"
 #include "game/online/SpForm.h"
 #include "game/screen/GameView.h"
@@ -62,7 +63,7 @@ std::shared_ptr<SaveUpload> SaveUpload::OfCompany(StringView note) {
 
 std::shared_ptr<SaveUpload> SaveUpload::OfSave(StringView note) {
     AppData& data = AppData::GetInstance();
-    const String address = Text(AppData::URL, u"save.php?uid=NULLGWDOCOMO&qj=19&ver=", Config::APPLI_VERSION);
+    const String address = Text(URL, u"save.php?uid=NULLGWDOCOMO&qj=19&ver=", Config::APPLI_VERSION);
     const String company = data.save_ ? data.save_->strs[0] : String();
     return std::make_shared<SaveUpload>(
         [address, company, note = String(note)] { return Pack(address, company, note, ReadSave); },

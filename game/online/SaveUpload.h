@@ -15,8 +15,9 @@ public:
 
     // The settings and the manual save.
     static std::shared_ptr<SaveUpload> OfCompany(pelta::StringView note);
-    // The manual save alone, to a server of its own, which then also knows the noted errors.
+    // The manual save alone, to a server of its own. The noted errors are forgotten then.
     static std::shared_ptr<SaveUpload> OfSave(pelta::StringView note);
+    static inline pelta::String URL; // a setting: that server's folder, with a "/" at its end
 
     bool Init() override;
     bool Update() override;

@@ -6,6 +6,15 @@ namespace game {
 
 using namespace pelta;
 
+ScoreScripts ScoreScripts::OfFirstVersion() {
+    ScoreScripts scripts;
+    size_t number = 0;
+    for (const StringView script : {u"regist", u"ranking", u"regist_score", u"get_score"}) {
+        scripts.CGI[number++] = Text(script, u".php?uid=NULLGWDOCOMO&pid=19&ver=254");
+    }
+    return scripts;
+}
+
 String ScoreScripts::GetCgiUrl(int32_t cgiId) const {
     const String& script = At(CGI, cgiId);
     if (script.empty()) {

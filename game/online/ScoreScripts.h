@@ -14,6 +14,8 @@ struct ScoreScripts {
     static constexpr int32_t CGI_REGIST = 0, CGI_RANKING = 1, CGI_REGIST_SCORE = 2, CGI_GET_SCORE = 3;
     using Value = std::optional<pelta::String>;
 
+    static ScoreScripts OfFirstVersion(); // whose server is gone
+
     pelta::String URL_CGI, URL_DAT;   // the folders of the scripts and of the files
     std::array<pelta::String, 4> CGI; // the scripts with their queries
 

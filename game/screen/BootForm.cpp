@@ -9,8 +9,8 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/storage/Storage.h"
 #include "game/app/FormManager.h"
-#include "game/app/Main.h"
 #include "game/catalogue/NewGame.h"
+#include "game/online/ErrorReport.h"
 #include "game/screen/GameView.h"
 #include "game/screen/Paint.h"
 #include "game/screen/Resources.h"
@@ -92,7 +92,7 @@ bool BootForm::Update() {
         try {
             std::rethrow_exception(error_);
         } catch (const std::exception& error) {
-            Main::ShowError(error, u"読み込みに失敗しました。");
+            ErrorReport::Show(error, u"読み込みに失敗しました。");
         }
     } else if (state_ == Loaded && (++wait_ > FullBar || canvas_->CheckKeyPulse(Canvas::KEY_SELECT))) {
         AppData::ApplyVolume();

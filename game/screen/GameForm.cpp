@@ -14,6 +14,7 @@
 #include "game/sim/Tick.h"
 #include "game/state/AppData.h"
 #include "game/state/AwardState.h"
+#include "game/state/ClockState.h"
 #include "game/state/EventState.h"
 #include "game/store/MyBilling.h"
 
@@ -80,8 +81,15 @@ int32_t GameForm::CountSteps() const {
 
 // A rule that fails costs its step, not the game.
 void GameForm::Step() {
+    const bool fast = ClockState::GameSpeed == 1 && ModeForm == 0 && MainMode == 0 && ModeMenu == 0;
+    sleepWait_ = fast ? 30 : 20;
+    if (GameStart != 1) {
+        return;
+    }
     try {
+        Keys::Repeat(MainKeys::SubKeyEvent);
         Tick::MainProcess();
+        MainKeys::SoftKeyChange();
     } catch (const std::exception& error) {
         Log::Error(u"a step of the game", error);
     }

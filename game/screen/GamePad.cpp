@@ -17,10 +17,9 @@
 #include "framework/text/TextLayout.h"
 #include "game/app/FormManager.h"
 #include "game/app/MyConfig.h"
-#include "game/online/SpForm.h"
+#include "game/app/MyFormBase.h"
 #include "game/screen/GameView.h"
 #include "game/screen/SurfaceManager.h"
-#include "game/screen/TitleForm.h"
 #include "game/screen/TouchEffectManager.h"
 #include "game/state/AppData.h"
 #include "game/state/FlowState.h"
@@ -519,7 +518,6 @@ void GamePad::OnTouchEvent(const TouchEvent& event) {
     }
 }
 
-// Players who were asked to send their saves hold it at the title.
 void GamePad::HoldSite(const TouchEvent& event) {
     constexpr int64_t Long = 5000;
     const int64_t now = JSystem::UptimeMillis();
@@ -528,10 +526,9 @@ void GamePad::HoldSite(const TouchEvent& event) {
     } else if (event.type == TouchEvent::TYPE_LOST || event.type == TouchEvent::TYPE_CANCEL) {
         webTouchBegin_ = 0;
     } else if (event.type == TouchEvent::TYPE_ON && webTouchBegin_ > 0 && now - webTouchBegin_ > Long) {
-        FormManager& forms = FormManager::GetInstance();
-        if (dynamic_cast<TitleForm*>(forms.GetTopForm().get())) {
+        if (auto* form = dynamic_cast<MyFormBase*>(FormManager::GetInstance().GetTopForm().get())) {
             webTouchBegin_ = 0;
-            forms.Push(std::make_shared<SpForm>());
+            form->OnSiteHeld();
         }
     }
 }

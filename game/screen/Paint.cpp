@@ -172,8 +172,4 @@ String Paint::JG_hon(int32_t copies) {
     return MyFormBase::YEN(u"本", copies);
 }
 
-const String& Paint::MakerName(int32_t maker) {
-    return maker == -1 ? CompanyState::KaishaName : ConsoleState::MakerName_[maker];
-}
-
 } // namespace game

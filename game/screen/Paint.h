@@ -54,8 +54,7 @@ struct Paint {
     // An event's picture, 200 x 80. Kind 0: somebody jumps over it; 1: it sweats; 2: a face changes.
     static void DrawEvent(pelta::Graphics& g, int32_t x, int32_t y, int32_t kind);
 
-    static pelta::String JG_hon(int32_t copies);          // copies with their unit
-    static const pelta::String& MakerName(int32_t maker); // -1: the company itself
+    static pelta::String JG_hon(int32_t copies); // copies with their unit
 };
 
 } // namespace game

@@ -2,7 +2,6 @@
 
 #include "framework/resources/SoundBase.h"
 #include "framework/resources/SoundPlayer.h"
-#include "game/app/Main.h"
 #include "game/screen/Resources.h"
 #include "game/state/CompanyState.h"
 #include "game/state/FlowState.h"
@@ -42,7 +41,7 @@ void PlaySe(int32_t effect) {
         return;
     }
     if (effect == GoodNews || effect == BadNews) {
-        Main::SetJingle(sound, JingleWait);
+        Sounds::SetJingle(sound, JingleWait);
     }
     if (!IsPlaying(*sound)) {
         SoundPlayer::GetInstance().Play(sound);
@@ -59,6 +58,20 @@ void Sounds::SoundPlay(int32_t kind, int32_t number) {
         PlayBgm(number);
     } else if (kind == KindEffect) {
         PlaySe(number);
+    }
+}
+
+void Sounds::SetJingle(std::shared_ptr<SoundBase> sound, int32_t wait) {
+    jingle_ = std::move(sound);
+    jingleWait_ = wait;
+    SoundPlayer::GetInstance().SetMasterVolume(SoundPlayer::TYPE_BGM, jingle_ ? 0 : SoundPlayer::MAX_VOLUME);
+}
+
+void Sounds::UpdateJingle() {
+    bool ended =
+        jingle_ && (jingle_->GetState() == SoundBase::PAUSED || jingle_->GetState() == SoundBase::NO_DATA);
+    if (ended && jingleWait_-- <= 0) {
+        SetJingle(nullptr, 0);
     }
 }
 

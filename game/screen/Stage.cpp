@@ -8,6 +8,7 @@
 #include "game/screen/KeptText.h"
 #include "game/screen/Paint.h"
 #include "game/screen/Square.h"
+#include "game/sim/ConsoleMarket.h"
 #include "game/state/ClockState.h"
 #include "game/state/CompanyState.h"
 #include "game/state/GameState.h"
@@ -66,7 +67,7 @@ void Stage::DrawTitle(Graphics& g) {
             award.Get({year}, [year] { return Language::LT(u"第 <0>回 日本ゲーム躍進大賞", year); });
         DrawCentred(g, title, 12);
     } else {
-        const String& maker = Paint::MakerName(HardMaker[HardIndex]);
+        const String& maker = ConsoleMarket::MakerName(HardMaker[HardIndex]);
         DrawCentred(g, StringUtil::Replace(Language::LT(u"<0> 新ハード発表会"), u"<0>", maker), 12);
     }
 }

@@ -10,7 +10,6 @@
 #include "framework/storage/JarInflater.h"
 #include "framework/storage/Storage.h"
 #include "game/app/FormManager.h"
-#include "game/screen/GameBanner.h"
 #include "game/screen/GamePad.h"
 #include "game/screen/GameView.h"
 #include "game/screen/TouchEffectManager.h"
@@ -99,18 +98,17 @@ void Place(SurfaceBase& surface, int32_t x, int32_t y, int32_t width, int32_t he
 
 } // namespace
 
-void SurfaceManager::Setup() {
+void SurfaceManager::Setup(std::shared_ptr<SurfaceBase> banner) {
     if (view_) {
         return;
     }
     auto manager = std::make_shared<SurfaceManager>();
     auto view = std::make_shared<GameView>();
     auto pad = std::make_shared<GamePad>();
-    auto banner = std::make_shared<GameBanner>();
-    manager->GetSurfaceList() = {view, pad, banner};
     view_ = view.get();
     gpad_ = pad.get();
     gban_ = banner.get();
+    manager->GetSurfaceList() = {view, pad, std::move(banner)};
     Canvas::GetInstance().SetSurfaceManager(std::move(manager));
     try {
         if (std::optional<Bytes> pictures = Storage::Read(Storage::MEDIA_RESOURCE, false, u"system.dat")) {

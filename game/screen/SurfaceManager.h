@@ -4,17 +4,17 @@
 
 namespace game {
 
-class GameBanner;
 class GamePad;
 class GameView;
 
 // The game's view, the key pad and the banner strip, and where they lie in the window.
 class SurfaceManager : public pelta::SurfaceManagerBase {
 public:
-    static void Setup(); // makes them, and shows them on the canvas
+    // Makes the view and the pad, and shows all on the canvas.
+    static void Setup(std::shared_ptr<pelta::SurfaceBase> banner);
     static inline GameView* view_ = nullptr;
     static inline GamePad* gpad_ = nullptr;
-    static inline GameBanner* gban_ = nullptr;
+    static inline pelta::SurfaceBase* gban_ = nullptr;
 
     // Whether all keys fit below a square view.
     static bool HasRoomForFullPad();

@@ -7,6 +7,7 @@
 #include "game/app/MyConfig.h"
 #include "game/menus/ScreensForm.h"
 #include "game/menus/SubForm.h"
+#include "game/online/SpForm.h"
 #include "game/screen/GameForm.h"
 #include "game/screen/GamePad.h"
 #include "game/screen/GameView.h"
@@ -70,6 +71,10 @@ bool TitleForm::Update() {
 bool TitleForm::Finish() {
     GamePad::versionVisible_ = false; // only the title shows it
     return MyFormBase::Finish();
+}
+
+void TitleForm::OnSiteHeld() {
+    Push(std::make_shared<SpForm>());
 }
 
 bool TitleForm::ProcessBackKey() {

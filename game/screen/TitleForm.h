@@ -19,6 +19,7 @@ public:
     void Draw(pelta::Graphics& g) override;
     bool Finish() override;
     bool ProcessBackKey() override;
+    void OnSiteHeld() override; // by players who were asked to send their saves
 
 private:
     static void Key();

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "game/app/MyFormBase.h"
 #include "game/screen/Pictures.h"
 #include "game/sim/Applicants.h"
 #include "game/sim/EventQueue.h"
 #include "game/sim/ItemSeller.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
 #include "game/state/ClockState.h"
 #include "game/state/ContractState.h"
 #include "game/state/GameState.h"
@@ -174,7 +174,7 @@ void CompanyEvents::EndYear() {
         }
     }
     Talk::AddKaiwa(Talk::Say(u"年度末になりました。|来期分の社員の合計年俸|<0>が引かれます。",
-                             MyFormBase::YEN(u"万円", salaries)),
+                             Amounts::YEN(u"万円", salaries)),
                    ScreenNumber::Office);
     TalkState::KaiwaNextAction = FollowUp::PaySalaries;
 }
@@ -209,8 +209,8 @@ void CompanyEvents::EndGame() {
                              u"更新がしやすくなりま"
                              u"す。",
                              ClockState::GameEndYear, KaishaName, GameState::GameMax,
-                             MyFormBase::UNI({}, KaishaUriage), GameState::KaishaBestName[best],
-                             MyFormBase::UNI({}, copies[best])),
+                             Amounts::UNI({}, KaishaUriage), GameState::KaishaBestName[best],
+                             Amounts::UNI({}, copies[best])),
                    ScreenNumber::Ending);
 }
 

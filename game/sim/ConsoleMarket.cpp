@@ -94,4 +94,8 @@ void ConsoleMarket::HelpOwnConsole(int32_t review) {
     }
 }
 
+const String& ConsoleMarket::MakerName(int32_t maker) {
+    return maker == -1 ? CompanyState::KaishaName : MakerName_[maker];
+}
+
 } // namespace game

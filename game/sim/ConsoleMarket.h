@@ -10,6 +10,7 @@ struct ConsoleMarket : ConsoleState {
     static void EndConsoles(); // those that go, and those that will in twelve weeks
     // A game of the company came out, with such reviews: more people want its console.
     static void HelpOwnConsole(int32_t review);
+    static const pelta::String& MakerName(int32_t maker); // -1: the company itself
 
 private:
     static void LaunchOwnConsole();

@@ -4,11 +4,11 @@
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
 #include "framework/text/Language.h"
-#include "game/app/MyFormBase.h"
 #include "game/office/Angles.h"
 #include "game/office/Words.h"
 #include "game/sim/Chance.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
 #include "game/state/CompanyState.h"
 #include "game/state/PeopleState.h"
 
@@ -156,7 +156,7 @@ void ExpoCrowd::TellVisitors() {
     const bool record = GameDexSaiko > 0 && GameDexHuman > GameDexSaiko;
     const String visitors = Language::LT(record ? u"<0>ブースへの来場者数は、過去最高の<1>人を記録しました!!"
                                                 : u"<0>ブースへの来場者数は、<1>人に達しました。");
-    const String values = Text(CompanyState::KaishaName, u'\t', MyFormBase::UNI(u"", GameDexHuman));
+    const String values = Text(CompanyState::KaishaName, u'\t', Amounts::UNI(u"", GameDexHuman));
     Talk::AddKaiwa(Text(Language::LT(u"zorovozが無事に終了しました。"), StringUtil::Replace(visitors, values),
                         Language::LT(u"/ここでの来客は年末に向けてゲームを買ってくれること間違いなしです!!"
                                      u"/来年もぜひ出展しましょう。")),

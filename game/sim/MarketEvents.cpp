@@ -1,7 +1,7 @@
 #include "game/sim/MarketEvents.h"
 
-#include "game/screen/Paint.h"
 #include "game/sim/Awards.h"
+#include "game/sim/ConsoleMarket.h"
 #include "game/sim/EventQueue.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Talk.h"
@@ -49,7 +49,7 @@ void MarketEvents::PresentConsole() {
         Talk::Say(
             u"なんと、|<0>社が新しいハードを発表するという情報が入ってきました。/さっそく発表会場に足を運んで"
             u"みましょう!!",
-            Paint::MakerName(HardMaker[HardIndex])),
+            ConsoleMarket::MakerName(HardMaker[HardIndex])),
         ScreenNumber::Office);
     TalkState::KaiwaNextAction = FollowUp::OpenStage;
 }

@@ -1,12 +1,12 @@
 #include "game/sim/Sales.h"
 
 #include "framework/core/StringUtil.h"
-#include "game/app/MyFormBase.h"
 #include "game/sim/Chance.h"
 #include "game/sim/EventQueue.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Order.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
 #include "game/state/DebugState.h"
 #include "game/state/ExpoState.h"
 #include "game/state/FanState.h"
@@ -162,7 +162,7 @@ void Sales::BookRevenue(int32_t game) {
 void Sales::EndSale(int32_t game) {
     Talk::AddMessage(StringUtil::Replace(Language::LT(u"<0>の販売終了"), GameTitle[game]));
     Talk::AddMessage(
-        StringUtil::Replace(Language::LT(u"売上は <0>本でした"), MyFormBase::UNI(u"", GameSyukka[game])));
+        StringUtil::Replace(Language::LT(u"売上は <0>本でした"), Amounts::UNI(u"", GameSyukka[game])));
     HanbaiTime[GameHanbai[game]] = 0;
     GameEnabled[game] = 3;
 }

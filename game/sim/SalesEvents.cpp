@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "game/app/MyFormBase.h"
 #include "game/sim/Chance.h"
 #include "game/sim/EventQueue.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Sales.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
 #include "game/state/GenreState.h"
 #include "game/state/ScreenNumber.h"
 
@@ -135,8 +135,8 @@ void SalesEvents::ReportFirstWeek() {
     const auto comment =
         std::ranges::find_if(PlaceTexts, [&](const PlaceText& each) { return place <= each.Last; });
     Talk::AddKaiwa(GameTitle[GameIndex] + Talk::Say(u"の一週目の売上速報が届きました。販売数は、|") +
-                       MyFormBase::UNI({}, HanbaiWeekly[slot][0]) +
-                       Talk::Say(u"本でした。|売上チャートは…/") + Talk::Say(comment->Text, place),
+                       Amounts::UNI({}, HanbaiWeekly[slot][0]) + Talk::Say(u"本でした。|売上チャートは…/") +
+                       Talk::Say(comment->Text, place),
                    ScreenNumber::Office);
     TalkState::KaiwaNextAction = FollowUp::FirstWeekSeen;
 }
@@ -156,7 +156,7 @@ void SalesEvents::CelebrateMilestone() {
     // Only Japanese counts in ten thousands.
     EventScreen::Show(
         Talk::Say(u"<0>の売上が|<1>万本を達成しました!!|おめでとうございます。", GameTitle[GameIndex],
-                  MyFormBase::Jp() ? MyFormBase::Unit(copies, false) : MyFormBase::Comma(copies * 10'000)),
+                  Language::Japanese() ? Amounts::Unit(copies, false) : Amounts::Comma(copies * 10'000)),
         EventScreen::GoodNews);
 }
 

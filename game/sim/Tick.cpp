@@ -1,8 +1,6 @@
 #include "game/sim/Tick.h"
 
 #include "game/office/People.h"
-#include "game/screen/Keys.h"
-#include "game/screen/MainKeys.h"
 #include "game/screen/Pictures.h"
 #include "game/screen/Sounds.h"
 #include "game/sim/Calendar.h"
@@ -23,12 +21,6 @@ using namespace pelta;
 namespace game {
 
 void Tick::MainProcess() {
-    const bool fast = GameSpeed == 1 && ModeForm == 0 && MainMode == 0 && ModeMenu == 0;
-    sleepWait_ = fast ? 30 : 20;
-    if (GameStart != 1) {
-        return;
-    }
-    Keys::Repeat(MainKeys::SubKeyEvent);
     if (WorldRuns()) {
         Shikin = std::min(Shikin, ShikinMax);
         SortGames();
@@ -47,7 +39,6 @@ void Tick::EndStep() {
     EventQueue::DoEvent();
     ListPages();
     KaishaNinki = std::clamp(KaishaNinki, 0, 100);
-    MainKeys::SoftKeyChange();
 }
 
 void Tick::SortGames() {

@@ -5,7 +5,6 @@
 #include "game/state/EventState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GameState.h"
-#include "game/state/KeyState.h"
 #include "game/state/OfficeState.h"
 #include "game/state/PeopleState.h"
 #include "game/state/ProjectState.h"
@@ -18,7 +17,6 @@ namespace game {
 // them.
 struct Tick : ClockState,
               FlowState,
-              KeyState,
               CompanyState,
               EventState,
               TalkState,

@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "framework/app/Canvas.h"
+#include "framework/app/FormManagerBase.h"
+#include "framework/app/IApplication.h"
 #include "framework/core/ClassName.h"
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/Log.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/storage/RecordStore.h"
-#include "game/app/FormManager.h"
-#include "game/online/SaveUpload.h"
 #include "game/state/RecordState.h"
 #include "game/state/SaveStore.h"
 #include "game/store/MyBilling.h"
@@ -20,10 +20,6 @@ namespace game {
 using namespace pelta;
 
 AppData::AppData() {
-    size_t number = 0;
-    for (const StringView script : {u"regist", u"ranking", u"regist_score", u"get_score"}) {
-        CGI[number++] = Text(script, u".php?uid=NULLGWDOCOMO&pid=19&ver=254");
-    }
     InitSystemSaveData();
 }
 
@@ -108,7 +104,7 @@ void AppData::RecordError(const std::exception& error) {
     constexpr size_t Longest = 1024;
     String& log = sysSave_.strs[SYSSAVES_ERROR];
     log += Text(ErrorText(error), u":");
-    const FormManager& forms = FormManager::GetInstance();
+    const FormManagerBase& forms = IApplication::Forms();
     for (int32_t i = 0; i < forms.GetFormsNum(); i++) {
         const FormBase& form = *forms.GetForm(i);
         log += Text(ClassName(form), u"\n");
@@ -122,11 +118,7 @@ void AppData::RecordError(const std::exception& error) {
 }
 
 bool AppData::IsTopForm(const FormBase& form) {
-    return FormManager::GetInstance().GetTopForm().get() == &form;
-}
-
-void AppData::SendSaveData(StringView text) {
-    FormManager::GetInstance().Push(SaveUpload::OfSave(text));
+    return IApplication::Forms().GetTopForm().get() == &form;
 }
 
 void AppData::JumpSite() {

@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "framework/storage/Property.h"
-#include "game/online/ScoreScripts.h"
 
 namespace pelta {
 class FormBase;
@@ -11,18 +10,14 @@ class FormBase;
 
 namespace game {
 
-// What all screens of the game share: the settings and the game that is being played. It also knows the score
-// scripts of the first version, whose server is gone.
-class AppData : public ScoreScripts {
+// What all screens of the game share: the settings and the game that is being played.
+class AppData {
 public:
     // Numbers of the system record.
     static constexpr int32_t SYSSAVEI_SCREEN_ORIENTATION = 11; // -1: as the device is held
     static constexpr int32_t SYSSAVEI_CURRENCY = 12, SYSSAVEI_PADMODE = 13, SYSSAVEI_QUALITY = 14;
     static constexpr int32_t SYSSAVEI_REVIEW = 18; // of the game by the player; 1: to be asked for, 2: done
     static constexpr int32_t SYSSAVES_ERROR = 10;  // the last errors, for the support
-
-    // A setting: the folder of the first version's server, with a "/" at its end.
-    static inline pelta::String URL;
 
     static AppData& GetInstance();
 
@@ -41,8 +36,6 @@ public:
     void RecordError(const std::exception& error);
 
     static bool IsTopForm(const pelta::FormBase& form);
-    // Lets the player send the manual save to that server, with a note for the support.
-    static void SendSaveData(pelta::StringView text);
     // Opens the maker's site, if there is one.
     static void JumpSite();
 

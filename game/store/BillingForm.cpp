@@ -5,6 +5,7 @@
 #include "framework/core/Config.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
+#include "framework/core/UiThread.h"
 #include "game/app/FormManager.h"
 #include "game/online/PeltaService.h"
 #include "game/online/PeltaText.h"
@@ -63,6 +64,19 @@ BillingForm::BillingForm(BillingItemPtr item)
 
 BillingForm::BillingForm(ApplyTaskPtr provision)
     : MyFormBase(FORMID_BILLING), type_(TYPE_RECEIVED_MARKET), task_(std::move(provision)) {}
+
+void BillingForm::ServeShop() {
+    MyBilling::Report.Regist([](const ApplyTaskPtr& task) {
+        FormManager::GetInstance().Push(std::make_shared<BillingForm>(task));
+    });
+    MyBilling::FreeScreen.Regist([](bool free) {
+        UiThread::Run([free] {
+            if (const auto form = FormManager::GetInstance().GetTopForm()) {
+                form->SetTouchValue(GameView::VALUE_ORIENTATION, free ? 0 : 1);
+            }
+        });
+    });
+}
 
 void BillingForm::OfferAdOff() {
     FormManager& forms = FormManager::GetInstance();

@@ -31,6 +31,9 @@ public:
     explicit BillingForm(BillingItemPtr item);    // TYPE_BILLING_ITEM
     explicit BillingForm(ApplyTaskPtr provision); // TYPE_RECEIVED_MARKET
 
+    // Lets the shop tell the player of what has arrived. Once, at the start.
+    static void ServeShop();
+
     Type GetType() const { return type_; }
 
     // Offers the item that removes the ads, unless a screen of the shop is open already.

@@ -1,30 +1,16 @@
 #include "game/store/MyBilling.h"
 
+#include "framework/app/FormManagerBase.h"
+#include "framework/app/IApplication.h"
 #include "framework/core/Log.h"
 #include "framework/core/UiThread.h"
 #include "framework/online/PeltaBase.h"
 #include "framework/text/Language.h"
-#include "game/app/FormManager.h"
-#include "game/screen/GameView.h"
 #include "game/state/CompanyState.h"
-#include "game/store/BillingForm.h"
 
 namespace game {
 
 using namespace pelta;
-
-namespace {
-
-// Who has bought off the ads may turn the screen; otherwise it stays as it is held.
-void FreeScreen(bool free) {
-    UiThread::Run([free] {
-        if (const auto form = FormManager::GetInstance().GetTopForm()) {
-            form->SetTouchValue(GameView::VALUE_ORIENTATION, free ? 0 : 1);
-        }
-    });
-}
-
-} // namespace
 
 MyBilling& MyBilling::GetInstance() {
     if (!instance_) {
@@ -66,7 +52,7 @@ void MyBilling::GrantOpen(bool notice) {
 bool MyBilling::CheckPlayingGame() const {
     constexpr int32_t GameForms = 2; // ids from the game's on; below are the start and the title
     return BillingManager::CheckPlayingGame() || UiThread::Run([] {
-               const FormManager& forms = FormManager::GetInstance();
+               const FormManagerBase& forms = IApplication::Forms();
                const auto form = forms.GetFormsNum() > 0 ? forms.GetForm(0) : nullptr;
                // What is bought during a visit waits for a game of the player's own.
                return form && form->IsAlive() && form->GetId() >= GameForms && !CompanyState::KaishaVisited;
@@ -75,7 +61,7 @@ bool MyBilling::CheckPlayingGame() const {
 
 void MyBilling::ExecuteApplyTask(const ApplyTaskPtr& task) {
     if (task->GetType() == ApplyTask::TYPE_PROVISION && task->GetNotice() && !task->IsTalk()) {
-        FormManager::GetInstance().Push(std::make_shared<BillingForm>(task));
+        Report(task);
     } else {
         BillingManager::ExecuteApplyTask(task);
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/core/Upcall.h"
 #include "game/store/BillingManager.h"
 
 namespace game {
@@ -11,6 +12,11 @@ public:
     static constexpr pelta::StringView TICKET_PRODUCT = u"ticket"; // what tickets grant, see BillingItem
 
     static MyBilling& GetInstance();
+
+    // What the game's screens do for it. They tell the player of a grant, which is made when that is closed;
+    static inline pelta::Upcall<void(const ApplyTaskPtr&)> Report;
+    // and who has bought off the ads may turn the screen, which otherwise stays as it is held.
+    static inline pelta::Upcall<void(bool)> FreeScreen = +[](bool) {};
 
     // The products, with their names in the player's language.
     static std::vector<Product> GetBillingTable();

@@ -10,6 +10,7 @@
 #include "framework/resources/SoundPlayer.h"
 #include "game/app/FormManager.h"
 #include "game/app/MyFormBase.h"
+#include "game/screen/Sounds.h"
 #include "game/screen/SurfaceManager.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
@@ -161,7 +162,7 @@ TEST_F(MainTest, AFanfareSilencesTheMusic) {
     player.Play(music);
     auto loudness = [&] { return player.GetPort(*music)->component->Volume(); };
     auto fanfare = SoundOGG::Load(file.File() + u".ogg"); // it has ended already
-    Main::SetJingle(fanfare, 20);
+    Sounds::SetJingle(fanfare, 20);
     EXPECT_EQ(loudness(), 0);
     player.SetVolume(SoundPlayer::TYPE_BGM, 255); // heard afterwards
     device.Frames(20);

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "framework/core/Config.h"
-#include "game/state/AppData.h"
 #include "tests/shared/Speak.h"
 
 namespace game {
@@ -31,7 +30,7 @@ TEST(NetSystemTest, MakesTheAddressesOfTheOldServers) {
     EXPECT_EQ(net.SP_OUT_URL, u"http://saves/SB/game/x/spout/qj19/");
     EXPECT_EQ(net.CgiRankingURL(u"1", std::nullopt, u"2"),
               u"http://old/appli/orchid3/bin/../../x/ranking.php?sga=2&hfk=VH70&cGlk=19&ver=254&m=1&p=2");
-    EXPECT_EQ(AppData::GetInstance().CgiGetScoreURL(u"0"),
+    EXPECT_EQ(ScoreScripts::OfFirstVersion().CgiGetScoreURL(u"0"),
               u"get_score.php?uid=NULLGWDOCOMO&pid=19&ver=254&m=0");
 }
 

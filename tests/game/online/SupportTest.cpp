@@ -7,6 +7,7 @@
 #include "framework/text/Language.h"
 #include "game/menus/SubForm.h"
 #include "game/online/NetSystem.h"
+#include "game/online/SaveUpload.h"
 #include "game/online/SpForm.h"
 #include "game/online/SupportData.h"
 #include "game/screen/GameForm.h"
@@ -188,12 +189,12 @@ TEST_F(SupportTest, SendsSettingsAndSaveAsTheFirstVersionDid) {
 TEST_F(SupportTest, ForgetsTheErrorsOnlyOnceTheSaveHasArrived) {
     SaveGame();
     Damage(SaveStore::MANUAL);
-    AppData::URL = ToUtf16(server.url + "/");
+    SaveUpload::URL = ToUtf16(server.url + "/");
     const String& errors = AppData::GetInstance().sysSave_.strs[AppData::SYSSAVES_ERROR];
     AppData::GetInstance().sysSave_.strs[AppData::SYSSAVES_ERROR] = u"what happened";
     for (const bool again : {false, true}) {
         refused = "info&index=0";
-        AppData::SendSaveData(u"a note");
+        FormManager::GetInstance().Push(SaveUpload::OfSave(u"a note"));
         Steps(5);
         platform::Headless::AnswerDialog(again ? 0 : 1);
         platform::Headless::AnswerDialog(0);
