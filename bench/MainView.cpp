@@ -2,13 +2,13 @@
 #include "game/screen/MainView.h"
 
 #include "bench/support/Frames.h"
-#include "game/app/FormManager.h"
 #include "game/app/Main.h"
-#include "game/app/MyFormBase.h"
 #include "game/catalogue/NewGame.h"
-#include "game/screen/Pictures.h"
-#include "game/screen/Resources.h"
+#include "game/media/Pictures.h"
+#include "game/media/Resources.h"
 #include "game/state/TalkState.h"
+#include "game/view/FormManager.h"
+#include "game/view/MyFormBase.h"
 #include "platform/engine/Headless.h"
 #include "tests/shared/Office.h"
 

@@ -5,7 +5,7 @@
 #include "bench/support/Frames.h"
 #include "framework/resources/ResourceManager.h"
 #include "game/catalogue/NewGame.h"
-#include "game/screen/Resources.h"
+#include "game/media/Resources.h"
 #include "game/sim/Chance.h"
 #include "game/state/ClockState.h"
 #include "game/state/FlowState.h"

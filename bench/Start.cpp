@@ -5,9 +5,9 @@
 #include <filesystem>
 
 #include "bench/support/Frames.h"
-#include "game/app/FormManager.h"
 #include "game/app/Main.h"
 #include "game/screen/TitleForm.h"
+#include "game/view/FormManager.h"
 #include "platform/engine/Headless.h"
 
 namespace game {

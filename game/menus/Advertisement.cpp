@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "framework/graphics/Graphics.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/FollowUps.h"
 #include "game/menus/Message.h"
 #include "game/menus/StaffPaint.h"
@@ -21,7 +20,7 @@ using namespace pelta;
 using Look = StaffPaint;
 
 void Advertisement::DrawHead(Graphics& g) {
-    Look::DrawImage(g, Pictures::imgMain, MyFormBase::Jp() ? 85 : 101, 68, 0, 84, 30, 14);
+    Look::DrawImage(g, Pictures::imgMain, Language::Japanese() ? 85 : 101, 68, 0, 84, 30, 14);
     Look::DrawString(g, u"宣伝方法", 32, 82);
     Look::DrawString(g, u"費用", 184, 82);
     DrawHint(g, Ink::Label, u"知名度と自社ファンが変化します");

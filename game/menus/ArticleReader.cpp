@@ -4,12 +4,12 @@
 #include "game/menus/FanChange.h"
 #include "game/menus/Ink.h"
 #include "game/menus/PageArrows.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Talk.h"
 #include "game/state/CompanyState.h"
 #include "game/state/ScreenNumber.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/menus/BackKey.h"
 
-#include "game/screen/Keys.h"
+#include "game/view/Keys.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/menus/Writing.h"
-#include "game/screen/Paint.h"
 #include "game/state/DebugState.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

@@ -3,11 +3,12 @@
 #include <algorithm>
 #include <numeric>
 
-#include "game/app/MyFormBase.h"
 #include "game/menus/PageArrows.h"
 #include "game/menus/Writing.h"
-#include "game/screen/Paint.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
+#include "game/view/MyFormBase.h"
+#include "game/view/Paint.h"
 
 namespace game {
 
@@ -37,7 +38,7 @@ std::vector<int32_t> CompanyRecords::Ranking() {
 
 // Languages that need more room have headings above the columns.
 void CompanyRecords::DrawBestSellers(Graphics& g) {
-    const bool japanese = MyFormBase::Jp();
+    const bool japanese = Language::Japanese();
     const int32_t down = japanese ? 0 : 10;
     Paint::DrawWindow(g, 218, 200 + down, down / 2, Talk::Say(u"<0>歴代売上ﾄｯﾌﾟ10", KaishaName));
     Paint::DrawBox(g, 18, 46 + down, 222, 211 + down);
@@ -58,7 +59,7 @@ void CompanyRecords::DrawBestSellers(Graphics& g) {
 
 void CompanyRecords::DrawRank(Graphics& g, int32_t rank, int32_t game, int32_t y) {
     constexpr int32_t Rule = int32_t(0xFFDCDCFF);
-    const bool japanese = MyFormBase::Jp();
+    const bool japanese = Language::Japanese();
     const int32_t size = japanese ? 10 : g.GetFont().GetSize(), down = japanese ? 1 : 0;
     const String copies = KaishaBestHonsu[game] >= 1 ? Paint::JG_hon(KaishaBestHonsu[game]) : String();
     Writing::Fill(g, Rule, 24, y, 192, 1);
@@ -97,7 +98,7 @@ void CompanyRecords::DrawAccounts(Graphics& g) {
     Paint::DrawBox(g, 18, 79, 222, 201);
     Writing::Line(g, Ink::Label, periods[FormY], 40 + 6 * FormY, 75);
     Writing::Line(g, Ink::Label, u"収入", 118, 75);
-    Writing::Line(g, Ink::Label, u"支出", MyFormBase::Jp() ? 175 : 170, 75);
+    Writing::Line(g, Ink::Label, u"支出", Language::Japanese() ? 175 : 170, 75);
 
     const int32_t period = Periods - 1 - FormY; // the ledger begins with the year
     int32_t y = 101, income = 0, expense = 0;
@@ -115,8 +116,8 @@ void CompanyRecords::DrawAccount(Graphics& g, StringView name, int32_t x, int32_
                                  int32_t expense) {
     constexpr int32_t Income = int32_t(0xFF1E1EE6), Expense = int32_t(0xFFE61E1E);
     Writing::Line(g, Ink::Label, name, x, y);
-    Writing::Line(g, Income, MyFormBase::YEN(u"万", income, false), 154, y, 1);
-    Writing::Line(g, Expense, MyFormBase::YEN(u"万", expense, false), MyFormBase::Jp() ? 211 : 216, y, 1);
+    Writing::Line(g, Income, Amounts::YEN(u"万", income, false), 154, y, 1);
+    Writing::Line(g, Expense, Amounts::YEN(u"万", expense, false), Language::Japanese() ? 211 : 216, y, 1);
 }
 
 } // namespace game

@@ -1,16 +1,16 @@
 #include "game/menus/ConsoleDetails.h"
 
 #include "framework/resources/Image.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/Message.h"
 #include "game/menus/PageArrows.h"
 #include "game/menus/Writing.h"
-#include "game/screen/Paint.h"
 #include "game/sim/ConsoleMarket.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
 #include "game/state/CompanyState.h"
 #include "game/state/GameState.h"
 #include "game/state/ProjectState.h"
+#include "game/view/Paint.h"
 
 namespace game {
 
@@ -90,8 +90,8 @@ void ConsoleDetails::DrawMaker(Graphics& g) {
 void ConsoleDetails::DrawSuccess(Graphics& g) {
     const int32_t sold = HardSyukka[Console()];
     Writing::Line(g, Ink::Label, u"出荷", 128, 122);
-    Writing::Line(g, Ink::Text, sold == -1 ? Talk::Say(u"--万台") : MyFormBase::UNI(u"万台", sold / 10'000),
-                  210, 122, 1);
+    Writing::Line(g, Ink::Text, sold == -1 ? Talk::Say(u"--万台") : Amounts::UNI(u"万台", sold / 10'000), 210,
+                  122, 1);
     Writing::Line(g, Ink::Label, u"市場ｼｪｱ", 128, 138);
     Writing::Line(g, Ink::Text, Text(Share(), u"%"), 210, 138, 1);
     Writing::Line(g, Ink::Label, u"発売日", 128, 154);
@@ -114,10 +114,10 @@ void ConsoleDetails::DrawLicense(Graphics& g) {
         Writing::Line(g, held ? Held : Ink::Less, held ? u"ﾗｲｾﾝｽあり" : u"ﾗｲｾﾝｽなし", 45, 186);
         return;
     }
-    const bool japanese = MyFormBase::Jp();
+    const bool japanese = Language::Japanese();
     const int32_t price = held ? HardKaihatuhi[Console()] : HardLicenseNedan[Console()];
     Writing::Line(g, held ? Ink::Label : Ink::Less, held ? u"開発費" : u"ﾗｲｾﾝｽ", 30, japanese ? 186 : 178);
-    Writing::Line(g, Ink::Text, MyFormBase::YEN(u"万", price), 120, japanese ? 186 : 190, 1);
+    Writing::Line(g, Ink::Text, Amounts::YEN(u"万", price), 120, japanese ? 186 : 190, 1);
     const int32_t width = held || japanese ? 100 : 120;
     Writing::Button(g, held ? u"決定" : u"ライセンス交渉", 120 - width / 2, 197, width);
 }

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "game/app/MyFormBase.h"
 #include "game/menus/Writing.h"
-#include "game/screen/Paint.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
 #include "game/state/GenreState.h"
 #include "game/state/ScreenNumber.h"
 #include "game/state/StaffState.h"
+#include "game/view/Paint.h"
 
 namespace game {
 
@@ -55,7 +55,7 @@ void ContractDelivery::DrawReward(Graphics& g) {
     constexpr int32_t Navy = int32_t(0xFF000080), OnPlate = int32_t(0xFFE4EDFC);
     Writing::Line(g, Navy, Talk::Say(u"研究データが <0>ふえました", FormTime), 120, 178, -1);
     Paint::DrawImage(g, Pictures::imgEvent, 40, 92, 0, 109, 165, 18);
-    Writing::Line(g, Navy, Text(u"+", MyFormBase::YEN(u"万円", ZyuchuHousyu[KikakuZyuchu])), 192, 107, 1);
+    Writing::Line(g, Navy, Text(u"+", Amounts::YEN(u"万円", ZyuchuHousyu[KikakuZyuchu])), 192, 107, 1);
     Writing::Line(g, OnPlate, u"報酬", 69, 107, -1);
 }
 

@@ -4,11 +4,11 @@
 #include "game/menus/ContractTerms.h"
 #include "game/menus/PageArrows.h"
 #include "game/menus/Writing.h"
-#include "game/screen/Paint.h"
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
 #include "game/state/CompanyState.h"
 #include "game/state/ScreenNumber.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

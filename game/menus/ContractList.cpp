@@ -1,9 +1,9 @@
 #include "game/menus/ContractList.h"
 
-#include "game/app/MyFormBase.h"
 #include "game/menus/ContractTerms.h"
 #include "game/menus/Writing.h"
-#include "game/screen/Paint.h"
+#include "game/state/Amounts.h"
+#include "game/view/Paint.h"
 
 namespace game {
 
@@ -40,7 +40,7 @@ void ContractList::DrawOffer(Graphics& g, int32_t row) {
     if (FormY + row < ListMax) {
         const int32_t offer = List[FormY + row];
         Writing::Line(g, Name, AnkenName[ZyuchuAnken[offer]], 31, y + 13);
-        Writing::Line(g, Name, MyFormBase::YEN(u"万", ZyuchuHousyu[offer]), 209, y + 13, 1);
+        Writing::Line(g, Name, Amounts::YEN(u"万", ZyuchuHousyu[offer]), 209, y + 13, 1);
     }
     AddRow(g, row, ListMax, y, 186);
 }

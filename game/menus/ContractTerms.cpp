@@ -1,9 +1,10 @@
 #include "game/menus/ContractTerms.h"
 
-#include "game/app/MyFormBase.h"
 #include "game/menus/Writing.h"
-#include "game/screen/Paint.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
+#include "game/view/MyFormBase.h"
+#include "game/view/Paint.h"
 
 namespace game {
 
@@ -13,7 +14,7 @@ void ContractTerms::Draw(Graphics& g, int32_t offer, int32_t top) {
     Writing::Box(g, Ink::Label, u"納期", 29, top, 35, 12);
     Writing::Line(g, Ink::Text, Talk::Say(u"<0>週", ZyuchuSimekiri[offer]), 101, top + 12, 1);
     Writing::Box(g, Ink::Label, u"報酬", 29, top + 17, 30, 12);
-    Writing::Line(g, Ink::Text, MyFormBase::YEN(u"万", ZyuchuHousyu[offer]), 101, top + 29, 1);
+    Writing::Line(g, Ink::Text, Amounts::YEN(u"万", ZyuchuHousyu[offer]), 101, top + 29, 1);
     DrawGoals(g, offer, top);
 }
 

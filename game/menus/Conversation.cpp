@@ -1,13 +1,12 @@
 #include "game/menus/Conversation.h"
 
 #include "framework/resources/ResourceManager.h"
-#include "game/app/MyFormBase.h"
+#include "game/media/Resources.h"
 #include "game/menus/FollowUps.h"
 #include "game/menus/Ink.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
-#include "game/screen/Resources.h"
 #include "game/sim/Ledger.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

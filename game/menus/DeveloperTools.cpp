@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "framework/core/Log.h"
+#include "game/media/Pictures.h"
+#include "game/media/Resources.h"
 #include "game/menus/FollowUps.h"
 #include "game/office/Activity.h"
 #include "game/office/Layout.h"
 #include "game/office/People.h"
-#include "game/screen/Pictures.h"
-#include "game/screen/Resources.h"
 #include "game/sim/Chance.h"
 #include "game/sim/EventQueue.h"
 #include "game/sim/EventScreen.h"

@@ -7,19 +7,19 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/text/Balloon.h"
+#include "game/media/Resources.h"
+#include "game/media/Sounds.h"
 #include "game/menus/CharacterViewer.h"
 #include "game/menus/DeveloperTools.h"
 #include "game/menus/PairingEditor.h"
 #include "game/menus/Writing.h"
 #include "game/office/Words.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Resources.h"
-#include "game/screen/Sounds.h"
-#include "game/state/AppData.h"
+#include "game/saves/AppData.h"
 #include "game/state/AwardState.h"
 #include "game/state/ClockState.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/RecordState.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

@@ -11,8 +11,8 @@
 #include "game/menus/Proposal.h"
 #include "game/menus/StaffPaint.h"
 #include "game/screen/Counters.h"
-#include "game/screen/GameView.h"
 #include "game/sim/Talk.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

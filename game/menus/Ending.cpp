@@ -3,10 +3,10 @@
 #include "framework/text/Balloon.h"
 #include "game/menus/Writing.h"
 #include "game/office/Words.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
 #include "game/sim/Talk.h"
 #include "game/state/ScreenNumber.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

@@ -2,17 +2,16 @@
 
 #include "framework/core/StringUtil.h"
 #include "framework/text/TextLayout.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/FanChange.h"
 #include "game/menus/FollowUps.h"
 #include "game/menus/Writing.h"
 #include "game/office/Layout.h"
-#include "game/screen/GameView.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Ledger.h"
 #include "game/state/GrowthState.h"
 #include "game/state/ProjectState.h"
 #include "game/state/ScreenNumber.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

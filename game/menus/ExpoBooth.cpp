@@ -1,15 +1,15 @@
 #include "game/menus/ExpoBooth.h"
 
 #include "framework/app/TouchOption.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/FollowUps.h"
 #include "game/menus/Message.h"
 #include "game/menus/Writing.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
 #include "game/sim/Ledger.h"
+#include "game/state/Amounts.h"
 #include "game/state/EventState.h"
 #include "game/state/ScreenNumber.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
 
 namespace game {
 
@@ -77,13 +77,13 @@ void ExpoBooth::Draw(Graphics& g) {
     Writing::Line(g, Ink::Label, u"ブースの内容", 31, 82);
     Writing::Line(g, Ink::Label, u"費用", 178, 82);
     Writing::Line(g, Ink::Label, u"過去最高の来場者数", 24, 194);
-    Writing::Line(g, Ink::Label, Talk::Say(u"<0>人", MyFormBase::UNI(u"", GameDexSaiko)), 132, 210, 1);
+    Writing::Line(g, Ink::Label, Talk::Say(u"<0>人", Amounts::UNI(u"", GameDexSaiko)), 132, 210, 1);
     Writing::Fill(g, Ink::Highlight, 27, 93 + 16 * StatusY, 184, 14);
     for (int32_t booth = None; booth < Booths; ++booth) {
         const int32_t y = 93 + 16 * booth;
         Writing::Box(g, Ink::Text, captions[booth], 31, y, 130, 14);
         if (booth != None) {
-            Writing::Line(g, Ink::Text, MyFormBase::YEN(u"万", DexHiyou[booth]), 210, y + 13, 1);
+            Writing::Line(g, Ink::Text, Amounts::YEN(u"万", DexHiyou[booth]), 210, y + 13, 1);
         }
         GameView::AddTouch(g, GameView::ID_LIST, 27, y, 184, 14, GameView::VALUE_STATUSY | booth,
                            TouchOption::Create(TouchOption::FLAG_MARKER));

@@ -1,7 +1,7 @@
 #include "game/menus/ExpoOpening.h"
 
+#include "game/media/Sounds.h"
 #include "game/menus/BestSeller.h"
-#include "game/screen/Sounds.h"
 #include "game/sim/Chance.h"
 #include "game/sim/CrowdFaces.h"
 #include "game/sim/Sales.h"

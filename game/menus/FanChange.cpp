@@ -1,12 +1,11 @@
 #include "game/menus/FanChange.h"
 
-#include "game/app/MyFormBase.h"
+#include "game/media/Sounds.h"
 #include "game/menus/FanTable.h"
 #include "game/menus/Ink.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
-#include "game/screen/Sounds.h"
 #include "game/sim/Talk.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

@@ -1,11 +1,10 @@
 #include "game/menus/FanGenerations.h"
 
-#include "game/app/MyFormBase.h"
 #include "game/menus/FanTable.h"
 #include "game/menus/Ink.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
 #include "game/sim/Talk.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

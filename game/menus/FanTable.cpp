@@ -1,17 +1,17 @@
 #include "game/menus/FanTable.h"
 
 #include "framework/text/TextLayout.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/Ink.h"
-#include "game/screen/Paint.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
+#include "game/view/Paint.h"
 
 namespace game {
 
 using namespace pelta;
 
 void FanTable::DrawTotal(Graphics& g, int32_t fans) {
-    DrawHeadline(g, Talk::Say(u"<0>のファン 合計 <1>", KaishaName, MyFormBase::UNI(u"", fans)));
+    DrawHeadline(g, Talk::Say(u"<0>のファン 合計 <1>", KaishaName, Amounts::UNI(u"", fans)));
 }
 
 void FanTable::DrawHeadline(Graphics& g, const String& text) {

@@ -1,19 +1,19 @@
 #include "game/menus/FollowUps.h"
 
-#include "game/app/MyFormBase.h"
+#include "game/media/Pictures.h"
+#include "game/media/Sounds.h"
 #include "game/menus/ExpoOpening.h"
 #include "game/menus/FanChange.h"
 #include "game/menus/FanGenerations.h"
 #include "game/menus/Message.h"
 #include "game/menus/OwnConsoleLaunch.h"
 #include "game/menus/ProjectEnd.h"
-#include "game/screen/Pictures.h"
-#include "game/screen/Sounds.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/ItemSeller.h"
 #include "game/sim/Ledger.h"
+#include "game/state/Amounts.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/ContractState.h"
 #include "game/state/CursorState.h"
@@ -133,7 +133,7 @@ void LoseMorale() {
 void OfferMove() {
     Talk::AddKaiwa(
         Talk::Say(u"<0>かけて|オフィスを移転しますか？",
-                  MyFormBase::YEN(u"万円", OfficeState::OfficeHikkosiHiyou[CompanyState::KaishaOffice])),
+                  Amounts::YEN(u"万円", OfficeState::OfficeHikkosiHiyou[CompanyState::KaishaOffice])),
         ScreenNumber::Office, 0, 14, 3);
     EventState::EventYesNo = 0;
     EventState::EventActionMode = 2;

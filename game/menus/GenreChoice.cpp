@@ -4,7 +4,6 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
 #include "framework/text/TextLayout.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/Proposal.h"
 #include "game/menus/StaffPaint.h"
 
@@ -17,7 +16,7 @@ namespace {
 
 // Prices in other currencies are longer.
 int32_t PopularityX() {
-    return MyFormBase::Jp() ? 137 : 131;
+    return Language::Japanese() ? 137 : 131;
 }
 
 } // namespace

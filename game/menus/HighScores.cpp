@@ -1,10 +1,10 @@
 #include "game/menus/HighScores.h"
 
-#include "game/app/MyFormBase.h"
 #include "game/menus/PageArrows.h"
 #include "game/menus/Writing.h"
-#include "game/screen/Paint.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
+#include "game/view/Paint.h"
 
 namespace game {
 
@@ -22,7 +22,7 @@ void HighScores::Key() {
 
 void HighScores::Draw(Graphics& g) {
     constexpr int32_t Name = int32_t(0xFF00003C), Number = int32_t(0xFFC8643C);
-    const bool japanese = MyFormBase::Jp();
+    const bool japanese = Language::Japanese();
     const int32_t score = KirokuSuzi[StatusX];
     Paint::DrawWindow(g, 180, 140, 0, Text(Talk::Say(u"ハイスコア "), StatusX + 1, u"/2"));
     PageArrows::Draw(g, 42, 192, 55);
@@ -34,8 +34,8 @@ void HighScores::Draw(Graphics& g) {
                  12, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     Writing::Box(g, Name, score != 0 ? StringView(KirokuName[StatusX]) : u"記録がありません", 45,
                  japanese ? 126 : 122, 150, 12, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-    Writing::Line(g, Number, StatusX == BestSeller ? Paint::JG_hon(score) : MyFormBase::YEN(u"万円", score),
-                  180, japanese ? 164 : 170, 1);
+    Writing::Line(g, Number, StatusX == BestSeller ? Paint::JG_hon(score) : Amounts::YEN(u"万円", score), 180,
+                  japanese ? 164 : 170, 1);
     Writing::Line(g, Ink::Label, u"ﾊｲｽｺｱ", 60, japanese ? 164 : 152);
 }
 

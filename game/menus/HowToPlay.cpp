@@ -1,12 +1,12 @@
 #include "game/menus/HowToPlay.h"
 
-#include "game/app/MyFormBase.h"
 #include "game/menus/GuidePages.h"
 #include "game/menus/PageArrows.h"
 #include "game/menus/Writing.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
 #include "game/sim/Talk.h"
+#include "game/view/GameView.h"
+#include "game/view/MyFormBase.h"
+#include "game/view/Paint.h"
 
 namespace game {
 
@@ -40,7 +40,7 @@ void HowToPlay::Draw(Graphics& g) {
 }
 
 void HowToPlay::DrawText(Graphics& g) {
-    const auto font = MyFormBase::PushFontSize(g, MyFormBase::Jp() ? g.GetFont().GetSize() : 11);
+    const auto font = MyFormBase::PushFontSize(g, Language::Japanese() ? g.GetFont().GetSize() : 11);
     int32_t y = 65;
     for (const StringView line : GUIDE[HelpX]) {
         Writing::Box(g, TextColor, line, 48, y, 150, 14);

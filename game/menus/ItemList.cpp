@@ -2,20 +2,20 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/text/TextLayout.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/FollowUps.h"
 #include "game/menus/Message.h"
 #include "game/menus/PageArrows.h"
 #include "game/menus/StaffPaint.h"
-#include "game/screen/GameView.h"
 #include "game/sim/Development.h"
 #include "game/sim/ItemSeller.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
 #include "game/state/HiringState.h"
 #include "game/state/PeopleState.h"
 #include "game/state/ScreenNumber.h"
 #include "game/state/StaffState.h"
+#include "game/view/GameView.h"
 
 namespace game {
 
@@ -149,7 +149,7 @@ void ItemList::DrawCost(Graphics& g, int32_t item) {
     constexpr int32_t Pink = int32_t(0xFFFF3FAB), Y = 158;
     if (FormPageNow == Shop) {
         Look::Centred(g, Ink::Text, u"代金", 93, Y, 30, 12);
-        Look::DrawString(g, MyFormBase::YEN(u"万円", ItemPrices::CallItemHiyou(item)), 132, Y + 12);
+        Look::DrawString(g, Amounts::YEN(u"万円", ItemPrices::CallItemHiyou(item)), 132, Y + 12);
         return;
     }
     const int32_t data = ItemPrices::CallItemData(item);
@@ -163,7 +163,7 @@ void ItemList::DrawCost(Graphics& g, int32_t item) {
 
 void ItemList::DrawStock(Graphics& g, int32_t item) {
     constexpr int32_t Y = 170;
-    const bool jp = MyFormBase::Jp(), lasting = ItemHave[item] != 0 && ItemHeruka[item] != 1;
+    const bool jp = Language::Japanese(), lasting = ItemHave[item] != 0 && ItemHeruka[item] != 1;
     if (ItemHave[item] == 0) {
         Look::Line(g, Ink::Text, jp ? u"なし" : u"0", 83, Y, 1);
     } else if (!lasting) {

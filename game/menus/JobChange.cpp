@@ -4,7 +4,6 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/StaffChoice.h"
 #include "game/menus/StaffPaint.h"
 #include "game/menus/StaffTalk.h"
@@ -77,7 +76,7 @@ void JobChange::DrawAbilities(Graphics& g) {
 
 void JobChange::DrawJobs(Graphics& g) {
     constexpr int32_t Top = 109, First = int32_t(0xFFFF3737);
-    const bool jp = MyFormBase::Jp();
+    const bool jp = Language::Japanese();
     Look::Line(g, Ink::Label, u"転職職業", 27, 100);
     Look::DrawLevelHead(g, 95, 89);
     Look::DrawBox(g, 17, 101, 123, 211);

@@ -5,12 +5,13 @@
 #include "framework/core/Config.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
-#include "game/app/MyFormBase.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Sounds.h"
+#include "game/media/Sounds.h"
 #include "game/sim/Ability.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
 #include "game/state/EventState.h"
+#include "game/view/GameView.h"
+#include "game/view/MyFormBase.h"
 
 namespace game {
 
@@ -120,9 +121,9 @@ void LevelUp::DrawAbilities(Graphics& g) {
 
 void LevelUp::DrawSalaryRise(Graphics& g) {
     const int32_t salary = SyainKyuryo[SyainIndex];
-    const String text = Talk::Say(u"年俸 20%ｱｯﾌﾟ <0> → <1>", MyFormBase::YEN(u"万", salary),
-                                  MyFormBase::YEN(u"万", salary * 120 / 100));
-    const bool jp = MyFormBase::Jp();
+    const String text = Talk::Say(u"年俸 20%ｱｯﾌﾟ <0> → <1>", Amounts::YEN(u"万", salary),
+                                  Amounts::YEN(u"万", salary * 120 / 100));
+    const bool jp = Language::Japanese();
     constexpr int32_t Room = 192; // the salaries of masters take more
     const auto font = MyFormBase::PushFontSize(g, jp ? 12 : 11);
     const auto narrow = MyFormBase::PushFontSize(g, jp && g.StringWidth(text) <= Room ? 12 : 11);

@@ -1,16 +1,16 @@
 #include "game/menus/MagazineReview.h"
 
 #include "framework/text/TextLayout.h"
+#include "game/media/Sounds.h"
 #include "game/menus/Ink.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
-#include "game/screen/Sounds.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
 #include "game/state/CompanyState.h"
 #include "game/state/ProjectState.h"
 #include "game/state/ScreenNumber.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

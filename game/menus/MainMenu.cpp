@@ -4,19 +4,18 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
 #include "framework/text/TextLayout.h"
-#include "game/app/MyFormBase.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
+#include "game/saves/AppData.h"
+#include "game/saves/Saves.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Talk.h"
-#include "game/state/AppData.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/ContractState.h"
 #include "game/state/EventState.h"
 #include "game/state/GenreState.h"
 #include "game/state/PeopleState.h"
-#include "game/state/Saves.h"
 #include "game/state/ShopState.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
 
 namespace game {
 
@@ -116,7 +115,7 @@ void MainMenu::Draw(Graphics& g) {
     for (int32_t i = 0; i < entries; ++i) {
         const int32_t y = RowStep * i;
         Paint::DrawImage(g, Pictures::imgMain, left + 7, 32 + y, 14 * i, 69, 14, 14);
-        if (MyFormBase::Jp()) {
+        if (Language::Japanese()) {
             Paint::DrawString(g, bar[size_t(i)].Caption, left + 35, 45 + y);
         } else {
             TextLayout::Draw(g, bar[size_t(i)].Caption, float(left + 22), float(25 + y), 50, 20, g.GetColor(),
@@ -286,7 +285,7 @@ void MainMenu::PlanGame() {
         EventState::HelpTalk[12] = 1;
         Talk::AddKaiwa(
             Language::LT(
-                MyFormBase::Jp()
+                Language::Japanese()
                     ? u"新規に開発するゲームの企画書をまとめます。ジャンルと内容はタップをすることで変更で"
                       u"きます。"
                     : u"新規に開発するゲームの企画書をまとめます。ジャンルと内容は決定キーを押すと変更でき"

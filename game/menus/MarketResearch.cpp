@@ -1,17 +1,17 @@
 #include "game/menus/MarketResearch.h"
 
 #include "framework/text/TextLayout.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/BestSeller.h"
 #include "game/menus/FanTable.h"
 #include "game/menus/Ink.h"
 #include "game/menus/PageArrows.h"
 #include "game/menus/ScrollList.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
 #include "game/state/ExpoState.h"
 #include "game/state/GenreState.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
 
 namespace game {
 
@@ -110,12 +110,12 @@ void MarketResearch::DrawExpoRecord(Graphics& g) {
         g.SetColor(Ink::Label);
         Paint::DrawString(g, u"zorovoz記録", 32, 210);
         g.SetColor(Ink::Text);
-        Paint::DrawString(g, MyFormBase::YEN(u"人", visitors), 208, 210, 1);
+        Paint::DrawString(g, Amounts::YEN(u"人", visitors), 208, 210, 1);
     } else {
         g.SetColor(Ink::Label);
         Paint::DrawStringS(g, u"zorovoz記録", 22, 210);
         g.SetColor(Ink::Text);
-        Paint::DrawStringS(g, Talk::Say(u"<0>人", MyFormBase::UNI(u"人", visitors)), 218, 210, 1);
+        Paint::DrawStringS(g, Talk::Say(u"<0>人", Amounts::UNI(u"人", visitors)), 218, 210, 1);
     }
 }
 
@@ -135,7 +135,7 @@ void MarketResearch::DrawFinances(Graphics& g) {
     g.SetColor(Ink::Text);
     Paint::DrawString(g, Paint::JG_hon(BestSeller::Copies()), 208, 165, 1);
     g.SetColor(profit < 0 ? Graphics::RED : Ink::Text);
-    Paint::DrawString(g, MyFormBase::YEN(u"万", profit), 208, 184, 1);
+    Paint::DrawString(g, Amounts::YEN(u"万", profit), 208, 184, 1);
     Paint::DrawHand(g, 210 - KeyAnimeT / 2 % 3, 155 + 19 * StatusY);
     for (const int32_t row : {0, 1}) {
         GameView::AddTouch(g, GameView::ID_DLGSEL, 104, 147 + 19 * row, 106, 24,
@@ -183,7 +183,7 @@ void MarketResearch::DrawConsole(Graphics& g, int32_t row) {
     g.PushClip(0, 0, 98, 240);
     Paint::DrawString(g, HardName[console], 26, y + 13);
     g.PopClip();
-    Paint::DrawString(g, MyFormBase::UNI(u"万", sold / 10'000, false), 143, y + 13, 1);
+    Paint::DrawString(g, Amounts::UNI(u"万", sold / 10'000, false), 143, y + 13, 1);
     g.SetColor(Ink::Text);
     Paint::DrawString(g, Text(all == 0 ? 0 : sold * 100 / all, u"%"), 211, y + 13, 1);
     FanTable::DrawBarOfLength(g, int32_t(std::max<int64_t>(most == 0 ? 0 : sold * 38 / most, 3)), 147, y + 3);

@@ -5,15 +5,15 @@
 #include "game/menus/Ink.h"
 #include "game/menus/ProjectEnd.h"
 #include "game/office/People.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
+#include "game/saves/Saves.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
 #include "game/sim/EventQueue.h"
 #include "game/state/CompanyState.h"
 #include "game/state/HiringState.h"
-#include "game/state/Saves.h"
 #include "game/state/ScreenNumber.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

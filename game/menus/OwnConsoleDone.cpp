@@ -1,13 +1,13 @@
 #include "game/menus/OwnConsoleDone.h"
 
 #include "framework/graphics/Graphics.h"
+#include "game/media/Sounds.h"
 #include "game/menus/OwnConsolePlan.h"
 #include "game/menus/StaffPaint.h"
-#include "game/screen/GameView.h"
 #include "game/screen/NamePanel.h"
-#include "game/screen/Sounds.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Talk.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

@@ -1,12 +1,12 @@
 #include "game/menus/OwnConsolePlan.h"
 
 #include "framework/graphics/Graphics.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/FollowUps.h"
 #include "game/menus/Message.h"
 #include "game/menus/ProjectSheet.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
 #include "game/state/ScreenNumber.h"
 
 namespace game {
@@ -55,7 +55,7 @@ void OwnConsolePlan::Draw(Graphics& g) {
         rows.push_back({Get(row).Caption, Get(row).Name()});
     }
     Look::DrawWindow(g, 218, 170, 11, u"自社ハード開発");
-    ProjectSheet::Draw(g, layout, rows, Price(), MyFormBase::YEN(u"万", Price()));
+    ProjectSheet::Draw(g, layout, rows, Price(), Amounts::YEN(u"万", Price()));
 }
 
 void OwnConsolePlan::Key() {

@@ -1,8 +1,8 @@
 #include "game/menus/PageArrows.h"
 
 #include "framework/app/TouchOption.h"
-#include "game/screen/GameView.h"
 #include "game/state/KeyState.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

@@ -3,7 +3,6 @@
 #include "framework/app/TouchOption.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/Advertisement.h"
 #include "game/menus/GenreChoice.h"
 #include "game/menus/OwnConsolePlan.h"
@@ -11,7 +10,8 @@
 #include "game/menus/PastGames.h"
 #include "game/menus/Recruitment.h"
 #include "game/menus/StaffPaint.h"
-#include "game/screen/GameView.h"
+#include "game/state/Amounts.h"
+#include "game/view/GameView.h"
 
 namespace game {
 
@@ -110,7 +110,7 @@ void PagedList::DrawHint(Graphics& g, int32_t color, StringView text) {
 }
 
 void PagedList::DrawPrice(Graphics& g, int32_t price, int32_t y) {
-    Look::Line(g, Ink::Text, MyFormBase::YEN(u"万", price), 209, y + 13, 1);
+    Look::Line(g, Ink::Text, Amounts::YEN(u"万", price), 209, y + 13, 1);
 }
 
 void PagedList::MoveCursor(int32_t rows) {

@@ -5,8 +5,8 @@
 #include "game/menus/PagedList.h"
 #include "game/menus/Proposal.h"
 #include "game/menus/StaffPaint.h"
-#include "game/screen/GameView.h"
 #include "game/sim/Talk.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "framework/text/Language.h"
+#include "game/media/Sounds.h"
 #include "game/menus/StaffTalk.h"
 #include "game/office/People.h"
-#include "game/screen/Sounds.h"
 #include "game/sim/Ability.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Chance.h"

@@ -3,10 +3,11 @@
 
 #include "framework/app/TouchOption.h"
 #include "framework/graphics/Graphics.h"
-#include "game/app/MyFormBase.h"
+#include "framework/text/Language.h"
 #include "game/menus/PowerUpTry.h"
-#include "game/screen/GameView.h"
 #include "game/sim/Ability.h"
+#include "game/state/Amounts.h"
+#include "game/view/GameView.h"
 
 namespace game {
 
@@ -24,7 +25,7 @@ void PowerUpTry::DrawCost(Graphics& g) {
     Fill(g, Plate, 26, 98, 92, 15);
     Line(g, Ink::Label, u"挑戦費用", 28, 112);
     Line(g, Ink::Text,
-         MyFormBase::Jp() ? MyFormBase::UNI(u"万", ChosenHiyou, false) : MyFormBase::YEN(u"万", ChosenHiyou),
+         Language::Japanese() ? Amounts::UNI(u"万", ChosenHiyou, false) : Amounts::YEN(u"万", ChosenHiyou),
          116, 112, 1);
     Fill(g, Plate, 26, 156, 92, 6);
     Fill(g, Plate, 26, 114, 92, 41);
@@ -61,7 +62,7 @@ void PowerUpTry::DrawStake(Graphics& g) {
                        TouchOption::Create().Margin(50, 15, 50, 25));
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 204 + sway, 126, 10, 13, GameView::KEYID_RIGHT,
                        TouchOption::Create().Margin(15, 50, 50, 25));
-    if (MyFormBase::Jp()) {
+    if (Language::Japanese()) {
         Line(g, Ink::Label, u"使う研究ﾃﾞｰﾀ", 130, 160);
     } else {
         Centred(g, Ink::Label, u"使う研究ﾃﾞｰﾀ", 122, 148, 96, 12);

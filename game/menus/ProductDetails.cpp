@@ -1,16 +1,16 @@
 #include "game/menus/ProductDetails.h"
 
 #include "framework/text/TextLayout.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/Ink.h"
 #include "game/menus/MagazineReview.h"
 #include "game/menus/PageArrows.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
 #include "game/state/ClockState.h"
 #include "game/state/GenreState.h"
 #include "game/state/ProjectState.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
 
 namespace game {
 
@@ -94,8 +94,8 @@ void ProductDetails::DrawFigures(Graphics& g) {
                          Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
     };
     draw(u"雑誌ﾚﾋﾞｭｰ", Talk::Say(u"<0>点", GameCrossTen[Game()]), 145);
-    draw(u"製作費", MyFormBase::YEN(u"万", GameSeisaku[Game()]), 164);
-    draw(revenue > 999'999 ? u"売上" : u"売上額", MyFormBase::YEN(u"万", revenue), 183);
+    draw(u"製作費", Amounts::YEN(u"万", GameSeisaku[Game()]), 164);
+    draw(revenue > 999'999 ? u"売上" : u"売上額", Amounts::YEN(u"万", revenue), 183);
 }
 
 void ProductDetails::DrawRelease(Graphics& g) {

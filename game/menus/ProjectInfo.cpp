@@ -3,18 +3,18 @@
 #include <algorithm>
 
 #include "framework/graphics/Graphics.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/GenreChoice.h"
 #include "game/menus/Message.h"
 #include "game/menus/StaffPaint.h"
 #include "game/screen/Counters.h"
-#include "game/screen/GameView.h"
 #include "game/screen/NamePanel.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Release.h"
 #include "game/sim/Talk.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/ScreenNumber.h"
+#include "game/view/GameView.h"
+#include "game/view/MyFormBase.h"
 
 namespace game {
 
@@ -126,7 +126,7 @@ String ProjectInfo::Title() {
 String ProjectInfo::Headline() {
     const String console = Talk::Say(ConsoleState::HardName[KikakuHard]);
     if (KikakuMode == Finished) {
-        return console + (MyFormBase::Jp() ? u" " : u": ") + GameTitle[FinishedGame()];
+        return console + (Language::Japanese() ? u" " : u": ") + GameTitle[FinishedGame()];
     }
     return console +
            (KikakuSeries == -1 ? Talk::Say(u" 新作ｹﾞｰﾑ") : Talk::Say(u" <0>の続編", GameTitle[KikakuSeries]));
@@ -183,7 +183,8 @@ void ProjectInfo::DrawValues(Graphics& g) {
         Look::Box(g, Ink::Label, values[para], NameX, y, std::min(room, 50), 10);
         if (KikakuMode == Finished && NewParaBest[para] == 1 && KeyAnimeT / 10 % 2 == 0) {
             constexpr int32_t Width = 49; // of "new", which ends where the number begins
-            Look::DrawImage(g, Pictures::imgMain, NameX + std::min(room - Width, 0), y - 1, 0, 125, Width, 12);
+            Look::DrawImage(g, Pictures::imgMain, NameX + std::min(room - Width, 0), y - 1, 0, 125, Width,
+                            12);
         }
         DrawNumber(g, value, OnesX, y, para == Bugs ? Counters::Red : Counters::Black);
     }

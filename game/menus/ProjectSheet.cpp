@@ -1,8 +1,8 @@
 #include "game/menus/ProjectSheet.h"
 
 #include "framework/graphics/Graphics.h"
-#include "game/app/MyFormBase.h"
-#include "game/screen/GameView.h"
+#include "framework/text/Language.h"
+#include "game/view/GameView.h"
 
 namespace game {
 
@@ -46,7 +46,7 @@ void ProjectSheet::DrawRow(Graphics& g, const Layout& layout, int32_t row, const
     constexpr int32_t Caption = int32_t(0xFFE4EDFC);
     const int32_t y = layout.Top + layout.Step * row;
     DrawImage(g, Pictures::imgEvent, 40, y, 0, 109, 165, 18);
-    Line(g, Caption, content.Caption, MyFormBase::Jp() ? 56 : 44, y + 15);
+    Line(g, Caption, content.Caption, Language::Japanese() ? 56 : 44, y + 15);
     if (row == StatusY) {
         const int32_t end = layout.Fitting ? layout.TextX + g.StringWidth(content.Value) + 2 : layout.Right;
         Fill(g, Ink::Highlight, layout.Left, y + 2, end - layout.Left, 14);

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "framework/text/Language.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/DirectionPoints.h"
 #include "game/menus/GenreChoice.h"
 #include "game/menus/Message.h"
 #include "game/menus/PolicyChoice.h"
 #include "game/menus/ProjectSheet.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
 
 namespace game {
 
@@ -52,7 +52,7 @@ void Proposal::Draw(Graphics& g) {
     const bool known = newGame || KikakuSeries != -1;
     ProjectSheet::DrawWindow(g, 218, 170, 11, newGame ? u"新規企画書" : u"続編企画書");
     ProjectSheet::Draw(g, newGame ? narrow : wide, rows, Cost(),
-                       known ? MyFormBase::YEN(u"万", Cost()) : Language::LT(u"--万"));
+                       known ? Amounts::YEN(u"万", Cost()) : Language::LT(u"--万"));
     if (newGame) {
         GenreChoice::DrawGenreIcon(g, 102, 112);
         GenreChoice::DrawContentIcon(g, 102, 131);

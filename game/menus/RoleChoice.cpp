@@ -2,37 +2,38 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
-#include "game/app/MyFormBase.h"
+#include "game/media/Pictures.h"
 #include "game/menus/ProjectUndo.h"
 #include "game/menus/SoloWork.h"
 #include "game/menus/StaffTalk.h"
 #include "game/office/People.h"
-#include "game/screen/Pictures.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
 #include "game/state/GameState.h"
 #include "game/state/SceneState.h"
 #include "game/state/TalkState.h"
+#include "game/view/MyFormBase.h"
 
 namespace game {
 
 using namespace pelta;
 
 void RoleChoice::Offer(Graphics& g, int32_t syain) {
-    const bool jp = MyFormBase::Jp();
+    const bool jp = Language::Japanese();
     DrawProfile(g, IsSpecialist(syain) ? StringView(GaichuMemo[SyainKyuryo[syain]])
                    : jp                ? u"決定で頼む人を決めます"
                                        : u"決定キーで頼む人を決めます");
     DrawOffer(g, u"費用", u"  決定");
     const int32_t fee = SyainHiyou[syain];
-    Line(g, Shikin < fee ? Ink::Less : Ink::Text, fee == 0 ? String(u"無料") : MyFormBase::YEN(u"万", fee),
-         104, jp ? 186 : 190, 1);
+    Line(g, Shikin < fee ? Ink::Less : Ink::Text, fee == 0 ? String(u"無料") : Amounts::YEN(u"万", fee), 104,
+         jp ? 186 : 190, 1);
 }
 
 void RoleChoice::DrawBadges(Graphics& g, int32_t syain) {
-    const bool jp = MyFormBase::Jp();
+    const bool jp = Language::Japanese();
     const auto font = MyFormBase::PushFontSize(g, jp ? 12 : 8);
     const auto badge = [&](StringView text, int32_t x, int32_t ink, int32_t paper) {
         Fill(g, paper, x, 69, 32, 14);

@@ -3,15 +3,15 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/TouchOption.h"
 #include "framework/core/Config.h"
-#include "game/app/FormManager.h"
-#include "game/app/MyFormBase.h"
-#include "game/menus/SubForm.h"
 #include "game/menus/Writing.h"
+#include "game/saves/AppData.h"
+#include "game/saves/Saves.h"
 #include "game/screen/GameForm.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
-#include "game/state/AppData.h"
-#include "game/state/Saves.h"
+#include "game/state/Amounts.h"
+#include "game/view/FormManager.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
+#include "game/view/SubForm.h"
 
 namespace game {
 
@@ -80,7 +80,7 @@ void SaveChoice::DrawSave(Graphics& g, int32_t row, StringView company, int32_t 
     Writing::Box(g, Ink::Text, company, 80, y - 31, 96, 14,
                  Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     Writing::Line(g, Ink::Text, Writing::Date(day), 34, y);
-    Writing::Line(g, Ink::Text, MyFormBase::YEN(u"万円", money), 206, y, 1);
+    Writing::Line(g, Ink::Text, Amounts::YEN(u"万円", money), 206, y, 1);
 }
 
 } // namespace game

@@ -2,15 +2,15 @@
 
 #include "framework/app/Canvas.h"
 #include "framework/core/Log.h"
-#include "game/app/FormManager.h"
 #include "game/menus/BackKey.h"
 #include "game/menus/MainMenu.h"
 #include "game/menus/Screens.h"
-#include "game/screen/GamePad.h"
+#include "game/saves/AppData.h"
 #include "game/screen/MainKeys.h"
 #include "game/sim/Tick.h"
-#include "game/state/AppData.h"
 #include "game/state/ExpoState.h"
+#include "game/view/FormManager.h"
+#include "game/view/GamePad.h"
 
 namespace game {
 

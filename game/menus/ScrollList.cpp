@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "framework/app/TouchOption.h"
-#include "game/screen/GameView.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

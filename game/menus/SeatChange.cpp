@@ -4,10 +4,10 @@
 
 #include "framework/app/TouchOption.h"
 #include "framework/graphics/Graphics.h"
-#include "game/app/MyFormBase.h"
+#include "framework/text/Language.h"
 #include "game/menus/StaffPaint.h"
-#include "game/screen/GameView.h"
-#include "game/screen/SurfaceManager.h"
+#include "game/view/GameView.h"
+#include "game/view/SurfaceManager.h"
 
 namespace game {
 
@@ -89,7 +89,7 @@ void SeatChange::DrawBar(Graphics& g) {
     const int32_t below = Deref(SurfaceManager::view_).GetGameHeight() - 240 - g.GetOriginY();
     g.PushOrigin(0, float(below), true);
     Look::DrawImage(g, Pictures::imgInterface, 0, 199, 0, 22, 240, 41);
-    Look::DrawImage(g, Pictures::imgMain, MyFormBase::Jp() ? 180 : 190, 208, 189, 0, 27, 21);
+    Look::DrawImage(g, Pictures::imgMain, Language::Japanese() ? 180 : 190, 208, 189, 0, 27, 21);
     if (FormTime2 > 0) {
         Look::Line(g, Done, u"席替えをしました", 108, 226, -1);
     } else {

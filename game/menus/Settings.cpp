@@ -2,15 +2,15 @@
 
 #include "framework/app/TouchOption.h"
 #include "framework/resources/SoundPlayer.h"
-#include "game/app/FormManager.h"
+#include "game/media/Sounds.h"
 #include "game/menus/Writing.h"
-#include "game/screen/GamePad.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
-#include "game/screen/Sounds.h"
-#include "game/state/AppData.h"
+#include "game/saves/AppData.h"
+#include "game/saves/Saves.h"
 #include "game/state/ClockState.h"
-#include "game/state/Saves.h"
+#include "game/view/FormManager.h"
+#include "game/view/GamePad.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

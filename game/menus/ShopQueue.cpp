@@ -2,8 +2,8 @@
 
 #include "framework/text/Language.h"
 #include "game/menus/Ink.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "framework/text/Language.h"
+#include "game/media/Sounds.h"
 #include "game/menus/PowerUpTry.h"
 #include "game/menus/StaffTalk.h"
-#include "game/screen/Sounds.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
 #include "game/sim/Talk.h"

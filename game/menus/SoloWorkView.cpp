@@ -4,9 +4,9 @@
 #include "game/menus/PowerUpTry.h"
 #include "game/menus/SoloWork.h"
 #include "game/office/Furniture.h"
-#include "game/screen/GameView.h"
 #include "game/state/CompanyState.h"
 #include "game/state/ShopState.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

@@ -2,11 +2,11 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
-#include "game/app/MyFormBase.h"
-#include "game/screen/GameView.h"
 #include "game/sim/Ability.h"
+#include "game/state/Amounts.h"
 #include "game/state/HiringState.h"
 #include "game/state/KeyState.h"
+#include "game/view/GameView.h"
 
 namespace game {
 
@@ -49,7 +49,7 @@ void StaffCard::DrawBack(Graphics& g, int32_t syain) {
     DrawPerson(g, syain, 4, 34, 66);
     g.PopClip();
     const String title = Language::LT(u"<0> 職務履歴", SyainName[syain]);
-    if (MyFormBase::Jp()) {
+    if (Language::Japanese()) {
         Line(g, Ink::Text, title, 120, 82, -1);
     } else {
         Box(g, Ink::Text, title, 54, 68, 130, 14);
@@ -74,8 +74,8 @@ void StaffCard::DrawBack(Graphics& g, int32_t syain) {
 }
 
 void StaffCard::DrawSalary(Graphics& g, int32_t syain) {
-    const bool jp = MyFormBase::Jp();
-    Line(g, Ink::Text, MyFormBase::YEN(u"万", SyainKyuryo[syain], jp), jp ? 216 : 224, 82, 1);
+    const bool jp = Language::Japanese();
+    Line(g, Ink::Text, Amounts::YEN(u"万", SyainKyuryo[syain], jp), jp ? 216 : 224, 82, 1);
     Label(g, u"年俸", 136, 82, {142, 84, 0});
 }
 
@@ -92,7 +92,7 @@ void StaffCard::DrawChoice(Graphics& g, StringView caption, int32_t color) {
 void StaffCard::DrawOffer(Graphics& g, StringView label, StringView caption) {
     Label(g, label, 32, 186, {32, 178, 0});
     Fill(g, Ink::Highlight, 130, 173, 76, 14);
-    const bool jp = MyFormBase::Jp();
+    const bool jp = Language::Japanese();
     Line(g, Ink::Text, caption, jp ? 142 : 166, 186, jp ? 0 : -1);
     DrawHand(g, 200, 176);
     GameView::AddTouch(g, GameView::ID_DLGCMD, 130, 174, 76, 14);

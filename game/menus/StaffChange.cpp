@@ -4,11 +4,11 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/StaffTalk.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
+#include "game/state/Amounts.h"
 
 namespace game {
 
@@ -50,9 +50,8 @@ void StaffChange::EndDismissal() {
 void StaffChange::OfferJob(Graphics& g, int32_t syain) {
     DrawProfile(g, SyainMemo[syain]);
     DrawOffer(g, u"契約金", u"雇用する");
-    const bool jp = MyFormBase::Jp();
-    Line(g, Ink::Text, MyFormBase::YEN(u"万", SyainKeiyaku[syain]), jp ? 98 : 116, jp ? 186 : 190,
-         jp ? -1 : 1);
+    const bool jp = Language::Japanese();
+    Line(g, Ink::Text, Amounts::YEN(u"万", SyainKeiyaku[syain]), jp ? 98 : 116, jp ? 186 : 190, jp ? -1 : 1);
 }
 
 void StaffChange::Hire() {

@@ -9,8 +9,8 @@
 #include "game/menus/RoleChoice.h"
 #include "game/menus/StaffChange.h"
 #include "game/menus/Training.h"
-#include "game/screen/GameView.h"
 #include "game/state/CompanyState.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

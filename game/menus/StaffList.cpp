@@ -2,10 +2,10 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/PageArrows.h"
 #include "game/menus/StaffPaint.h"
 #include "game/sim/Ability.h"
+#include "game/state/Amounts.h"
 
 namespace game {
 
@@ -27,7 +27,7 @@ void StaffList::Draw(Graphics& g) {
     PageArrows::Draw(g, 30, 210, 49);
     Look::DrawBox(g, 17, 85, 219, 195);
     DrawBar(g, 219, 86, ListMax);
-    const bool jp = MyFormBase::Jp();
+    const bool jp = Language::Japanese();
     Look::Fill(g, Ink::Highlight, jp ? 27 : 22, 93 + RowHeight * StatusY, jp ? 186 : 191, 14);
     DrawHeadings(g);
     DrawTotals(g);
@@ -41,7 +41,7 @@ void StaffList::Draw(Graphics& g) {
 }
 
 void StaffList::DrawHeadings(Graphics& g) {
-    const bool jp = MyFormBase::Jp();
+    const bool jp = Language::Japanese();
     Look::Line(g, Ink::Label, u"名前", jp ? 47 : 37, 82);
     if (FormX == 0) {
         Look::Line(g, Ink::Label, u"職業", 83, 82);
@@ -57,7 +57,7 @@ void StaffList::DrawHeadings(Graphics& g) {
 
 void StaffList::DrawTotals(Graphics& g) {
     constexpr int32_t y = 210;
-    const bool jp = MyFormBase::Jp();
+    const bool jp = Language::Japanese();
     int32_t salaries = 0;
     Ints<4> abilities{};
     for (int32_t entry = 0; entry < ListMax; ++entry) {
@@ -71,7 +71,7 @@ void StaffList::DrawTotals(Graphics& g) {
     g.SetColor(Look::Row);
     if (FormX == 0) {
         Look::DrawString(g, Language::LT(u"<0>人", ListMax), jp ? 75 : 103, y, 1);
-        Look::DrawString(g, MyFormBase::YEN(u"万", salaries), Right, y, 1);
+        Look::DrawString(g, Amounts::YEN(u"万", salaries), Right, y, 1);
         return;
     }
     for (int32_t ability = 0; ability < 4; ++ability) {
@@ -80,7 +80,7 @@ void StaffList::DrawTotals(Graphics& g) {
 }
 
 void StaffList::DrawEmployee(Graphics& g, int32_t syain, int32_t y) {
-    const bool jp = MyFormBase::Jp();
+    const bool jp = Language::Japanese();
     const int32_t left = jp ? 27 : 21;
     g.PushClip(float(left), float(y - 15), 15, 16); // only the face
     Look::DrawHuman(g, left, y - 15, SyainFaceG[syain], SyainBodyG[syain], 8);
@@ -90,7 +90,7 @@ void StaffList::DrawEmployee(Graphics& g, int32_t syain, int32_t y) {
         const int32_t job = SyainJobType[syain];
         Look::Box(g, Look::Row, JobTypeName[job], 83, y - 12, 65, 12);
         Look::DrawLevel(g, SyainJobLevel[syain][job], 152, y - 11);
-        Look::DrawString(g, MyFormBase::YEN(u"万", SyainKyuryo[syain], jp), Right, y, 1);
+        Look::DrawString(g, Amounts::YEN(u"万", SyainKyuryo[syain], jp), Right, y, 1);
         return;
     }
     const int32_t full = SyainTaikyu[syain];

@@ -1,9 +1,9 @@
 #include "game/menus/StaffPaint.h"
 
 #include "framework/text/Balloon.h"
-#include "game/app/MyFormBase.h"
 #include "game/office/Words.h"
 #include "game/state/KeyState.h"
+#include "game/view/MyFormBase.h"
 
 namespace game {
 
@@ -11,7 +11,7 @@ using namespace pelta;
 
 void StaffPaint::Label(Graphics& g, StringView text, int32_t x, int32_t y, Place elsewhere) {
     g.SetColor(Ink::Label);
-    if (MyFormBase::Jp()) {
+    if (Language::Japanese()) {
         DrawString(g, text, x, y);
     } else {
         DrawStringS(g, text, elsewhere.x, elsewhere.y, elsewhere.mode);

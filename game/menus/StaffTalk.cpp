@@ -1,6 +1,6 @@
 #include "game/menus/StaffTalk.h"
 
-#include "game/screen/Pictures.h"
+#include "game/media/Pictures.h"
 #include "game/sim/Talk.h"
 
 namespace game {

@@ -4,11 +4,11 @@
 #include "framework/app/TouchOption.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/PageArrows.h"
 #include "game/menus/Training.h"
-#include "game/screen/GameView.h"
 #include "game/sim/Ability.h"
+#include "game/state/Amounts.h"
+#include "game/view/GameView.h"
 
 namespace game {
 
@@ -46,7 +46,7 @@ void Training::DrawCourses(Graphics& g) {
 
 void Training::DrawCourse(Graphics& g, int32_t course, int32_t y) {
     constexpr int32_t Left = 25, Right = 132;
-    const String price = MyFormBase::YEN(u"万", EduHiyou[course]);
+    const String price = Amounts::YEN(u"万", EduHiyou[course]);
     Line(g, Row, price, Right, y, 1);
     Box(g, Row, EduName[course], Left, y - 12, Right - Left - 4 - g.StringWidth(price), 12);
 }

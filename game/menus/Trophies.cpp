@@ -1,11 +1,10 @@
 #include "game/menus/Trophies.h"
 
 #include "framework/text/TextLayout.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/Ink.h"
 #include "game/menus/PageArrows.h"
-#include "game/screen/Paint.h"
 #include "game/sim/Talk.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "game/menus/Writing.h"
 
 #include "framework/text/TextLayout.h"
-#include "game/screen/GameView.h"
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
 #include "game/state/KeyState.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

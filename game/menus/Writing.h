@@ -2,7 +2,7 @@
 
 #include "framework/core/Text.h"
 #include "game/menus/Ink.h"
-#include "game/screen/Paint.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

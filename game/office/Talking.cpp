@@ -1,5 +1,5 @@
+#include "game/media/Sounds.h"
 #include "game/office/People.h"
-#include "game/screen/Sounds.h"
 #include "game/sim/Ability.h"
 #include "game/sim/Chance.h"
 

@@ -7,8 +7,8 @@
 #include "framework/online/PeltaAccount.h"
 #include "framework/online/PeltaBase.h"
 #include "framework/text/Language.h"
-#include "game/app/FormManager.h"
-#include "game/menus/SubForm.h"
+#include "game/view/FormManager.h"
+#include "game/view/SubForm.h"
 
 namespace game {
 

@@ -6,9 +6,9 @@
 #include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
 #include "framework/text/Language.h"
-#include "game/app/FormManager.h"
 #include "game/online/SpForm.h"
-#include "game/state/AppData.h"
+#include "game/saves/AppData.h"
+#include "game/view/FormManager.h"
 
 namespace game {
 

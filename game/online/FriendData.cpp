@@ -8,8 +8,8 @@
 #include "framework/core/StringUtil.h"
 #include "framework/core/UiThread.h"
 #include "framework/online/ScriptQuery.h"
-#include "game/app/FormManager.h"
 #include "game/online/FriendForm.h"
+#include "game/view/FormManager.h"
 
 namespace game {
 

@@ -3,11 +3,11 @@
 #include "framework/core/StringUtil.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/Seb.h"
-#include "game/menus/SubForm.h"
+#include "game/media/Resources.h"
 #include "game/online/ConnectForm.h"
 #include "game/online/PeltaText.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Resources.h"
+#include "game/view/GameView.h"
+#include "game/view/SubForm.h"
 
 namespace game {
 

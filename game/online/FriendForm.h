@@ -3,8 +3,8 @@
 #include "framework/core/JThread.h"
 #include "framework/core/Rect.h"
 #include "framework/text/TextLayout.h"
-#include "game/app/MyFormBase.h"
 #include "game/online/MyFriend.h"
+#include "game/view/MyFormBase.h"
 
 namespace pelta {
 class ResourceManager;

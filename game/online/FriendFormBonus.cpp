@@ -5,9 +5,9 @@
 #include "game/online/FriendForm.h"
 #include "game/online/PeltaText.h"
 #include "game/online/WindowKit.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Square.h"
-#include "game/state/AppData.h"
+#include "game/saves/AppData.h"
+#include "game/view/GameView.h"
+#include "game/view/Square.h"
 
 namespace game {
 

@@ -3,11 +3,11 @@
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
 #include "framework/online/PeltaBase.h"
-#include "game/app/FormManager.h"
-#include "game/app/InputPanel.h"
+#include "game/media/Sounds.h"
 #include "game/online/FriendForm.h"
 #include "game/online/PeltaText.h"
-#include "game/screen/Sounds.h"
+#include "game/view/FormManager.h"
+#include "game/view/InputPanel.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "game/online/FriendForm.h"
 #include "game/online/PeltaText.h"
 #include "game/online/WindowKit.h"
-#include "game/screen/GameView.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

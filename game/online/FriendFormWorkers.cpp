@@ -4,9 +4,9 @@
 #include "framework/core/UiThread.h"
 #include "framework/online/Http.h"
 #include "framework/online/PeltaBase.h"
-#include "game/app/FormManager.h"
 #include "game/online/FriendForm.h"
 #include "game/online/PeltaText.h"
+#include "game/view/FormManager.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "framework/core/UiThread.h"
 #include "framework/online/Http.h"
 #include "framework/resources/Peltalib.h"
-#include "game/screen/GameView.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include <map>
 
 #include "framework/core/JThread.h"
-#include "game/app/MyFormBase.h"
+#include "game/view/MyFormBase.h"
 
 namespace game {
 

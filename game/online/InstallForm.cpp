@@ -12,12 +12,12 @@
 #include "framework/core/URLEncoder.h"
 #include "framework/online/PeltaBase.h"
 #include "framework/storage/Encrypter.h"
-#include "game/app/FormManager.h"
 #include "game/online/AccountServer.h"
 #include "game/online/LoginForm.h"
 #include "game/online/MyInstall.h"
 #include "game/online/PeltaText.h"
-#include "game/screen/GameView.h"
+#include "game/view/FormManager.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

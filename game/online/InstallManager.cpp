@@ -13,9 +13,9 @@
 #include "framework/core/StreamUtil.h"
 #include "framework/storage/Encrypter.h"
 #include "framework/storage/Property.h"
-#include "game/app/FormManager.h"
 #include "game/online/InstallForm.h"
 #include "game/online/PeltaService.h"
+#include "game/view/FormManager.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/online/KeyboardForm.h"
 
-#include "game/app/MainPanel.h"
+#include "game/view/MainPanel.h"
 
 namespace game {
 

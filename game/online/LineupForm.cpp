@@ -6,12 +6,12 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/Seb.h"
 #include "framework/storage/Storage.h"
-#include "game/app/FormManager.h"
 #include "game/online/MyLineup.h"
 #include "game/online/PeltaText.h"
 #include "game/online/WindowKit.h"
-#include "game/screen/GameView.h"
-#include "game/state/AppData.h"
+#include "game/saves/AppData.h"
+#include "game/view/FormManager.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

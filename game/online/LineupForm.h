@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/text/TextLayout.h"
-#include "game/app/MyFormBase.h"
+#include "game/view/MyFormBase.h"
 
 namespace pelta {
 class LineupData;

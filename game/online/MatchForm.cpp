@@ -6,12 +6,12 @@
 #include "framework/core/StringUtil.h"
 #include "framework/storage/RecordStore.h"
 #include "game/online/PeltaService.h"
+#include "game/saves/SaveStore.h"
+#include "game/saves/Saves.h"
 #include "game/screen/GameForm.h"
-#include "game/screen/GameView.h"
 #include "game/state/ClockState.h"
 #include "game/state/CompanyState.h"
-#include "game/state/SaveStore.h"
-#include "game/state/Saves.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

@@ -2,14 +2,14 @@
 #include "framework/app/TouchOption.h"
 #include "framework/core/StringUtil.h"
 #include "framework/resources/Image.h"
-#include "game/app/FormManager.h"
 #include "game/menus/Writing.h"
 #include "game/online/ConnectForm.h"
 #include "game/online/MatchForm.h"
 #include "game/online/PeltaText.h"
 #include "game/online/WindowKit.h"
 #include "game/screen/GameForm.h"
-#include "game/screen/GameView.h"
+#include "game/view/FormManager.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

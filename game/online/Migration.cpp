@@ -5,13 +5,13 @@
 #include "framework/online/MigrationRequests.h"
 #include "framework/resources/Peltalib.h"
 #include "framework/text/TextLayout.h"
-#include "game/app/FormManager.h"
-#include "game/menus/SubForm.h"
 #include "game/online/MigrationForm.h"
 #include "game/online/PageButton.h"
 #include "game/online/PeltaService.h"
-#include "game/screen/GameView.h"
-#include "game/state/AppData.h"
+#include "game/saves/AppData.h"
+#include "game/view/FormManager.h"
+#include "game/view/GameView.h"
+#include "game/view/SubForm.h"
 #include "platform/engine/Clock.h"
 
 namespace game {

@@ -13,18 +13,18 @@
 #include "framework/resources/Seb.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/text/TextLayout.h"
-#include "game/app/FormManager.h"
-#include "game/app/InputPanel.h"
-#include "game/menus/SubForm.h"
 #include "game/online/LoginForm.h"
 #include "game/online/MyMigration.h"
 #include "game/online/PeltaText.h"
 #include "game/online/TransferData.h"
 #include "game/online/WindowKit.h"
+#include "game/saves/AppData.h"
 #include "game/screen/BootForm.h"
-#include "game/screen/GameView.h"
-#include "game/state/AppData.h"
 #include "game/state/FlowState.h"
+#include "game/view/FormManager.h"
+#include "game/view/GameView.h"
+#include "game/view/InputPanel.h"
+#include "game/view/SubForm.h"
 
 namespace game {
 

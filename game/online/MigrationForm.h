@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/app/MyFormBase.h"
 #include "game/online/PeltaAccountConnect.h"
 #include "game/online/ScreenWork.h"
+#include "game/view/MyFormBase.h"
 
 namespace game {
 

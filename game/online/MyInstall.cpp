@@ -1,8 +1,8 @@
 #include "game/online/MyInstall.h"
 
-#include "game/app/FormManager.h"
-#include "game/menus/SubForm.h"
 #include "game/online/PeltaText.h"
+#include "game/view/FormManager.h"
+#include "game/view/SubForm.h"
 
 namespace game {
 

@@ -5,7 +5,8 @@
 #include "framework/core/JString.h"
 #include "framework/core/StringUtil.h"
 #include "framework/online/Http.h"
-#include "game/app/MyFormBase.h"
+#include "framework/text/Language.h"
+#include "game/state/Amounts.h"
 
 namespace game {
 
@@ -41,7 +42,7 @@ String NetSystem::GetSourceURL() {
 String NetSystem::GetSiteURL() {
     return Config::SITE_SERVER.empty()
                ? String()
-               : Text(Config::SITE_SERVER, MyFormBase::Jp() ? u"android/" : u"android/en/", u"?pid=",
+               : Text(Config::SITE_SERVER, Language::Japanese() ? u"android/" : u"android/en/", u"?pid=",
                       Config::PID, u"&from=on50");
 }
 
@@ -73,7 +74,7 @@ std::vector<String> NetSystem::Split(StringView text, StringView sep) {
 }
 
 String NetSystem::CommaSeparate(int64_t value) {
-    return MyFormBase::Comma(value);
+    return Amounts::Comma(value);
 }
 
 } // namespace game

@@ -3,7 +3,7 @@
 #include <atomic>
 
 #include "framework/core/Config.h"
-#include "game/app/MyFormBase.h"
+#include "game/view/MyFormBase.h"
 
 namespace pelta {
 class Image;

@@ -4,7 +4,7 @@
 #include "framework/core/Rect.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/Seb.h"
-#include "game/screen/GameView.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

@@ -3,17 +3,17 @@
 #include "framework/core/Log.h"
 #include "framework/core/StreamUtil.h"
 #include "framework/core/UiThread.h"
-#include "game/app/FormManager.h"
 #include "game/online/ConnectForm.h"
 #include "game/online/MyFriend.h"
 #include "game/online/MyLineup.h"
 #include "game/online/MyMigration.h"
 #include "game/online/MyNotify.h"
-#include "game/state/AppData.h"
+#include "game/saves/AppData.h"
+#include "game/saves/Saves.h"
 #include "game/state/EventState.h"
 #include "game/state/FlowState.h"
-#include "game/state/Saves.h"
 #include "game/store/MyBilling.h"
+#include "game/view/FormManager.h"
 
 namespace game {
 

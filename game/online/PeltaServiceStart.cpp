@@ -3,14 +3,14 @@
 #include "framework/app/IApplication.h"
 #include "framework/core/Log.h"
 #include "framework/core/UiThread.h"
-#include "game/app/FormManager.h"
-#include "game/menus/SubForm.h"
 #include "game/online/FriendForm.h"
 #include "game/online/LineupForm.h"
 #include "game/online/MyLineup.h"
 #include "game/online/PeltaService.h"
 #include "game/online/PeltaText.h"
 #include "game/store/MyBilling.h"
+#include "game/view/FormManager.h"
+#include "game/view/SubForm.h"
 
 namespace game {
 

@@ -5,7 +5,8 @@
 #include "framework/core/JSystem.h"
 #include "framework/core/JThread.h"
 #include "game/online/RankingTitles.h"
-#include "game/screen/GameView.h"
+#include "game/state/Amounts.h"
+#include "game/view/GameView.h"
 
 namespace game {
 
@@ -19,11 +20,11 @@ String Title(std::span<const StringView> titles) {
 }
 
 String Copies(int64_t count) {
-    return Language::LT(u"<0>本", MyFormBase::Comma(count));
+    return Language::LT(u"<0>本", Amounts::Comma(count));
 }
 
 String Money(int64_t amount) {
-    return MyFormBase::YEN(u"万円", amount);
+    return Amounts::YEN(u"万円", amount);
 }
 
 } // namespace

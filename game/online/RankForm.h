@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "game/app/MyFormBase.h"
 #include "game/online/ScreenWork.h"
+#include "game/view/MyFormBase.h"
 
 namespace game {
 

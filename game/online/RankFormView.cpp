@@ -6,10 +6,11 @@
 #include "framework/resources/Seb.h"
 #include "framework/text/Balloon.h"
 #include "framework/text/TextLayout.h"
+#include "game/media/Resources.h"
 #include "game/menus/Writing.h"
 #include "game/online/RankForm.h"
-#include "game/screen/Resources.h"
-#include "game/screen/Square.h"
+#include "game/state/Amounts.h"
+#include "game/view/Square.h"
 
 namespace game {
 
@@ -40,11 +41,11 @@ void DrawPicture(Graphics& g, Picture picture, int32_t x, int32_t y, int32_t fra
 }
 
 String Place(int32_t rank) {
-    return Language::LT(u"<0>位", MyFormBase::Comma(rank));
+    return Language::LT(u"<0>位", Amounts::Comma(rank));
 }
 
 String OfPlayers(int32_t count) {
-    return Language::LT(u"<0>人中", MyFormBase::Comma(count));
+    return Language::LT(u"<0>人中", Amounts::Comma(count));
 }
 
 } // namespace

@@ -5,13 +5,13 @@
 #include "framework/core/Config.h"
 #include "framework/core/Try.h"
 #include "framework/storage/RecordStore.h"
-#include "game/app/FormManager.h"
 #include "game/online/NetSystem.h"
 #include "game/online/SpForm.h"
-#include "game/screen/GameView.h"
-#include "game/state/AppData.h"
+#include "game/saves/AppData.h"
+#include "game/saves/SaveStore.h"
 #include "game/state/CompanyState.h"
-#include "game/state/SaveStore.h"
+#include "game/view/FormManager.h"
+#include "game/view/GameView.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/app/MyFormBase.h"
 #include "game/online/SupportTransfer.h"
+#include "game/view/MyFormBase.h"
 
 namespace game {
 

@@ -8,16 +8,16 @@
 #include "framework/online/SupportRequests.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/storage/RecordStore.h"
+#include "game/media/Resources.h"
 #include "game/menus/Ink.h"
-#include "game/menus/SubForm.h"
 #include "game/menus/Writing.h"
 #include "game/online/SupportData.h"
 #include "game/online/SupportTransfer.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Resources.h"
-#include "game/state/AppData.h"
+#include "game/saves/AppData.h"
+#include "game/saves/SaveStore.h"
 #include "game/state/RecordState.h"
-#include "game/state/SaveStore.h"
+#include "game/view/GameView.h"
+#include "game/view/SubForm.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/app/MyFormBase.h"
+#include "game/view/MyFormBase.h"
 
 namespace game {
 

@@ -7,10 +7,10 @@
 #include "framework/core/PeltaException.h"
 #include "framework/core/StreamUtil.h"
 #include "framework/storage/RecordStore.h"
-#include "game/state/AppData.h"
-#include "game/state/GameBlock.h"
-#include "game/state/SaveStore.h"
-#include "game/state/Saves.h"
+#include "game/saves/AppData.h"
+#include "game/saves/GameBlock.h"
+#include "game/saves/SaveStore.h"
+#include "game/saves/Saves.h"
 
 namespace game {
 

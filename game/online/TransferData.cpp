@@ -6,9 +6,9 @@
 #include "framework/core/PeltaException.h"
 #include "framework/core/StreamUtil.h"
 #include "framework/storage/RecordStore.h"
-#include "game/state/GameBlock.h"
-#include "game/state/SaveStore.h"
-#include "game/state/SystemBlock.h"
+#include "game/saves/GameBlock.h"
+#include "game/saves/SaveStore.h"
+#include "game/saves/SystemBlock.h"
 
 namespace game {
 

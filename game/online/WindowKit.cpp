@@ -1,7 +1,7 @@
 #include "game/online/WindowKit.h"
 
-#include "game/app/MyFormBase.h"
-#include "game/screen/Paint.h"
+#include "game/state/Amounts.h"
+#include "game/view/Paint.h"
 
 namespace game {
 
@@ -120,7 +120,7 @@ Rect WindowKit::DrawCommandBar(Graphics& g, StringView str, int32_t x, int32_t y
 }
 
 String WindowKit::Comma(int64_t value) {
-    return MyFormBase::Comma(value);
+    return Amounts::Comma(value);
 }
 
 } // namespace game

@@ -8,16 +8,16 @@
 #include "framework/core/UiThread.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/storage/Storage.h"
-#include "game/app/FormManager.h"
 #include "game/catalogue/NewGame.h"
+#include "game/media/Resources.h"
 #include "game/online/ErrorReport.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
-#include "game/screen/Resources.h"
+#include "game/saves/AppData.h"
+#include "game/saves/Saves.h"
 #include "game/screen/TitleForm.h"
-#include "game/state/AppData.h"
 #include "game/state/FlowState.h"
-#include "game/state/Saves.h"
+#include "game/view/FormManager.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

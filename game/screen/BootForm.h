@@ -3,7 +3,7 @@
 #include <atomic>
 #include <exception>
 
-#include "game/app/MyFormBase.h"
+#include "game/view/MyFormBase.h"
 
 namespace pelta {
 class ResourceManager;

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
-#include "game/app/FormManager.h"
-#include "game/app/MyFormBase.h"
 #include "game/screen/MainView.h"
-#include "game/screen/Paint.h"
-#include "game/screen/Square.h"
+#include "game/view/FormManager.h"
+#include "game/view/Paint.h"
+#include "game/view/Square.h"
 
 namespace game {
 

@@ -3,11 +3,12 @@
 
 #include "framework/core/StringUtil.h"
 #include "framework/text/TextLayout.h"
-#include "game/app/MyFormBase.h"
 #include "game/screen/BottomBar.h"
 #include "game/screen/Counters.h"
-#include "game/screen/KeptText.h"
-#include "game/screen/Paint.h"
+#include "game/state/Amounts.h"
+#include "game/view/KeptText.h"
+#include "game/view/MyFormBase.h"
+#include "game/view/Paint.h"
 
 namespace game {
 
@@ -101,8 +102,8 @@ void BottomBar::DrawYear(Graphics& g, int32_t top) {
     Label(g, u"年間販売", 8, top, 60);
     Label(g, u"年間利益", 8, top + SecondLine, 60);
     static KeptText copies, money;
-    Value(g, copies.Get({SyukkaList[0]}, [] { return MyFormBase::UNI(u"本", SyukkaList[0]); }), 134, top);
-    Value(g, money.Get({profit}, [profit] { return MyFormBase::YEN(u"万", profit); }), 134, top + SecondLine,
+    Value(g, copies.Get({SyukkaList[0]}, [] { return Amounts::UNI(u"本", SyukkaList[0]); }), 134, top);
+    Value(g, money.Get({profit}, [profit] { return Amounts::YEN(u"万", profit); }), 134, top + SecondLine,
           profit < 0 ? WarningColor : TextColor);
     Divider(g, 140, top);
     if (KikakuSigotoNow == 0) {
@@ -169,7 +170,7 @@ void BottomBar::DrawGameOnSale(Graphics& g, int32_t top, int32_t slot) {
     Value(
         g,
         copies.Get({sold},
-                   [sold] { return MyFormBase::Jp() ? MyFormBase::UNI(u"本", sold) : Paint::JG_hon(sold); }),
+                   [sold] { return Language::Japanese() ? Amounts::UNI(u"本", sold) : Paint::JG_hon(sold); }),
         110, top + SecondLine);
     Divider(g, 116, top);
     if (GameEnabled[game] < Over) {
@@ -258,8 +259,7 @@ void BottomBar::DrawConsole(Graphics& g, int32_t top) {
     Value(g,
           units.Get({sold},
                     [sold] {
-                        return StringUtil::Replace(Language::LT(u"<0>台"), u"<0>",
-                                                   MyFormBase::UNI(u"", sold));
+                        return StringUtil::Replace(Language::LT(u"<0>台"), u"<0>", Amounts::UNI(u"", sold));
                     }),
           110, top + SecondLine);
     Divider(g, 116, top);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/screen/Paint.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

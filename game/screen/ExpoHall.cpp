@@ -5,13 +5,13 @@
 
 #include "framework/core/StringUtil.h"
 #include "framework/text/TextLayout.h"
-#include "game/app/MyFormBase.h"
-#include "game/screen/KeptText.h"
 #include "game/screen/OfficeView.h"
-#include "game/screen/Square.h"
+#include "game/state/Amounts.h"
 #include "game/state/ClockState.h"
 #include "game/state/CompanyState.h"
 #include "game/state/KeyState.h"
+#include "game/view/KeptText.h"
+#include "game/view/Square.h"
 
 namespace game {
 
@@ -56,7 +56,7 @@ void ExpoHall::DrawTexts(Graphics& g) {
     g.DrawString(visitors.Get({GameDexHuman},
                               [] {
                                   return StringUtil::Replace(Language::LT(u"<0>人"), u"<0>",
-                                                             MyFormBase::UNI(u"", GameDexHuman));
+                                                             Amounts::UNI(u"", GameDexHuman));
                               }),
                  224, 216, Graphics::ANCHOR_RIGHT);
 }

@@ -12,8 +12,8 @@
 #include "framework/resources/Image.h"
 #include "framework/storage/JarInflater.h"
 #include "framework/storage/Storage.h"
+#include "game/online/BillingForm.h"
 #include "game/online/MyFriend.h"
-#include "game/store/BillingForm.h"
 #include "game/store/MyBilling.h"
 
 namespace game {

@@ -3,20 +3,20 @@
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/core/Log.h"
-#include "game/app/FormManager.h"
-#include "game/app/MyConfig.h"
 #include "game/menus/ScreensForm.h"
 #include "game/online/SaveUpload.h"
+#include "game/saves/AppData.h"
 #include "game/screen/MainKeys.h"
 #include "game/screen/MainView.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Talk.h"
 #include "game/sim/Tick.h"
-#include "game/state/AppData.h"
 #include "game/state/AwardState.h"
 #include "game/state/ClockState.h"
 #include "game/state/EventState.h"
+#include "game/state/MyConfig.h"
 #include "game/store/MyBilling.h"
+#include "game/view/FormManager.h"
 
 namespace game {
 

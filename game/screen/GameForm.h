@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/app/MyFormBase.h"
-#include "game/screen/Keys.h"
 #include "game/state/FlowState.h"
+#include "game/view/Keys.h"
+#include "game/view/MyFormBase.h"
 
 namespace game {
 

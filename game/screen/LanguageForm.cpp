@@ -12,11 +12,11 @@
 #include "framework/resources/Seb.h"
 #include "framework/storage/CRC64.h"
 #include "framework/text/LanguagePackMaker.h"
-#include "game/app/FormManager.h"
-#include "game/app/MyConfig.h"
-#include "game/menus/SubForm.h"
 #include "game/online/HttpForm.h"
-#include "game/screen/GameView.h"
+#include "game/state/MyConfig.h"
+#include "game/view/FormManager.h"
+#include "game/view/GameView.h"
+#include "game/view/SubForm.h"
 
 namespace game {
 

@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "framework/core/Config.h"
-#include "game/app/MyFormBase.h"
 #include "game/menus/MainMenu.h"
+#include "game/saves/Saves.h"
 #include "game/screen/GameForm.h"
 #include "game/screen/StageLines.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Order.h"
 #include "game/sim/Talk.h"
-#include "game/state/Saves.h"
+#include "game/state/Amounts.h"
 
 namespace game {
 
@@ -192,7 +192,7 @@ void MainKeys::ConsoleLine() {
         return say(u"皆さん楽しみにお待ち下さい!!");
     case 5:
         return say(u"なお初回出荷台数は <0>の予定です",
-                   MyFormBase::UNI(u"万台", HardSyukka[HardIndex] / 10'000));
+                   Amounts::UNI(u"万台", HardSyukka[HardIndex] / 10'000));
     default:
         return EndConsole();
     }

@@ -5,16 +5,16 @@
 #include "framework/core/StringUtil.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/ResourceManager.h"
-#include "game/app/MyConfig.h"
-#include "game/app/MyFormBase.h"
+#include "game/media/Resources.h"
 #include "game/screen/BottomBar.h"
 #include "game/screen/Counters.h"
 #include "game/screen/ExpoHall.h"
-#include "game/screen/KeptText.h"
 #include "game/screen/OfficeView.h"
-#include "game/screen/Resources.h"
-#include "game/screen/Square.h"
 #include "game/screen/Stage.h"
+#include "game/state/Amounts.h"
+#include "game/state/MyConfig.h"
+#include "game/view/KeptText.h"
+#include "game/view/Square.h"
 
 namespace game {
 
@@ -194,7 +194,7 @@ void MainView::DrawTopBar(Graphics& g, const Square& square) {
     g.DrawString(today, 8, 5);
     // It sinks by a pixel with each tenth of the week.
     Paint::FillRect(g, g.StringWidth(today) + 12, 6 + TimeHour / (TimeDayWidth / 10), 2, 2);
-    g.DrawString(funds.Get({Shikin}, [] { return MyFormBase::YEN(u"万円", Shikin); }), 232, 5,
+    g.DrawString(funds.Get({Shikin}, [] { return Amounts::YEN(u"万円", Shikin); }), 232, 5,
                  Graphics::ANCHOR_RIGHT);
 }
 

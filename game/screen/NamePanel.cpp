@@ -1,16 +1,16 @@
 #include "game/screen/NamePanel.h"
 
-#include "game/app/MainPanel.h"
 #include "game/catalogue/NewGame.h"
+#include "game/saves/AppData.h"
+#include "game/saves/SaveStore.h"
 #include "game/screen/GameForm.h"
 #include "game/screen/MainKeys.h"
-#include "game/state/AppData.h"
 #include "game/state/CompanyState.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GameState.h"
-#include "game/state/SaveStore.h"
 #include "game/store/MyBilling.h"
+#include "game/view/MainPanel.h"
 
 namespace game {
 

@@ -6,8 +6,8 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Balloon.h"
 #include "game/office/Words.h"
-#include "game/screen/Square.h"
 #include "game/state/DebugState.h"
+#include "game/view/Square.h"
 
 namespace game {
 

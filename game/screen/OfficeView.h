@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/office/Layout.h"
-#include "game/screen/Paint.h"
+#include "game/view/Paint.h"
 
 namespace game {
 

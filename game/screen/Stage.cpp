@@ -4,14 +4,14 @@
 
 #include "framework/core/JRandom.h"
 #include "framework/core/StringUtil.h"
-#include "game/app/MyFormBase.h"
-#include "game/screen/KeptText.h"
-#include "game/screen/Paint.h"
-#include "game/screen/Square.h"
 #include "game/sim/ConsoleMarket.h"
 #include "game/state/ClockState.h"
 #include "game/state/CompanyState.h"
 #include "game/state/GameState.h"
+#include "game/view/KeptText.h"
+#include "game/view/MyFormBase.h"
+#include "game/view/Paint.h"
+#include "game/view/Square.h"
 
 namespace game {
 
@@ -106,7 +106,7 @@ void Stage::DrawSpeech(Graphics& g) {
     constexpr StringView Break = u"<br>";
     constexpr int32_t LineStep = 15;
     SetGrey(g, 26 * FormTime);
-    const auto font = MyFormBase::PushFontSize(g, MyFormBase::Jp() ? g.GetFont().GetSize() : 11);
+    const auto font = MyFormBase::PushFontSize(g, Language::Japanese() ? g.GetFont().GetSize() : 11);
     StringView rest = HardHappyouMemo;
     int32_t y = rest.find(Break) == rest.npos ? 216 : 209;
     for (;; y += LineStep) {

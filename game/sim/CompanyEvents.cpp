@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "game/screen/Pictures.h"
+#include "game/media/Pictures.h"
+#include "game/saves/Saves.h"
 #include "game/sim/Applicants.h"
 #include "game/sim/EventQueue.h"
 #include "game/sim/ItemSeller.h"
@@ -12,7 +13,6 @@
 #include "game/state/ClockState.h"
 #include "game/state/ContractState.h"
 #include "game/state/GameState.h"
-#include "game/state/Saves.h"
 #include "game/state/ScreenNumber.h"
 
 using namespace pelta;

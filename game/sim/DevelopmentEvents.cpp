@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "framework/graphics/Font.h"
-#include "game/screen/Sounds.h"
+#include "game/media/Sounds.h"
 #include "game/sim/Chance.h"
 #include "game/sim/CrowdFaces.h"
 #include "game/sim/Development.h"

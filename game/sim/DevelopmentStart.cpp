@@ -1,8 +1,8 @@
 #include "game/sim/DevelopmentStart.h"
 
 #include "framework/text/Language.h"
-#include "game/screen/Pictures.h"
-#include "game/screen/Sounds.h"
+#include "game/media/Pictures.h"
+#include "game/media/Sounds.h"
 #include "game/sim/Chance.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"

@@ -1,7 +1,7 @@
 #include "game/sim/EventScreen.h"
 
-#include "game/screen/Pictures.h"
-#include "game/screen/Sounds.h"
+#include "game/media/Pictures.h"
+#include "game/media/Sounds.h"
 #include "game/sim/Talk.h"
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"

@@ -1,5 +1,6 @@
 #include "game/sim/MagazineEvents.h"
 
+#include "game/saves/AppData.h"
 #include "game/sim/Articles.h"
 #include "game/sim/Chance.h"
 #include "game/sim/EventQueue.h"
@@ -7,7 +8,6 @@
 #include "game/sim/FanLetter.h"
 #include "game/sim/Lists.h"
 #include "game/sim/Talk.h"
-#include "game/state/AppData.h"
 #include "game/state/CompanyState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GenreState.h"

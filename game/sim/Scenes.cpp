@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/screen/Sounds.h"
+#include "game/media/Sounds.h"
 #include "game/sim/Ability.h"
 #include "game/sim/Chance.h"
 #include "game/sim/Talk.h"

@@ -1,8 +1,9 @@
 #include "game/sim/Tick.h"
 
+#include "game/media/Pictures.h"
+#include "game/media/Sounds.h"
 #include "game/office/People.h"
-#include "game/screen/Pictures.h"
-#include "game/screen/Sounds.h"
+#include "game/saves/Saves.h"
 #include "game/sim/Calendar.h"
 #include "game/sim/Development.h"
 #include "game/sim/EventQueue.h"
@@ -13,7 +14,6 @@
 #include "game/state/ContractState.h"
 #include "game/state/CursorState.h"
 #include "game/state/FanState.h"
-#include "game/state/Saves.h"
 #include "game/state/ShopState.h"
 
 using namespace pelta;

@@ -10,7 +10,7 @@
 #include "framework/core/StreamUtil.h"
 #include "framework/core/StringUtil.h"
 #include "framework/online/PeltaBase.h"
-#include "game/app/MyConfig.h"
+#include "game/state/MyConfig.h"
 #include "game/store/PurchaseRecord.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 #include "framework/storage/CRC64.h"
 #include "framework/storage/Compressor.h"
 #include "framework/storage/Encrypter.h"
-#include "game/app/MyConfig.h"
+#include "game/state/MyConfig.h"
 #include "game/store/Json.h"
 #include "game/store/Payments.h"
 #include "game/store/StoreBase.h"

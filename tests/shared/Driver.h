@@ -3,13 +3,13 @@
 #include <string>
 #include <thread>
 
-#include "game/app/FormManager.h"
 #include "game/app/Main.h"
-#include "game/screen/GameView.h"
-#include "game/screen/SurfaceManager.h"
 #include "game/screen/TitleForm.h"
 #include "game/state/CursorState.h"
 #include "game/state/FlowState.h"
+#include "game/view/FormManager.h"
+#include "game/view/GameView.h"
+#include "game/view/SurfaceManager.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
 #include "tests/shared/Look.h"

@@ -10,9 +10,9 @@
 #include "game/menus/SoloWork.h"
 #include "game/menus/StaffChoice.h"
 #include "game/screen/GameForm.h"
-#include "game/screen/Keys.h"
 #include "game/sim/Development.h"
 #include "game/sim/Release.h"
+#include "game/view/Keys.h"
 
 namespace game {
 

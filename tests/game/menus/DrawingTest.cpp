@@ -1,8 +1,8 @@
-#include "game/app/FormManager.h"
-#include "game/app/MyFormBase.h"
 #include "game/catalogue/NewGame.h"
 #include "game/state/AwardState.h"
 #include "game/state/CursorState.h"
+#include "game/view/FormManager.h"
+#include "game/view/MyFormBase.h"
 #include "tests/game/menus/ScreenTest.h"
 #include "tests/shared/Speak.h"
 

@@ -1,7 +1,7 @@
 // The screens of a company that has much to show. With GAME_PICTURES set to a folder, people can look at
 // them.
 #include "framework/text/Language.h"
-#include "game/screen/Pictures.h"
+#include "game/media/Pictures.h"
 #include "game/state/CompanyState.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/ContractState.h"

@@ -1,12 +1,12 @@
 // Planning a game in the real program, by keys and touches.
-#include "game/screen/Pictures.h"
-#include "game/screen/Square.h"
+#include "game/media/Pictures.h"
 #include "game/state/CompanyState.h"
 #include "game/state/EventState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GameState.h"
 #include "game/state/GenreState.h"
 #include "game/state/ProjectState.h"
+#include "game/view/Square.h"
 #include "tests/shared/Driver.h"
 
 namespace game {

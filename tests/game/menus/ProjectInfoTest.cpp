@@ -1,6 +1,6 @@
 // What the player can do with the company's project, and with its own console.
 #include "framework/resources/ResourceManager.h"
-#include "game/screen/Resources.h"
+#include "game/media/Resources.h"
 #include "game/state/ConsoleState.h"
 #include "tests/game/menus/Company.h"
 

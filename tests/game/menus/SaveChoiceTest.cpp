@@ -3,11 +3,11 @@
 #include "framework/core/Config.h"
 #include "framework/storage/RecordStore.h"
 #include "game/menus/ScreensForm.h"
-#include "game/menus/SubForm.h"
+#include "game/saves/SaveStore.h"
+#include "game/saves/Saves.h"
 #include "game/screen/GameForm.h"
 #include "game/state/ClockState.h"
-#include "game/state/SaveStore.h"
-#include "game/state/Saves.h"
+#include "game/view/SubForm.h"
 #include "tests/shared/Driver.h"
 
 namespace game {

@@ -4,8 +4,8 @@
 
 #include "framework/resources/ResourceManager.h"
 #include "game/app/Main.h"
+#include "game/media/Resources.h"
 #include "game/menus/Screens.h"
-#include "game/screen/Resources.h"
 #include "game/sim/Chance.h"
 #include "game/sim/Talk.h"
 #include "game/state/FlowState.h"

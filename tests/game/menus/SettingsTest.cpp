@@ -3,10 +3,10 @@
 #include "framework/resources/SoundPlayer.h"
 #include "framework/storage/RecordStore.h"
 #include "game/menus/ScreensForm.h"
+#include "game/saves/AppData.h"
+#include "game/saves/Saves.h"
 #include "game/screen/GameForm.h"
-#include "game/state/AppData.h"
 #include "game/state/ClockState.h"
-#include "game/state/Saves.h"
 #include "tests/shared/Driver.h"
 
 using pelta::SoundPlayer;

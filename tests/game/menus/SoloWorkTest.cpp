@@ -1,5 +1,5 @@
 // Somebody works on the project alone: power-ups, and the planning of a game.
-#include "game/screen/Resources.h"
+#include "game/media/Resources.h"
 #include "game/state/ContractState.h"
 #include "game/state/EventState.h"
 #include "game/state/SceneState.h"

@@ -1,9 +1,9 @@
 // The player's account and the rankings: what their server is asked for, and the pages that open then.
 #include "framework/online/PeltaAccount.h"
 #include "framework/storage/PlayerPrefs.h"
-#include "game/menus/SubForm.h"
 #include "game/online/LoginForm.h"
 #include "game/online/RankingForm.h"
+#include "game/view/SubForm.h"
 #include "tests/shared/Browser.h"
 #include "tests/shared/Driver.h"
 #include "tests/shared/StandIn.h"

@@ -4,8 +4,8 @@
 
 #include "framework/core/Log.h"
 #include "framework/resources/Image.h"
-#include "game/menus/SubForm.h"
-#include "game/state/AppData.h"
+#include "game/saves/AppData.h"
+#include "game/view/SubForm.h"
 #include "tests/shared/Driver.h"
 #include "tests/shared/StandIn.h"
 

@@ -5,10 +5,10 @@
 #include "game/online/MyFriend.h"
 #include "game/online/MyLineup.h"
 #include "game/online/MyMigration.h"
-#include "game/state/AppData.h"
+#include "game/saves/AppData.h"
+#include "game/saves/SaveStore.h"
+#include "game/saves/Saves.h"
 #include "game/state/CompanyState.h"
-#include "game/state/SaveStore.h"
-#include "game/state/Saves.h"
 #include "game/store/MyBilling.h"
 #include "tests/shared/Driver.h"
 

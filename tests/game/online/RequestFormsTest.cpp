@@ -1,10 +1,10 @@
 // The screens that wait for a server or for a text.
 #include "framework/core/Config.h"
 #include "framework/online/Http.h"
-#include "game/menus/SubForm.h"
 #include "game/online/ConnectForm.h"
 #include "game/online/HttpForm.h"
 #include "game/online/KeyboardForm.h"
+#include "game/view/SubForm.h"
 #include "tests/shared/Driver.h"
 #include "tests/shared/WebServer.h"
 

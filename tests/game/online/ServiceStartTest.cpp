@@ -1,10 +1,10 @@
 // The client's start in the whole program, with a store and a server in the place of the real ones.
-#include "game/menus/SubForm.h"
+#include "game/online/BillingForm.h"
 #include "game/online/ConnectForm.h"
 #include "game/online/FriendForm.h"
 #include "game/online/LineupForm.h"
 #include "game/online/PeltaService.h"
-#include "game/store/BillingForm.h"
+#include "game/view/SubForm.h"
 #include "tests/game/online/Advertise.h"
 #include "tests/game/store/Shop.h"
 #include "tests/shared/Browser.h"

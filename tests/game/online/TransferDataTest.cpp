@@ -3,11 +3,11 @@
 
 #include "framework/core/StreamUtil.h"
 #include "framework/storage/RecordStore.h"
-#include "game/state/AppData.h"
+#include "game/saves/AppData.h"
+#include "game/saves/GameBlock.h"
+#include "game/saves/SaveStore.h"
+#include "game/saves/Saves.h"
 #include "game/state/CompanyState.h"
-#include "game/state/GameBlock.h"
-#include "game/state/SaveStore.h"
-#include "game/state/Saves.h"
 #include "tests/game/play/PlayTest.h"
 #include "tests/shared/Mishaps.h"
 

@@ -4,7 +4,7 @@
 
 #include "framework/resources/ResourceManager.h"
 #include "game/catalogue/NewGame.h"
-#include "game/screen/Resources.h"
+#include "game/media/Resources.h"
 #include "game/sim/Chance.h"
 #include "game/state/ClockState.h"
 #include "game/state/FlowState.h"

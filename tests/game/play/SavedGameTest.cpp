@@ -1,9 +1,9 @@
 #include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
 #include "framework/storage/RecordStore.h"
-#include "game/state/GameBlock.h"
+#include "game/saves/GameBlock.h"
+#include "game/saves/Saves.h"
 #include "game/state/PeopleState.h"
-#include "game/state/Saves.h"
 #include "tests/game/play/PlayTest.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "framework/core/Log.h"
+#include "game/saves/GameBlock.h"
 #include "game/state/AwardState.h"
-#include "game/state/GameBlock.h"
 #include "tests/game/play/PlayTest.h"
 
 namespace game {

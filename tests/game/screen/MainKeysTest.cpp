@@ -2,7 +2,7 @@
 #include "game/screen/MainKeys.h"
 
 #include "framework/core/Exception.h"
-#include "game/screen/Keys.h"
+#include "game/view/Keys.h"
 #include "tests/shared/Driver.h"
 #include "tests/shared/Speak.h"
 

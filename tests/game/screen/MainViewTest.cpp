@@ -2,16 +2,16 @@
 
 #include "framework/text/Language.h"
 #include "game/catalogue/NewGame.h"
-#include "game/screen/GameView.h"
 #include "game/screen/OfficeView.h"
 #include "game/screen/StageLines.h"
-#include "game/screen/SurfaceManager.h"
 #include "game/state/AwardState.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/CursorState.h"
 #include "game/state/ExpoState.h"
 #include "game/state/GameState.h"
 #include "game/state/ProjectState.h"
+#include "game/view/GameView.h"
+#include "game/view/SurfaceManager.h"
 #include "tests/game/screen/Scene.h"
 
 namespace game {

@@ -3,11 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "framework/resources/Image.h"
-#include "game/app/FormManager.h"
 #include "game/app/Main.h"
-#include "game/app/MyFormBase.h"
-#include "game/screen/Pictures.h"
-#include "game/screen/Resources.h"
+#include "game/media/Pictures.h"
+#include "game/media/Resources.h"
+#include "game/view/FormManager.h"
+#include "game/view/MyFormBase.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Texture.h"
 #include "tests/shared/TemporaryHome.h"

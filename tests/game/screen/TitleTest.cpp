@@ -1,11 +1,11 @@
 // From the start of the program to the title, and on into a game.
 #include "framework/storage/RecordStore.h"
-#include "game/menus/SubForm.h"
+#include "game/saves/Saves.h"
 #include "game/screen/BootForm.h"
 #include "game/screen/GameForm.h"
 #include "game/state/ClockState.h"
 #include "game/state/CompanyState.h"
-#include "game/state/Saves.h"
+#include "game/view/SubForm.h"
 #include "tests/shared/Driver.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "framework/resources/ResourceManager.h"
 #include "game/app/Main.h"
 #include "game/catalogue/NewGame.h"
-#include "game/screen/Resources.h"
+#include "game/media/Resources.h"
 #include "game/sim/Chance.h"
 #include "game/sim/EventQueue.h"
 #include "game/state/ClockState.h"

@@ -1,5 +1,5 @@
 // What the magazine and the fans write, and what comes of it.
-#include "game/state/AppData.h"
+#include "game/saves/AppData.h"
 #include "game/state/FanState.h"
 #include "tests/game/sim/Events.h"
 

@@ -1,11 +1,11 @@
 // The shop's screens in the whole program, with a store, without a network, and with a server for gifts.
-#include "game/store/BillingForm.h"
+#include "game/online/BillingForm.h"
 
 #include "framework/resources/Image.h"
-#include "game/menus/SubForm.h"
 #include "game/online/PeltaService.h"
+#include "game/online/RestoreForm.h"
 #include "game/screen/GameForm.h"
-#include "game/store/RestoreForm.h"
+#include "game/view/SubForm.h"
 #include "tests/game/store/Shop.h"
 #include "tests/shared/Browser.h"
 #include "tests/shared/Driver.h"

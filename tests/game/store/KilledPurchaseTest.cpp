@@ -1,7 +1,7 @@
 // What was paid for is granted once, at whatever moment the game is killed.
 #include "framework/storage/RecordStore.h"
 #include "game/online/PeltaService.h"
-#include "game/state/SaveStore.h"
+#include "game/saves/SaveStore.h"
 #include "tests/game/store/Shop.h"
 #include "tests/shared/Mishaps.h"
 #include "tests/shared/TemporaryHome.h"

@@ -1,6 +1,6 @@
 // Virtual currency, as the payment server is told.
 #include "framework/core/StreamUtil.h"
-#include "game/app/MyConfig.h"
+#include "game/state/MyConfig.h"
 #include "game/store/Payments.h"
 #include "platform/engine/Clock.h"
 #include "tests/shared/StandIn.h"

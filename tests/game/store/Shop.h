@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "game/state/AppData.h"
+#include "game/saves/AppData.h"
 #include "game/store/MyBilling.h"
 #include "platform/engine/AppStore.h"
 #include "platform/engine/Error.h"

@@ -1,5 +1,5 @@
 // The shop between the store, the maker's server and the player.
-#include "game/state/SaveStore.h"
+#include "game/saves/SaveStore.h"
 #include "platform/engine/Clock.h"
 #include "tests/game/store/Shop.h"
 #include "tests/shared/StandIn.h"

@@ -1,0 +1,78 @@
+#include "game/media/Sounds.h"
+
+#include "framework/resources/SoundBase.h"
+#include "framework/resources/SoundPlayer.h"
+#include "game/media/Resources.h"
+#include "game/state/CompanyState.h"
+#include "game/state/FlowState.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+constexpr int32_t KindMusic = 0, KindEffect = 1;
+constexpr int32_t GoodNews = 1, BadNews = 2; // effects that the music is silent for
+constexpr int32_t JingleWait = 20;           // updates until the music is back
+
+bool IsPlaying(const SoundBase& sound) {
+    return sound.GetState() == SoundBase::PLAYING;
+}
+
+// At most one piece of music plays; the one that plays already goes on.
+void PlayBgm(int32_t number) {
+    const auto music = Resources::GetSound(number);
+    if (!music || IsPlaying(*music)) {
+        return;
+    }
+    SoundPlayer& player = SoundPlayer::GetInstance();
+    for (const auto& playing : player.GetPlayingList()) {
+        if (playing->GetSoundType() == SoundPlayer::TYPE_BGM) {
+            player.Stop(playing);
+        }
+    }
+    player.Play(music);
+}
+
+void PlaySe(int32_t effect) {
+    const auto sound = Resources::GetSound(Resources::BgmMax + effect);
+    if (!sound) {
+        return;
+    }
+    if (effect == GoodNews || effect == BadNews) {
+        Sounds::SetJingle(sound, JingleWait);
+    }
+    if (!IsPlaying(*sound)) {
+        SoundPlayer::GetInstance().Play(sound);
+    }
+}
+
+} // namespace
+
+void Sounds::SoundPlay(int32_t kind, int32_t number) {
+    if (kind == KindMusic) {
+        if (number == -1) {
+            number = FlowState::SoundBGM = CompanyState::KaishaOffice;
+        }
+        PlayBgm(number);
+    } else if (kind == KindEffect) {
+        PlaySe(number);
+    }
+}
+
+void Sounds::SetJingle(std::shared_ptr<SoundBase> sound, int32_t wait) {
+    jingle_ = std::move(sound);
+    jingleWait_ = wait;
+    SoundPlayer::GetInstance().SetMasterVolume(SoundPlayer::TYPE_BGM, jingle_ ? 0 : SoundPlayer::MAX_VOLUME);
+}
+
+void Sounds::UpdateJingle() {
+    bool ended =
+        jingle_ && (jingle_->GetState() == SoundBase::PAUSED || jingle_->GetState() == SoundBase::NO_DATA);
+    if (ended && jingleWait_-- <= 0) {
+        SetJingle(nullptr, 0);
+    }
+}
+
+} // namespace game

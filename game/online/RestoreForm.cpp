@@ -1,0 +1,45 @@
+#include "game/online/RestoreForm.h"
+
+#include "framework/core/JThread.h"
+#include "framework/core/UiThread.h"
+#include "game/online/ConnectForm.h"
+#include "game/store/MyBilling.h"
+
+namespace game {
+
+using namespace pelta;
+
+bool RestoreForm::Init() {
+    MyFormBase::Init();
+    SetSoftLabel(u"", u"");
+    JThread([this, self = shared_from_this()] {
+        String message;
+        const bool restored = MyBilling::GetInstance().CallRestoreFlow(message);
+        UiThread::Run([&] {
+            message_ = message;
+            result_ = restored;
+        });
+    }).Start();
+    return true;
+}
+
+bool RestoreForm::Update() {
+    MyFormBase::Update();
+    if (result_ != -1) {
+        Pop();
+        if (next_) {
+            Push(next_);
+        }
+        Push(message_); // over the next screen
+    }
+    return true;
+}
+
+void RestoreForm::Draw(Graphics& g) {
+    MyFormBase::Draw(g);
+    if (result_ == -1) {
+        ConnectForm::DrawConnect(g);
+    }
+}
+
+} // namespace game

@@ -1,0 +1,130 @@
+#include "game/saves/AppData.h"
+
+#include <algorithm>
+
+#include "framework/app/Canvas.h"
+#include "framework/app/FormManagerBase.h"
+#include "framework/app/IApplication.h"
+#include "framework/core/ClassName.h"
+#include "framework/core/Config.h"
+#include "framework/core/Exception.h"
+#include "framework/core/Log.h"
+#include "framework/resources/SoundPlayer.h"
+#include "framework/storage/RecordStore.h"
+#include "game/saves/SaveStore.h"
+#include "game/state/RecordState.h"
+#include "game/store/MyBilling.h"
+
+namespace game {
+
+using namespace pelta;
+
+AppData::AppData() {
+    InitSystemSaveData();
+}
+
+void AppData::InitSystemSaveData() {
+    sysSave_ = SaveStore::NewSystemRecord();
+}
+
+AppData& AppData::GetInstance() {
+    static AppData instance;
+    return instance;
+}
+
+bool AppData::LoadSystem() {
+    InitSystemSaveData();
+    try {
+        if (!SaveStore::Prepare()) {
+            return false;
+        }
+        sysSave_.Load(RecordStore::ReadRecord(0, SaveStore::SYSTEM));
+    } catch (const std::exception& error) {
+        if (!RecordStore(0).ExistRecord(SaveStore::SYSTEM)) {
+            throw; // the device stores nothing
+        }
+        // A damaged record costs the player the settings, not the game.
+        Log::Error(u"the system record", error);
+        InitSystemSaveData();
+        KeepDamaged();
+    }
+    LoadPurchases();
+    return true;
+}
+
+// The store knows them too, and is asked again.
+void AppData::LoadPurchases() {
+    try {
+        MyBilling::GetInstance().Load(sysSave_.bins[SaveStore::SHOP].value_or(Bytes()));
+    } catch (const std::exception& error) {
+        Log::Error(u"the purchases", error);
+        KeepDamaged();
+    }
+}
+
+// The support may want to see it.
+void AppData::KeepDamaged() {
+    try {
+        RecordStore::Backup(0, SaveStore::SYSTEM);
+    } catch (const std::exception& full) {
+        Log::Error(u"its copy", full);
+    }
+}
+
+void AppData::ApplyVolume() {
+    SoundPlayer& player = SoundPlayer::GetInstance();
+    for (const int32_t type : {SoundPlayer::TYPE_BGM, SoundPlayer::TYPE_SE}) {
+        const int32_t level = RecordState::SoundVolume[type];
+        player.SetVolume(type, level * 51);
+        player.SetMute(type, level == 0);
+    }
+    player.ReflectVolumeAndMute();
+}
+
+void AppData::SaveSystem() {
+    const MyBilling& store = MyBilling::GetInstance();
+    if (!store.GetItemListAll().empty()) {
+        sysSave_.bins[SaveStore::SHOP] = store.Write();
+    }
+    SaveStore::Write(SaveStore::SYSTEM, sysSave_);
+}
+
+void AppData::ResetAllSaveData() {
+    if (!Config::DEBUG) {
+        return;
+    }
+    for (const int32_t game : {SaveStore::MANUAL, SaveStore::AUTOMATIC}) {
+        SaveStore::Write(game, SaveStore::NewGameRecord());
+    }
+    InitSystemSaveData();
+    SaveSystem();
+}
+
+void AppData::RecordError(const std::exception& error) {
+    constexpr size_t Longest = 1024;
+    String& log = sysSave_.strs[SYSSAVES_ERROR];
+    log += Text(ErrorText(error), u":");
+    const FormManagerBase& forms = IApplication::Forms();
+    for (int32_t i = 0; i < forms.GetFormsNum(); i++) {
+        const FormBase& form = *forms.GetForm(i);
+        log += Text(ClassName(form), u"\n");
+    }
+    log.erase(0, log.size() - std::min(log.size(), Longest));
+    try {
+        SaveSystem();
+    } catch (const std::exception& failure) {
+        Log::Error(failure); // the player is told of the first one
+    }
+}
+
+bool AppData::IsTopForm(const FormBase& form) {
+    return IApplication::Forms().GetTopForm().get() == &form;
+}
+
+void AppData::JumpSite() {
+    if (!Config::URL_SITE.empty()) {
+        Canvas::OpenBrowser(Config::URL_SITE);
+    }
+}
+
+} // namespace game

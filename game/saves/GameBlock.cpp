@@ -1,0 +1,431 @@
+#include "game/saves/GameBlock.h"
+
+#include "game/saves/SaveBlock.h"
+#include "game/state/AwardState.h"
+#include "game/state/ClockState.h"
+#include "game/state/CompanyState.h"
+#include "game/state/ConsoleState.h"
+#include "game/state/ContractState.h"
+#include "game/state/EventState.h"
+#include "game/state/ExpoState.h"
+#include "game/state/FanState.h"
+#include "game/state/GameState.h"
+#include "game/state/GenreState.h"
+#include "game/state/HiringState.h"
+#include "game/state/OfficeState.h"
+#include "game/state/PeopleState.h"
+#include "game/state/ProjectState.h"
+#include "game/state/RecordState.h"
+#include "game/state/ShopState.h"
+#include "game/state/StaffState.h"
+#include "game/state/TalkState.h"
+
+using namespace pelta;
+
+namespace game {
+
+namespace {
+
+// All that a save holds, in the order of its bytes: numbers with the highest byte first, texts as their
+// length in 16 bits and UTF-8. A row that isn't in use is only its first number. Stored games depend on every
+// line of it: new fields go to the end.
+template <class Block>
+struct Fields : ClockState,
+                CompanyState,
+                FanState,
+                StaffState,
+                HiringState,
+                ProjectState,
+                GameState,
+                SalesState,
+                ConsoleState,
+                GenreState,
+                ContractState,
+                ShopState,
+                AwardState,
+                ExpoState,
+                OfficeState,
+                PeopleState,
+                EventState,
+                InfoState {
+    Block& block;
+    explicit Fields(Block& target) : block(target) {}
+
+    // A number that rules look up a table by; -1 stands for none.
+    template <class T> T Row(T& field, int32_t rows) { return block(field, -1, rows - 1); }
+    // Two heads go by numbers above all pictures, and nobody has those between.
+    template <class T> void Face(T& field) {
+        const T face = block(field, 0, 41);
+        if (face >= FacePictures && face < 40) {
+            block.Refuse(face);
+        }
+    }
+    int32_t Count(int32_t& field, int32_t most) { return block(field, 0, most); }
+    template <class... T> void Each(T&... fields) { (block(fields), ...); }
+    template <class T> void All(T& table) {
+        for (auto& field : table) {
+            block(field);
+        }
+    }
+
+    void Walk() {
+        block(RecordState::SaveVersion);
+        block(GameSpeed, 0, 1);
+        block(TimeDay, 0, 48 * 1000);
+        block(TimeHour, 0, TimeDayWidth - 1);
+        Office();
+        Directions();
+        Desks();
+        Each(GameDexHuman, GameDexSaiko);
+        block(InfoIndex, 0, InfoList.Length - 1);
+        block.Known(BosyuMax);
+        Row(BosyuKetteiIndex, BosyuName.Length);
+        block(BosyuKetteiDay);
+        Staff();
+        Visitors();
+        Fans();
+        Company();
+        Project();
+        Possessions();
+        Offers();
+        Awards();
+        OwnConsole();
+        Games();
+        Slots();
+        Market();
+        People();
+        Events();
+        Money();
+        VisitorLooks();
+        TitleOfFinishedGame();
+    }
+
+    void Office() {
+        const int32_t things = Count(ObjecMax, ObjecEnabled.Length);
+        for (int32_t i = 0; i < things; ++i) {
+            if (block(ObjecEnabled[i], 0, 1) == 0) {
+                continue;
+            }
+            Each(ObjecX[i], ObjecY[i], ObjecCX[i], ObjecCY[i], ObjecWX[i], ObjecWY[i], ObjecZX[i], ObjecZY[i],
+                 ObjecSY[i]);
+            block(ObjecEnabled[i], 0, 1);
+            block(ObjecVisible[i]);
+            Row(ObjecUpDown[i], ObjecUpDown.Length);
+            block(ObjecSyurui[i]);
+            block(ObjecAnime[i], 0, Poses - 1);
+            Row(ObjecPoint[i], ObjecPoint.Length);
+        }
+        const int32_t furniture = Count(OfficeObjecMax, OfficeObjecList.Length);
+        for (int32_t i = 0; i < furniture; ++i) {
+            Row(OfficeObjecList[i], ObjecEnabled.Length);
+        }
+    }
+
+    void Directions() {
+        block(HoukouPointMax);
+        All(HoukouPoint);
+    }
+
+    void Desks() {
+        for (int32_t i = 0; i < DeskSyain.Length; ++i) {
+            Row(DeskSyain[i], SyainName.Length);
+            for (int32_t* thing : {&DeskObjec[i], &ChairMainObjec[i], &ChairSubObjec[i], &PCObjec[i]}) {
+                Row(*thing, ObjecEnabled.Length);
+            }
+        }
+    }
+
+    // Specialists from outside never change, and aren't stored.
+    void Staff() {
+        const int32_t people = Count(SyainMax, SyainName.Length);
+        for (int32_t i = 0; i < people; ++i) {
+            if (SyainSyurui[i] >= 3) {
+                continue;
+            }
+            block(SyainEnabled[i], -1, 2);
+            Row(SyainZisya[i], ZisyaSyain.Length);
+            Each(SyainKyuryo[i], SyainSuperMax[i]);
+            block(SyainJobType[i], 0, JobTypeName.Length - 1);
+            Row(SyainHuman[i], HumanEnabled.Length);
+            Row(SyainMyDesk[i], DeskSyain.Length);
+            for (int32_t& level : SyainJobLevel[i]) {
+                block(level, 0, 5);
+            }
+            block(SyainGoalHome[i]);
+            for (int32_t para = 0; para < 5; ++para) {
+                Each(SyainPara[i][para], SyainEduPara[i][para]);
+            }
+        }
+        for (int32_t i = 0; i < ZisyaSyain.Length; ++i) {
+            Row(ZisyaSyain[i], SyainName.Length);
+            block(ZisyaYoyakuHonou[i]);
+        }
+    }
+
+    void Visitors() {
+        for (int32_t i = 0; i < VisitorHuman.Length; ++i) {
+            visitors_[i] = block(VisitorHuman[i], 0, HumanEnabled.Length - 1);
+            Each(VisitorMode[i], VisitorTime[i]);
+        }
+    }
+
+    void Fans() {
+        block(GameKakoZinko);
+        for (int32_t sex = 0; sex < 2; ++sex) {
+            for (int32_t generation = 0; generation < 5; ++generation) {
+                block(GameZinko[generation][sex], 0, 999);
+            }
+        }
+    }
+
+    void Company() {
+        block(KaishaName);
+        Count(KaishaZisyaMax, ZisyaSyain.Length);
+        Each(KaishaProjectMax, KaishaNinki);
+        block(KaishaOffice, 0, 2);
+        block(KaishaPC, 0, 2);
+        block(KaishaDesk, 0, 2);
+        block(KaishaChair, 0, 2);
+        Each(KaishaData, KaishaHardMax, KaishaUriage);
+        All(KaishaHoukouData);
+        Each(KaishaHatubai, KaishaDendou, KaishaBestGameName, KaishaBestGameHonsu);
+        for (int32_t i = 0; i < KaishaBestName.Length; ++i) {
+            Each(KaishaBestName[i], KaishaBestHonsu[i], KaishaBestProject[i]);
+        }
+        All(KaishaParaBest);
+    }
+
+    void Project() {
+        block(KikakuHiyou);
+        Row(KikakuHard, HardName.Length);
+        Row(KikakuZyanru, ZyanruName.Length);
+        Row(KikakuNaiyo, NaiyoName.Length);
+        Row(KikakuCPU, CPUName.Length);
+        Row(KikakuMedia, MediaName.Length);
+        Row(KikakuKeitai, KeitaiName.Length);
+        block(KikakuSigotoNow);
+        block(KikakuSigotoMax, 1, INT32_MAX);
+        Each(KikakuProject, KikakuStartDay);
+        finished_ = block(KikakuMode, 0, 8) == 2;
+        Row(KikakuSeries, GameTitle.Length);
+        Row(KikakuZyuchu, ZyuchuEnabled.Length);
+        block(KikakuNobitaZyuchu);
+        Row(KikakuHousin, HousinMemo.Length);
+        block(KikakuStopTime);
+        All(KikakuNewHardPara);
+        All(KikakuEventTime);
+        All(KikakuZenkaiTime);
+        All(KikakuPara);
+        for (auto& project : KikakuDevSyain) {
+            for (int32_t& syain : project) {
+                Row(syain, SyainName.Length);
+            }
+        }
+        Each(KikakuRenzokuZyanru, KikakuRenzokuNaiyo);
+        All(KikakuItemTimeP);
+    }
+
+    void Possessions() {
+        const int32_t jobs = block.Known(AnkenMax);
+        for (int32_t i = 0; i < jobs; ++i) {
+            block(AnkenKaisu[i]);
+        }
+        const int32_t items = block.Known(ItemMax);
+        for (int32_t i = 0; i < items; ++i) {
+            block(ItemHave[i]);
+        }
+    }
+
+    void Offers() {
+        block(ZyuchuMax);
+        for (int32_t i = 0; i < ZyuchuEnabled.Length; ++i) {
+            if (block(ZyuchuEnabled[i], 0, 2) == 0) {
+                continue;
+            }
+            block(ZyuchuAnken[i], 0, AnkenName.Length - 1);
+            Each(ZyuchuHousyu[i], ZyuchuSimekiri[i], ZyuchuSimeNobi[i], ZyuchuNokoriDay[i]);
+            All(ZyuchuPara[i]);
+        }
+    }
+
+    void Awards() {
+        for (int32_t award = 0; award < TaisyoZyusyoMax.Length; ++award) {
+            for (int32_t i = 0; i < 5; ++i) {
+                Each(TaisyoZyusyoName[award][i], TaisyoZyusyoYear[award][i]);
+            }
+            block(TaisyoZyusyoMax[award]);
+        }
+    }
+
+    void OwnConsole() {
+        block(MyHardEnabled, 0, 2);
+        Row(MyHardHanbai, HanbaiGame.Length);
+        Each(MyHardNinkiLong, MyHardBonus, MyHardNinki, MyHardLong, MyHardKingaku, MyHardMaxSyukka);
+    }
+
+    void Games() {
+        block(GameMax, 0, INT32_MAX);
+        for (int32_t i = 0; i < GameEnabled.Length; ++i) {
+            if (block(GameEnabled[i], 0, 4) == 0) {
+                freeGame_ = freeGame_ < 0 ? i : freeGame_;
+                continue;
+            }
+            Each(GameTitle[i], GameSyukka[i], GameSeisaku[i], GameUriage[i]);
+            Row(GameHanbai[i], HanbaiGame.Length);
+            Each(GameCrossTen[i], GameNinki[i]);
+            block(GameHard[i], 0, HardName.Length - 1);
+            block(GameZyanru[i], 0, ZyanruName.Length - 1);
+            block(GameNaiyo[i], 0, NaiyoName.Length - 1);
+            block(GameHardName[i]);
+            block(GameHardGraph[i], 0, ConsolePictures - 1);
+            Each(GameDay[i], GameTopChart[i], GameSeriesTime[i], GameSeriesMoto[i]);
+            Row(GameSeriesGame[i], GameTitle.Length);
+            Each(GameSeriesEnd[i], GameProject[i]);
+            All(GamePara[i]);
+        }
+    }
+
+    void Slots() {
+        for (int32_t i = 0; i < HanbaiGame.Length; ++i) {
+            const int32_t game = block(HanbaiGame[i], -1, OwnConsole_);
+            if (game < 0) {
+                continue;
+            }
+            Each(HanbaiTime[i], HanbaiBonus[i], HanbaiLong[i], HanbaiMaxLong[i], HanbaiNinkiLong[i]);
+            for (int32_t week = 0; week < HanbaiWeekly[i].Length; ++week) {
+                Each(HanbaiWeekly[i][week], HanbaiChart[i][week], HanbaiEvent[i][week]);
+            }
+        }
+    }
+
+    void Market() {
+        for (int32_t genre = 0; genre < ZyanruMax; ++genre) {
+            for (int32_t content = 0; content < NaiyoMax; ++content) {
+                block(KumiKakoZyanruNaiyo[genre][content]);
+            }
+        }
+        for (int32_t i = 0; i < ZyanruEnabled.Length; ++i) {
+            block(ZyanruEnabled[i], 0, 2);
+            block(ZyanruLevel[i], 0, 99);
+            Each(ZyanruHaveHoukou[i], ZyanruNinkiNow[i]);
+        }
+        for (int32_t i = 0; i < NaiyoEnabled.Length; ++i) {
+            block(NaiyoEnabled[i], 0, 2);
+            block(NaiyoLevel[i], 0, 99);
+            Each(NaiyoHaveHoukou[i], NaiyoNinkiNow[i]);
+        }
+        for (int32_t i = 0; i < ZyanruListNinki.Length; ++i) {
+            Each(ZyanruListNinki[i], NaiyoListNinki[i]);
+        }
+        for (int32_t i = 0; i < HardEnabled.Length; ++i) {
+            block(HardEnabled[i], 0, 3);
+            Each(HardLicenseHave[i], HardSyukka[i], HardNinki[i], HardUpNinki[i], HardDevelop[i], HardDay[i]);
+        }
+        const int32_t own = HardPointIndex[MyHardPoint];
+        block(HardName[own]);
+        block(HardGraph[own], 0, ConsolePictures - 1);
+    }
+
+    void People() {
+        Count(HumanMax, HumanEnabled.Length);
+        block(HumanKaburanai);
+        for (int32_t i = 0; i < HumanEnabled.Length; ++i) {
+            syain_[i] = HumanSyain[i];
+            if (block(HumanEnabled[i], 0, 1) == 0) {
+                continue;
+            }
+            block(HumanDegree[i], -90, 359);
+            Row(HumanObjec[i], ObjecEnabled.Length);
+            Row(HumanZisya[i], ZisyaSyain.Length);
+            syain_[i] = block(HumanSyain[i], 0, SyainName.Length - 1);
+            block(HumanSyurui[i], 0, 2);
+            Row(HumanVisitor[i], VisitorHuman.Length);
+            Each(HumanFukiTime[i]);
+            Row(HumanFukiIndex[i], FukiCX.Length);
+            Each(HumanMode[i], HumanTime[i], HumanStop[i], HumanWalkLong[i]);
+            Row(HumanSitChair[i], DeskSyain.Length);
+            Each(HumanReaction[i], HumanWait[i]);
+            Row(HumanNowPoint[i], TargetX.Length);
+            Row(HumanGoalPoint[i], TargetX.Length);
+            Each(HumanTairyoku[i], HumanGoHome[i], HumanMeetMode[i], HumanRequestMax[i]);
+            Row(HumanMeetSyain[i], SyainName.Length);
+            Each(HumanBallTime[i], HumanBallMode[i]);
+            Row(HumanBallIndex[i], ParaTime.Length);
+            Each(HumanBallNumber[i], HumanDevProcess[i], HumanX[i], HumanY[i], HumanPX[i], HumanPY[i]);
+            Face(HumanFaceG[i]);
+            block(HumanBodyG[i], 0, Bodies - 1);
+            block(HumanAnime[i], 0, 999);
+            block(HumanState[i]);
+            for (int32_t j = 0; j < 3; ++j) {
+                Each(HumanAverageX[i][j], HumanAverageY[i][j]);
+            }
+        }
+    }
+
+    void Events() {
+        All(HelpTalk);
+        All(NewsTalk);
+        All(EventCall);
+        Count(EventMax, EventMode.Length);
+        for (int32_t i = 0; i < EventMode.Length; ++i) {
+            Each(EventMode[i], EventTemp[i], EventTemp2[i]);
+        }
+    }
+
+    void Money() {
+        block(Shikin);
+        for (auto& category : SyusiList) {
+            for (auto& row : category) {
+                All(row);
+            }
+        }
+        All(SyukkaList);
+    }
+
+    void VisitorLooks() {
+        for (const int32_t human : visitors_) {
+            const int32_t syain = syain_[human];
+            block(SyainName[syain]);
+            Face(SyainFaceG[syain]);
+            block(SyainBodyG[syain], 0, Bodies - 1);
+        }
+    }
+
+    // The game that waits in the office until a shelf is free has the first row that isn't in use.
+    void TitleOfFinishedGame() {
+        if (finished_ && freeGame_ >= 0 && !block.Ends()) {
+            block(GameTitle[freeGame_]);
+        }
+    }
+
+    static constexpr int32_t OwnConsole_ = SalesState::OwnConsole, ConsolePictures = 29;
+    static constexpr int32_t Poses = BodyFace.Length, FacePictures = 36, Bodies = 25; // of people
+    Ints<2> visitors_; // who they are, as the save has it
+    Ints<20> syain_;
+    bool finished_ = false;
+    int32_t freeGame_ = -1;
+};
+
+} // namespace
+
+Bytes GameBlock::Write() {
+    BlockWriter writer;
+    Fields<BlockWriter>(writer).Walk();
+    return writer.Take();
+}
+
+void GameBlock::Read(std::span<const uint8_t> data, const std::function<void()>& prepare) {
+    BlockReader reader(data, BlockReader::Strict);
+    Fields<BlockReader>(reader).Walk();
+    prepare();
+    reader.Store();
+}
+
+GameBlock::Summary GameBlock::Look(std::span<const uint8_t> data) {
+    BlockReader reader(data, BlockReader::Strict);
+    Fields<BlockReader>(reader).Walk();
+    return {reader.Found(CompanyState::KaishaName), reader.Found(ClockState::TimeDay),
+            reader.Found(CompanyState::Shikin)};
+}
+
+} // namespace game

@@ -1,0 +1,90 @@
+#include "game/saves/SaveStore.h"
+
+#include "framework/core/Log.h"
+#include "framework/core/PeltaException.h"
+#include "framework/storage/RecordStore.h"
+
+using namespace pelta;
+
+namespace game {
+
+Property SaveStore::NewSystemRecord() {
+    Property record;
+    record.ints = {254, 0, 0, 5, 5, 0, -1, -1, -1, -1, 0, -1, 0, 1, 0, 0, 0, 0, 0, 0};
+    record.lngs = {0, 0, 0, 0};
+    record.strs = {u"記録がありません",
+                   u"記録がありません",
+                   u"",
+                   u"",
+                   u"5000",
+                   u"5000",
+                   u"",
+                   u"",
+                   u"5000",
+                   u"5000",
+                   u""};
+    record.bins = {Bytes(), Bytes()};
+    return record;
+}
+
+Property SaveStore::NewGameRecord() {
+    Property record;
+    record.pros = {Property()};
+    record.strs = {u""};
+    record.bins = {Bytes(), Bytes()};
+    return record;
+}
+
+bool SaveStore::Prepare() {
+    RecordStore store(0);
+    const bool first = !store.ExistRecord(SYSTEM);
+    for (int32_t count = store.GetNumRecords(); count < RECORDS; count++) { // a recorded run stores none
+        store.AddRecord();
+    }
+    // The system record comes last: as long as it's old, the next start begins here again.
+    for (const int32_t record : {MANUAL, AUTOMATIC, SYSTEM}) {
+        Upgrade(record);
+    }
+    return !first && store.GetRecordSize(SYSTEM) > RecordStore::CRC_SIZE;
+}
+
+// A record begins with the number of its lists. The older version had the bare block there, which begins with
+// a version.
+bool SaveStore::IsOld(std::span<const uint8_t> content) {
+    static constexpr uint8_t lists[] = {0, 0, 0, Property::TYPE_END};
+    return content.size() >= 4 && !std::equal(std::begin(lists), std::end(lists), content.begin());
+}
+
+void SaveStore::Upgrade(int32_t record) {
+    const RecordStore store(0);
+    try {
+        const Bytes old = store.ReadRecord(record);
+        if (!IsOld(old)) {
+            return;
+        }
+        store.WriteRecord(OLD + record, old);
+        Write(record, Read(record, old));
+    } catch (const IllegalFileException& error) {
+        Log::Error(u"a record of the older version", error); // it's damaged, and stays as it is
+    }
+}
+
+Property SaveStore::ReadGame(int32_t record) {
+    return Read(record, RecordStore::ReadRecord(0, record));
+}
+
+Property SaveStore::Read(int32_t record, std::span<const uint8_t> stored) {
+    Property content = record == SYSTEM ? NewSystemRecord() : NewGameRecord();
+    if (IsOld(stored)) {
+        content.bins[0] = Bytes(stored.begin(), stored.end());
+    } else if (!stored.empty()) {
+        content.Load(stored);
+    }
+    return content;
+}
+
+void SaveStore::Write(int32_t record, const Property& content) {
+    RecordStore::WriteRecord(0, record, content.ToByteArray());
+}
+
+} // namespace game

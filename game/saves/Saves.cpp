@@ -1,0 +1,180 @@
+#include "game/saves/Saves.h"
+
+#include "framework/core/Log.h"
+#include "framework/text/Language.h"
+#include "game/catalogue/NewGame.h"
+#include "game/media/Pictures.h"
+#include "game/media/Sounds.h"
+#include "game/office/Layout.h"
+#include "game/saves/AppData.h"
+#include "game/saves/GameBlock.h"
+#include "game/saves/SaveStore.h"
+#include "game/saves/SystemBlock.h"
+#include "game/sim/Talk.h"
+#include "game/state/ClockState.h"
+#include "game/state/CompanyState.h"
+#include "game/state/EventState.h"
+#include "game/state/FlowState.h"
+#include "game/state/GameState.h"
+#include "game/store/MyBilling.h"
+
+using namespace pelta;
+
+namespace game {
+
+namespace {
+
+// Puts the game in place of the one in memory, unless it is damaged.
+void Play(Property record, bool visited = false) {
+    GameBlock::Read(record.bins[0].value_or(Bytes()), [visited] {
+        NewGame::NewGamePara();
+        CompanyState::KaishaVisited = visited;
+    });
+    AppData::GetInstance().save_ = visited ? std::nullopt : std::optional(std::move(record));
+    EventState::EventMax = 0;
+    EventState::EventMode.Fill(0);
+    Pictures::EventGChange(0, CompanyState::KaishaOffice);
+    Pictures::EventGChange(1, Pictures::DDFloorParts);
+    Layout::CallHikkosi(CompanyState::KaishaOffice, 0);
+    Sounds::SoundPlay(0, -1);
+    FlowState::ModeForm = FlowState::MainMode = 0;
+}
+
+} // namespace
+
+void Saves::LookForGames() {
+    for (const int32_t save : {MANUAL, AUTOMATIC}) {
+        (save == MANUAL ? KirokuLoadGame : KirokuLoadAuto) = 0;
+        try {
+            const std::optional<Bytes> block = SaveStore::ReadGame(save).bins[0];
+            if (block && !block->empty()) {
+                const GameBlock::Summary game = GameBlock::Look(*block);
+                Summarize(save, game.Company, game.Day, game.Money);
+            }
+        } catch (const std::exception& error) {
+            Log::Error(u"a saved game", error); // it isn't offered, and stays where it is
+        }
+    }
+}
+
+void Saves::Summarize(int32_t save, StringView company, int32_t day, int64_t money) {
+    if (save == MANUAL) {
+        KirokuLoadGame = 1;
+        KirokuLoadGameName = company;
+        KirokuLoadGameDay = day;
+        KirokuLoadGameMoney = money;
+    } else {
+        KirokuLoadAuto = 1;
+        KirokuLoadAutoName = company;
+        KirokuLoadAutoDay = day;
+        KirokuLoadAutoMoney = money;
+    }
+}
+
+void Saves::LoadSystemData() {
+    SystemBlock::Read(AppData::GetInstance().sysSave_.bins[0].value_or(Bytes()));
+}
+
+void Saves::SaveSystemData() {
+    AppData& data = AppData::GetInstance();
+    data.sysSave_.bins[0] = SystemBlock::Write();
+    data.SaveSystem();
+}
+
+bool Saves::GameLoad(int32_t save) {
+    try {
+        Play(SaveStore::ReadGame(save));
+        MyBilling::GetInstance().OpenGame(AppData::GetInstance().save_->bins[SaveStore::SHOP]);
+        return true;
+    } catch (const std::exception& error) {
+        Log::Error(u"a saved game", error);
+        return false;
+    }
+}
+
+void Saves::Visit(std::span<const uint8_t> record) {
+    Play(SaveStore::Read(MANUAL, record), true);
+    MyBilling::GetInstance().OpenGame(std::nullopt); // what its player bought stays there
+}
+
+// The game first, then what the title says of it: stopped in between, the next start looks for itself.
+void Saves::Store(int32_t save) {
+    if (CompanyState::KaishaVisited) {
+        return SaveSystemData();
+    }
+    AppData& data = AppData::GetInstance();
+    if (!data.save_) {
+        data.save_ = SaveStore::NewGameRecord();
+    }
+    data.save_->bins[SaveStore::BLOCK] = GameBlock::Write();
+    data.save_->bins[SaveStore::SHOP] = MyBilling::GetInstance().WriteGame();
+    SaveStore::Write(save, *data.save_);
+    Summarize(save, CompanyState::KaishaName, ClockState::TimeDay, CompanyState::Shikin);
+    UpdateRecords();
+    SaveSystemData();
+}
+
+bool Saves::GameSave(bool quiet) {
+    const bool visiting = CompanyState::KaishaVisited;
+    bool saved = !visiting;
+    try {
+        Store(MANUAL);
+    } catch (const std::exception& error) {
+        Log::Error(u"the manual save", error);
+        saved = false;
+    }
+    if (!quiet) {
+        FlowState::ModeFormBack = 0;
+        FlowState::ModeForm = 15;
+        FlowState::ModeCaption = visiting ? CaptionVisiting : saved ? CaptionSaved : CaptionRefused;
+    }
+    return saved;
+}
+
+void Saves::AutoSave() {
+    try {
+        Store(AUTOMATIC);
+        autoSaveRefused_ = false;
+    } catch (const std::exception& error) {
+        Log::Error(u"the automatic save", error);
+        if (!std::exchange(autoSaveRefused_, true)) {
+            Talk::AddMessage(Language::LT(u"ｵｰﾄｾｰﾌﾞできませんでした"));
+        }
+    }
+}
+
+void Saves::HiScoreSave() {
+    try {
+        if (UpdateRecords()) {
+            SaveSystemData();
+        }
+    } catch (const std::exception& error) {
+        Log::Error(u"the records", error); // the next save has them
+    }
+}
+
+bool Saves::UpdateRecords() {
+    if (CompanyState::KaishaVisited) {
+        return false;
+    }
+    bool changed = false;
+    const auto note = [&](int32_t record, StringView name, int32_t number) {
+        if (KirokuSuzi[record] < number) {
+            KirokuName[record] = name;
+            KirokuSuzi[record] = number;
+            KirokuTouroku[record] = 0;
+            changed = true;
+        }
+    };
+    for (int32_t game = 0; game < GameState::GameEnabled.size(); ++game) {
+        if (GameState::GameEnabled[game] >= 2) {
+            note(0, GameState::GameTitle[game], GameState::GameSyukka[game]);
+        }
+    }
+    if (ClockState::TimeDay / 48 < ClockState::GameEndYear) {
+        note(1, CompanyState::KaishaName, CompanyState::Shikin);
+    }
+    return changed;
+}
+
+} // namespace game

@@ -1,0 +1,10 @@
+#include "game/view/FormManager.h"
+
+namespace game {
+
+FormManager& FormManager::GetInstance() {
+    static FormManager instance;
+    return instance;
+}
+
+} // namespace game

@@ -1,0 +1,126 @@
+#include "game/view/Keys.h"
+
+#include <bit>
+
+#include "framework/app/Canvas.h"
+#include "framework/core/Config.h"
+#include "framework/core/Log.h"
+#include "game/state/DebugState.h"
+#include "game/state/FlowState.h"
+#include "game/state/GenreState.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+// In debug builds they belong to the developers' window; elsewhere some stand for the arrows and select.
+constexpr int32_t Digits = 0x3FF;
+
+int32_t Flag(int32_t key) {
+    if (Config::DEBUG && (key & Digits)) {
+        return 0;
+    }
+    switch (key) {
+    case Canvas::KEY_UP:
+    case Canvas::KEY_2:
+        return 1;
+    case Canvas::KEY_RIGHT:
+    case Canvas::KEY_6:
+        return 2;
+    case Canvas::KEY_DOWN:
+    case Canvas::KEY_8:
+        return 3;
+    case Canvas::KEY_LEFT:
+    case Canvas::KEY_4:
+        return 4;
+    case Canvas::KEY_SOFT1:
+        return 5;
+    case Canvas::KEY_SOFT2:
+        return 6;
+    case Canvas::KEY_SELECT:
+    case Canvas::KEY_5:
+        return 7;
+    default:
+        return 0;
+    }
+}
+
+// 0 opens and closes the window, and while its grid is shown, digits are entered there.
+void PressDigit(int32_t digit) {
+    using D = DebugState;
+    int32_t& screen = FlowState::ModeForm;
+    if (screen == D::WindowForm && D::DebugFormY == D::GridPage) {
+        if (digit <= 5) {
+            GenreState::KumiZyanruNaiyo[D::DebugKumiX][D::DebugKumiY + D::DebugKumiFormY] = int8_t(digit);
+        }
+    } else if (digit == 0 && screen == D::WindowForm) {
+        screen = D::DebugBackForm;
+    } else if (digit == 0) {
+        D::DebugBackForm = std::exchange(screen, D::WindowForm);
+        D::DebugFormY = D::DebugStatusY = 0;
+    }
+}
+
+} // namespace
+
+void Keys::Update(Act act) {
+    const int32_t now = Canvas::GetInstance().GetKeyState();
+    const int32_t changed = now ^ std::exchange(held_, now);
+    for (uint32_t key = 1; key != 0; key <<= 1) {
+        if (changed & now & int32_t(key)) {
+            Press(Flag(int32_t(key)));
+            KeyPress = 1;
+            if (Config::DEBUG && (key & Digits)) {
+                PressDigit(std::countr_zero(key));
+            }
+        } else if (changed & int32_t(key)) {
+            Release(int32_t(key), act);
+        }
+    }
+}
+
+void Keys::Release(int32_t key, Act act) {
+    KeyPress = 0;
+    if (Flag(key) == 7) {
+        if (KeyNext107 == 0 && FlowState::PanelMode == 0) {
+            KeyFlag = 107;
+            Run(act);
+        }
+        KeyNext107 = 0;
+    }
+}
+
+void Keys::Repeat(Act act) {
+    if (KeyFlag <= 0 || KeyFlag == 107 || FlowState::PanelMode != 0) {
+        return;
+    }
+    ++KeyTime;
+    if (KeyTime == 1 || (KeyTime >= 10 && KeyFlag < 5)) {
+        ++KeyRunOK;
+        Run(act);
+    }
+    if (KeyPress < 1 && KeyRunOK >= 1) {
+        KeyFlag = KeyTime = 0;
+    }
+}
+
+void Keys::Press(int32_t flag) {
+    KeyFlag = flag;
+    KeyTime = KeyPress = KeyRunOK = 0;
+}
+
+void Keys::Forget() {
+    Press(0);
+}
+
+void Keys::Run(Act act) {
+    try {
+        act();
+    } catch (const std::exception& error) {
+        Log::Error(u"a key", error);
+    }
+}
+
+} // namespace game

@@ -1,0 +1,176 @@
+#include "game/view/Paint.h"
+
+#include <algorithm>
+
+#include "framework/graphics/Graphics.h"
+#include "framework/text/TextLayout.h"
+#include "game/state/Amounts.h"
+#include "game/state/CompanyState.h"
+#include "game/state/ConsoleState.h"
+#include "game/view/MyFormBase.h"
+
+namespace game {
+
+using namespace pelta;
+
+namespace {
+
+constexpr int32_t BaseLine = 12; // below the top of a text
+constexpr int32_t SmallFont = 10;
+
+void Fill(Graphics& g, int32_t color, int32_t x, int32_t y, int32_t width, int32_t height) {
+    g.SetColor(color);
+    Paint::FillRect(g, x, y, width, height);
+}
+
+int32_t Rgb(int32_t r, int32_t g, int32_t b) {
+    return Graphics::GetColorOfRGB(r, g, b);
+}
+
+std::optional<int32_t> Anchor(int32_t mode) {
+    switch (mode) {
+    case 0:
+        return Graphics::ANCHOR_LEFT;
+    case 1:
+        return Graphics::ANCHOR_RIGHT;
+    case -1:
+        return Graphics::ANCHOR_CENTER;
+    }
+    return std::nullopt;
+}
+
+} // namespace
+
+void Paint::FillRect(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height) {
+    if (width >= 0 && height >= 0) {
+        g.FillRect(float(x), float(y), float(width), float(height));
+    }
+}
+
+void Paint::FillRect2(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height) {
+    if (width < 0 || height < 0) {
+        return;
+    }
+    // How far the corners are cut in, and from which row on.
+    static constexpr std::pair<int32_t, int32_t> Small[] = {{1, 0}, {0, 1}},
+                                                 Large[] = {{5, 0}, {3, 1}, {2, 2}, {1, 3}, {0, 5}};
+    const bool small = width < 16 || height < 16;
+    for (const auto& [side, row] : small ? std::span<const std::pair<int32_t, int32_t>>(Small) : Large) {
+        FillRect(g, x + side, y + row, width - 2 * side, height - 2 * row);
+    }
+}
+
+void Paint::DrawImage(Graphics& g, const Picture& image, int32_t x, int32_t y, int32_t sourceX,
+                      int32_t sourceY, int32_t width, int32_t height) {
+    g.DrawImage(image, float(x), float(y), sourceX, sourceY, width, height);
+}
+
+void Paint::DrawImage(Graphics& g, const Picture& image, int32_t x, int32_t y, int32_t width, int32_t height,
+                      int32_t sourceX, int32_t sourceY, int32_t sourceWidth, int32_t sourceHeight) {
+    g.DrawScaledImage(image, float(x), float(y), float(width), float(height), sourceX, sourceY, sourceWidth,
+                      sourceHeight);
+}
+
+void Paint::DrawHand(Graphics& g, int32_t x, int32_t y) {
+    DrawImage(g, Pictures::imgMain, x, y, 66, 0, 16, 10);
+}
+
+void Paint::DrawString(Graphics& g, StringView text, int32_t x, int32_t y, int32_t mode) {
+    if (const auto anchor = Anchor(mode)) {
+        g.DrawString(text, float(x), float(y - BaseLine), *anchor);
+    }
+}
+
+void Paint::DrawStringS(Graphics& g, StringView text, int32_t x, int32_t y, int32_t mode) {
+    const auto small = MyFormBase::PushFontSize(g, SmallFont);
+    DrawString(g, text, x, y, mode);
+}
+
+const Paint::Picture& Paint::Hardware(int32_t number) {
+    // The oldest first. The running office lets go of all of them.
+    static constinit Table<int32_t, 5> loaded{-1, -1, -1, -1, -1};
+    Picture& picture = Pictures::imgHard[number];
+    if (!picture) {
+        int32_t* place = std::ranges::find(loaded, number);
+        if (place == loaded.end()) {
+            place = loaded.begin();
+            if (*place != -1) {
+                Pictures::imgHard[*place] = nullptr;
+            }
+        }
+        *place = number;
+        std::rotate(place, place + 1, loaded.end());
+        picture = Pictures::Hardware(number);
+    }
+    return picture;
+}
+
+void Paint::DrawWindow(Graphics& g, int32_t width, int32_t height, int32_t top, StringView title) {
+    constexpr int32_t TitleHeight = 16, StripWidth = 120;
+    const int32_t left = 120 - width / 2;
+    top += 120 - height / 2;
+    Fill(g, Rgb(70, 84, 79), left - 2, top - 2, width + 5, height + 4);
+    Fill(g, Rgb(160, 177, 240), left - 1, top - 1, width + 2, height + 1);
+    Fill(g, Rgb(240, 242, 250), left, top, width, height - 1);
+    Fill(g, Rgb(146, 173, 213), left, top + TitleHeight, width + 1, 1);
+    for (int32_t x = 0; x < width; x += StripWidth) {
+        DrawImage(g, Pictures::imgMain, left + x, top, 0, 52, std::min(StripWidth, width - x), TitleHeight);
+    }
+    const int32_t titleWidth = std::max(width - 36, 80);
+    TextLayout::Draw(g, title, float(120 - titleWidth / 2), float(top + 2), float(titleWidth), 12,
+                     Rgb(0, 0, 100), 0, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    g.SetColor(Graphics::BLACK);
+}
+
+void Paint::DrawBox(Graphics& g, int32_t left, int32_t top, int32_t right, int32_t bottom) {
+    Fill(g, Graphics::WHITE, left, top, right - left, bottom - top);
+    g.DrawRect(float(left + 1), float(top + 1), float(right - left - 3), float(bottom - top - 3),
+               Rgb(202, 212, 244));
+    // Corners of the window's colour, with a rounded piece each.
+    constexpr int32_t Size = 4;
+    const int32_t farX = right - Size, farY = bottom - Size;
+    const struct {
+        int32_t x, y, sourceX, sourceY;
+    } corners[] = {{left, top, 8, 0}, {farX, top, 12, 0}, {farX, farY, 12, 4}, {left, farY, 8, 4}};
+    for (const auto& corner : corners) {
+        Fill(g, Rgb(240, 242, 250), corner.x, corner.y, Size, Size);
+        DrawImage(g, Pictures::imgMain, corner.x, corner.y, corner.sourceX, corner.sourceY, Size, Size);
+    }
+}
+
+std::optional<std::pair<int32_t, int32_t>> Paint::DrawScrollBarY(Graphics& g, int32_t x, int32_t y,
+                                                                 int32_t height, int32_t shown, int32_t first,
+                                                                 int32_t rows, bool held) {
+    height = std::max(height - 1, 1);
+    Fill(g, Rgb(216, 230, 255), x, y, 5, height);
+    rows = std::max(rows, shown);
+    const int32_t top = y + Div(height * first, rows);
+    const int32_t thumb = std::min(Div(height * shown, rows), y + height - top);
+    if (thumb < 1) {
+        return std::nullopt;
+    }
+    Fill(g, Rgb(161, 210, 255), x, top, 5, thumb);
+    g.SetColor(held ? Rgb(47, 246, 95) : Rgb(121, 160, 255));
+    FillRect(g, x + 1, top, 3, thumb);
+    FillRect(g, x, top + 1, 5, thumb - 2);
+    return std::pair(top, thumb);
+}
+
+Rect Paint::DrawCommand(Graphics& g, StringView text, int32_t x, int32_t y, int32_t anchor, bool active,
+                        int32_t margin) {
+    const float width = g.StringWidthF(text);
+    const int32_t height = g.GetFont().GetHeight();
+    const auto place = Graphics::GetAnchorPositionF(float(x), float(y), width, float(height), anchor);
+    if (active) {
+        g.FillRect(place.x - float(margin), place.y - 1, width + float(2 * margin), float(height + 2),
+                   Rgb(175, 175, 255));
+    }
+    g.DrawString(text, place.x, place.y);
+    return Rect(int32_t(place.x) - margin, int32_t(place.y) - 1, int32_t(width) + 2 * margin, height + 2);
+}
+
+String Paint::JG_hon(int32_t copies) {
+    return Amounts::YEN(u"本", copies);
+}
+
+} // namespace game

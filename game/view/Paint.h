@@ -1,0 +1,60 @@
+#pragma once
+
+#include "framework/core/Rect.h"
+#include "framework/graphics/Graphics.h"
+#include "game/media/Pictures.h"
+
+namespace game {
+
+// What all screens of the game are drawn with. Places are pixels of the square of 240 x 240 that lies in the
+// middle of the view; a string's place is its baseline.
+struct Paint {
+    using Picture = Pictures::Picture;
+
+    static void FillRect(pelta::Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height);
+    static void FillRect2(pelta::Graphics& g, int32_t x, int32_t y, int32_t width,
+                          int32_t height); // cut corners
+    // A part of a picture, as large as it is or stretched.
+    static void DrawImage(pelta::Graphics& g, const Picture& image, int32_t x, int32_t y, int32_t sourceX,
+                          int32_t sourceY, int32_t width, int32_t height);
+    static void DrawImage(pelta::Graphics& g, const Picture& image, int32_t x, int32_t y, int32_t width,
+                          int32_t height, int32_t sourceX, int32_t sourceY, int32_t sourceWidth,
+                          int32_t sourceHeight);
+    static void DrawHand(pelta::Graphics& g, int32_t x, int32_t y); // points to the left, at what is chosen
+    // Modes: 0 from x on, 1 up to x, -1 around x.
+    static void DrawString(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y,
+                           int32_t mode = 0);
+    static void DrawStringS(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y,
+                            int32_t mode = 0); // small
+
+    // Somebody in one of the poses 0 to 41. Faces 40 and 41 are pictures 34 and 35; with 32, 33 and 40, heads
+    // of other shapes sit right on the body.
+    static void DrawHuman(pelta::Graphics& g, int32_t x, int32_t y, int32_t face, int32_t body, int32_t pose,
+                          bool shadow = true);
+    // A console's picture, found when it's first asked for. The five newest are kept.
+    static const Picture& Hardware(int32_t number);
+
+    // A window in the middle, `top` below it, and the white box inside.
+    static void DrawWindow(pelta::Graphics& g, int32_t width, int32_t height, int32_t top,
+                           pelta::StringView title);
+    static void DrawBox(pelta::Graphics& g, int32_t left, int32_t top, int32_t right, int32_t bottom);
+    // A bar beside a list: the rows that show, the first of them, and all. The thumb's top and
+    // height; none when all rows show.
+    static std::optional<std::pair<int32_t, int32_t>> DrawScrollBarY(pelta::Graphics& g, int32_t x, int32_t y,
+                                                                     int32_t height, int32_t shown,
+                                                                     int32_t first, int32_t rows, bool held);
+    // An entry of a menu, with a bar behind it while it's chosen. The place where it can be touched.
+    static pelta::Rect DrawCommand(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y,
+                                   int32_t anchor, bool active, int32_t margin = 1);
+    // The second list of the main menu, which unfolds in three frames. Its rows can be touched.
+    static void DrawMenu(pelta::Graphics& g, std::span<const pelta::String> items, int32_t x, int32_t y,
+                         int32_t row, int32_t width);
+    // The frame of the fans' table: men and women by age.
+    static void DrawFan(pelta::Graphics& g);
+    // An event's picture, 200 x 80. Kind 0: somebody jumps over it; 1: it sweats; 2: a face changes.
+    static void DrawEvent(pelta::Graphics& g, int32_t x, int32_t y, int32_t kind);
+
+    static pelta::String JG_hon(int32_t copies); // copies with their unit
+};
+
+} // namespace game

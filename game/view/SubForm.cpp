@@ -1,0 +1,78 @@
+#include "game/view/SubForm.h"
+
+#include "framework/app/Canvas.h"
+#include "framework/app/TouchOption.h"
+#include "framework/core/StringUtil.h"
+#include "framework/text/TextLayout.h"
+#include "game/view/GameView.h"
+#include "game/view/Paint.h"
+
+namespace game {
+
+using namespace pelta;
+
+std::shared_ptr<SubForm> SubForm::MakeDialog(StringView text, StringView buttons, int32_t defaultSelect) {
+    auto dialog = std::make_shared<SubForm>();
+    dialog->text_ = text;
+    dialog->selectButtons_ = StringUtil::Split(buttons.empty() ? u"了解" : buttons, u"\t");
+    dialog->select_ = defaultSelect;
+    return dialog;
+}
+
+bool SubForm::Init() {
+    MyFormBase::Init();
+    SetSoftLabel(u"", u"戻る");
+    return true;
+}
+
+bool SubForm::Update() {
+    MyFormBase::Update();
+    const int32_t count = int32_t(selectButtons_.size());
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) {
+        select_ = (select_ + 1) % count;
+    } else if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) {
+        select_ = (select_ + count - 1) % count;
+    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+        Pop(select_);
+    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
+        Pop(-1);
+    }
+    return true;
+}
+
+void SubForm::Draw(Graphics& g) {
+    MyFormBase::Draw(g);
+    auto square = PushSquare(g);
+    Paint::DrawWindow(g, 210, 110, 0, u"メッセージ");
+    Paint::DrawBox(g, 26, 90, 213, 148);
+    TextLayout::Draw(g, text_, 26, 105, 187, 32, Graphics::GetColorOfRGB(37, 35, 54), 6,
+                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    DrawButtons(g);
+}
+
+void SubForm::DrawButtons(Graphics& g) const {
+    constexpr int32_t Step = 65, Y = 153;
+    const int32_t count = int32_t(selectButtons_.size());
+    int32_t width = 0;
+    for (const String& caption : selectButtons_) {
+        width = std::max(width, g.GetFont().StringWidth(LT(caption)));
+    }
+    for (int32_t i = 0; i < count; i++) {
+        const int32_t x = 120 + Step * i - Step * (count - 1) / 2;
+        if (i == select_) {
+            g.FillRect(float(x - (width + 2) / 2 - 9), Y, float(width + 20), 16,
+                       Graphics::GetColorOfRGB(159, 189, 255));
+        }
+        g.SetColor(Graphics::GetColorOfRGB(37, 35, 54));
+        g.DrawString(selectButtons_[size_t(i)], float(x), Y + 2, Graphics::ANCHOR_CENTER);
+        if (count > 1) { // fingers may miss a little, but not onto the next button
+            GameView::AddTouch(g, GameView::ID_DLGCMD, x - Step / 2, Y, Step, 16, GameView::VALUE_SELECT | i,
+                               TouchOption::Create(TouchOption::FLAG_SAME_ID).Margin(0, 0, 18, 18));
+        }
+    }
+    if (count == 1) {
+        GameView::AddTouch(GameView::ID_DLGCMD);
+    }
+}
+
+} // namespace game

@@ -1,0 +1,75 @@
+#include "game/media/Sounds.h"
+#include "framework/resources/SoundBase.h"
+#include "framework/resources/SoundPlayer.h"
+#include "game/app/Main.h"
+#include "game/media/Resources.h"
+#include "game/state/CompanyState.h"
+#include "game/state/FlowState.h"
+#include "game/view/FormManager.h"
+#include "game/view/MyFormBase.h"
+#include "platform/engine/Headless.h"
+#include "platform/engine/Sound.h"
+#include "tests/shared/TemporaryHome.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+
+constexpr int32_t Music = 0, Effect = 1;
+
+class SoundsTest : public platform::HomeTest {
+protected:
+    SoundsTest() {
+        device.Open([] { return std::make_unique<Main>(); });
+        device.Frames();
+        FormManager::GetInstance().ChangeCurrentForm(std::make_shared<MyFormBase>(1)); // a silent one
+        Resources::LoadSound();
+    }
+    static bool IsPlaying(int32_t sound) {
+        return Resources::GetSound(sound)->GetState() == SoundBase::PLAYING;
+    }
+    static platform::AudioSource& Voice(int32_t sound) {
+        return *SoundPlayer::GetInstance().GetPort(*Resources::GetSound(sound))->component;
+    }
+
+    platform::Headless device;
+};
+
+TEST_F(SoundsTest, OnePieceOfMusicPlaysAndGoesOnWhenAskedForAgain) {
+    CompanyState::KaishaOffice = 2;
+    Sounds::SoundPlay(Music, -1);
+    EXPECT_EQ(FlowState::SoundBGM, 2);
+    EXPECT_TRUE(IsPlaying(2));
+    Voice(2).SetTime(3);
+    Sounds::SoundPlay(Music, 2);
+    EXPECT_GE(Voice(2).Time(), 3) << "it began anew";
+
+    Sounds::SoundPlay(Music, 4);
+    EXPECT_TRUE(IsPlaying(4));
+    EXPECT_FALSE(IsPlaying(2));
+    EXPECT_EQ(FlowState::SoundBGM, 2);
+    Sounds::SoundPlay(Effect, 3);
+    EXPECT_TRUE(IsPlaying(4) && IsPlaying(10));
+}
+
+TEST_F(SoundsTest, MusicIsSilentForTheNewsAndComesBack) {
+    Sounds::SoundPlay(Music, 0);
+    const float before = Voice(0).Volume();
+    ASSERT_GT(before, 0);
+    Sounds::SoundPlay(Effect, 3);
+    EXPECT_EQ(Voice(0).Volume(), before);
+    Sounds::SoundPlay(Effect, 1);
+    device.Frames(5, 0.05);
+    EXPECT_EQ(Voice(0).Volume(), 0);
+    EXPECT_TRUE(IsPlaying(0));
+
+    Resources::GetSound(8)->Stop();
+    device.Frames(20, 0.05);
+    EXPECT_EQ(Voice(0).Volume(), 0);
+    device.Frames(2, 0.05);
+    EXPECT_EQ(Voice(0).Volume(), before);
+}
+
+} // namespace
+} // namespace game

@@ -1,0 +1,123 @@
+// The keys on the screen, in windows of all shapes.
+#include "game/view/GamePad.h"
+
+#include "framework/core/Config.h"
+#include "framework/resources/Image.h"
+#include "game/saves/AppData.h"
+#include "game/screen/GameBanner.h"
+#include "game/view/SurfaceManager.h"
+#include "platform/engine/Texture.h"
+#include "tests/game/view/SurfaceTest.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+
+class GamePadTest : public SurfaceTest {
+protected:
+    void Resize(int32_t width, int32_t height) {
+        device.Resize(width, height);
+        device.Frames(2, Step);
+    }
+    void SetCaptions(const char16_t* left, const char16_t* right) {
+        Canvas::GetInstance().SetSoftLabel(Canvas::SOFT_KEY_1, String(left));
+        Canvas::GetInstance().SetSoftLabel(Canvas::SOFT_KEY_2, String(right));
+        device.Frames(2, Step);
+    }
+    int32_t& PadMode() { return AppData::GetInstance().sysSave_.ints[AppData::SYSSAVEI_PADMODE]; }
+};
+
+TEST_F(GamePadTest, LiesWhereTheWindowHasRoom) {
+    struct Case {
+        int32_t Width, Height, Saved, Mode;
+        Rect View;
+    };
+    constexpr int32_t Full = GamePad::MODE_FULL, Plain = GamePad::MODE_PLAIN, Overlap = GamePad::MODE_OVERLAP;
+    const Case cases[] = {
+        {900, 540, Full, Overlap, {0, 0, 900, 540}}, // the soft keys lie beside the square
+        {480, 480, Plain, Plain, {0, 0, 480, 411}},
+        {480, 548, Full, Plain, {0, 0, 480, 479}},
+        {600, 480, Full, Plain, {0, 0, 600, 411}},
+        {480, 549, Full, Plain, {0, 0, 480, 480}}, // not enough for the whole pad
+        {480, 719, Full, Plain, {0, 0, 480, 622}},
+        {480, 720, Full, Full, {0, 0, 480, 480}},
+        {480, 960, Plain, Plain, {0, 0, 480, 825}},
+    };
+    for (const Case& c : cases) {
+        PadMode() = c.Saved;
+        Resize(c.Width, c.Height);
+        const GameView& view = GameView::GetInstance();
+        EXPECT_EQ(GamePad::GetInstance().GetMode(), c.Mode) << &c - cases;
+        EXPECT_EQ(Rect(view.GetX(), view.GetY(), view.GetWidth(), view.GetHeight()), c.View) << &c - cases;
+    }
+}
+
+// The keys at the places where their pictures are.
+TEST_F(GamePadTest, PressesTheKeysOfThePhone) {
+    SetCaptions(u"設定", u"戻る");
+    PadMode() = GamePad::MODE_FULL;
+    struct Case {
+        int32_t Width, Height;
+        float X, Y;
+        int32_t Key;
+    };
+    const Case cases[] = {
+        {480, 800, 240, 590, Canvas::KEY_UP},     {480, 800, 240, 770, Canvas::KEY_DOWN},
+        {480, 800, 150, 680, Canvas::KEY_LEFT},   {480, 800, 330, 680, Canvas::KEY_RIGHT},
+        {480, 800, 240, 680, Canvas::KEY_SELECT}, {480, 800, 60, 600, Canvas::KEY_SOFT1},
+        {480, 800, 420, 600, Canvas::KEY_SOFT2},  {720, 840, 90, 775, Canvas::KEY_SOFT1},
+        {720, 840, 630, 775, Canvas::KEY_SOFT2},  {480, 480, 36, 460, Canvas::KEY_SOFT1},
+        {480, 480, 445, 460, Canvas::KEY_SOFT2},  {900, 540, 65, 505, Canvas::KEY_SOFT1},
+        {900, 540, 835, 505, Canvas::KEY_SOFT2},
+    };
+    for (const Case& c : cases) {
+        Resize(c.Width, c.Height);
+        form->keys = 0;
+        device.TouchDown(c.X, c.Y);
+        device.Frames(2, Step);
+        const bool arrow =
+            (c.Key & (Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) != 0;
+        EXPECT_EQ(form->held, arrow ? c.Key : 0) << &c - cases;
+        Lift();
+        EXPECT_EQ(form->keys, c.Key) << &c - cases;
+        EXPECT_EQ(form->held, 0) << &c - cases;
+    }
+    SetCaptions(u"", u""); // keys without function
+    form->keys = 0;
+    device.Tap(835, 505, Step);
+    EXPECT_EQ(form->keys, 0);
+}
+
+TEST_F(GamePadTest, ThePlayersPadIsThereAfterARestart) {
+    Resize(480, 800);
+    device.Tap(240, 772, Step);
+    EXPECT_EQ(GamePad::GetInstance().GetMode(), GamePad::MODE_FULL);
+    PadMode() = GamePad::MODE_PLAIN;
+    AppData::GetInstance().LoadSystem();
+    EXPECT_EQ(PadMode(), GamePad::MODE_FULL);
+    device.Frames(2, Step);
+    device.Tap(60, 772, Step);
+    EXPECT_EQ(GamePad::GetInstance().GetMode(), GamePad::MODE_PLAIN);
+}
+
+// The strip keeps its place at the bottom, though there are no banners.
+TEST_F(GamePadTest, LeavesRoomForAds) {
+    const int32_t before = GameView::GetInstance().GetHeight();
+    Config::ADMOB_ENABLE = true;
+    Resize(720, 1300);
+    Resize(720, 840);
+    const int32_t top = SurfaceManager::gban_->GetY();
+    EXPECT_LT(top, 840);
+    EXPECT_EQ(top + SurfaceManager::gban_->GetHeight(), 840);
+    EXPECT_LE(GameView::GetInstance().GetHeight(), before);
+    const auto strip = [&] { return Image(device.Picture()).GetARGBPixels(0, top, 720, 840 - top); };
+    const auto banner = strip();
+    Config::ADMOB_ENABLE = false;
+    device.Frames(2, Step);
+    EXPECT_GE(SurfaceManager::gban_->GetY(), 840);
+    EXPECT_NE(strip(), banner);
+}
+
+} // namespace
+} // namespace game
