@@ -5,8 +5,6 @@
 #include "game/media/Pictures.h"
 #include "game/saves/Saves.h"
 #include "game/sim/Applicants.h"
-#include "game/sim/EventQueue.h"
-#include "game/sim/ItemSeller.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
@@ -18,37 +16,6 @@
 using namespace pelta;
 
 namespace game {
-
-bool CompanyEvents::Play(int32_t event) {
-    switch (event) {
-    case EventQueue::Applicants:
-        PresentApplicants();
-        return true;
-    case EventQueue::ContractDeadline:
-        MissDeadline();
-        return true;
-    case EventQueue::ItemSeller:
-        ItemSeller::Welcome();
-        return true;
-    case EventQueue::MoveHint:
-        SuggestMove();
-        return true;
-    case EventQueue::Help:
-        Help();
-        return true;
-    case EventQueue::Salaries:
-        EndYear();
-        return true;
-    case EventQueue::EmergencyFunds:
-        OpenSafe();
-        return true;
-    case EventQueue::GameEnds:
-        EndGame();
-        return true;
-    default:
-        return false;
-    }
-}
 
 void CompanyEvents::PresentApplicants() {
     Applicants::Find();

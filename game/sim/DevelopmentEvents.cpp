@@ -7,7 +7,6 @@
 #include "game/sim/Chance.h"
 #include "game/sim/CrowdFaces.h"
 #include "game/sim/Development.h"
-#include "game/sim/EventQueue.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Talk.h"
 #include "game/state/ContractState.h"
@@ -18,37 +17,6 @@
 using namespace pelta;
 
 namespace game {
-
-bool DevelopmentEvents::Play(int32_t event) {
-    switch (event) {
-    case EventQueue::ProjectDone:
-        EndProject();
-        return true;
-    case EventQueue::PowerUp:
-        AskForPowerUp();
-        return true;
-    case EventQueue::ShopQueue:
-        QueueAtShops();
-        return true;
-    case EventQueue::Alpha:
-        FinishAlpha();
-        return true;
-    case EventQueue::Beta:
-        FinishBeta();
-        return true;
-    case EventQueue::PowerFailure:
-        FailPower();
-        return true;
-    case EventQueue::HighParameter:
-        PraiseParameter();
-        return true;
-    case EventQueue::Incident:
-        TellIncident();
-        return true;
-    default:
-        return false;
-    }
-}
 
 void DevelopmentEvents::EndProject() {
     // A contract can be done in the very tick in which its time runs out; then it has been taken away by now.

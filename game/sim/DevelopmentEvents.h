@@ -19,11 +19,16 @@ struct DevelopmentEvents : EventState,
                            StaffState,
                            PeopleState,
                            GrowthState {
-    // Tells it, with the arguments in EventSuzi and EventSuzi2. False for the events of others.
-    static bool Play(int32_t event);
+    static void EndProject();
+    static void AskForPowerUp();
+    static void QueueAtShops();
+    static void FinishAlpha();
+    static void FinishBeta();
+    static void FailPower();
+    static void PraiseParameter();
+    static void TellIncident();
 
 private:
-    static void EndProject();
     static void BeginBugRemoval();
     static void CompleteGame();
     static int32_t FreeGameRow();
@@ -34,15 +39,7 @@ private:
     static pelta::String Pairing();
     static void NoteRecords();
     static void RestStaff();
-
-    static void AskForPowerUp();
     static void ChooseParameter();
-    static void QueueAtShops();
-    static void FinishAlpha();
-    static void FinishBeta();
-    static void FailPower();
-    static void PraiseParameter();
-    static void TellIncident();
 };
 
 } // namespace game

@@ -4,6 +4,7 @@
 
 #include "game/sim/CompanyEvents.h"
 #include "game/sim/DevelopmentEvents.h"
+#include "game/sim/ItemSeller.h"
 #include "game/sim/MagazineEvents.h"
 #include "game/sim/MarketEvents.h"
 #include "game/sim/SalesEvents.h"
@@ -12,7 +13,47 @@
 
 namespace game {
 
-// One that finds no room is lost.
+namespace {
+
+struct Teller {
+    EventQueue::Event Event;
+    void (*Tell)();
+};
+constexpr Teller Tellers[] = {
+    {EventQueue::ProjectDone, DevelopmentEvents::EndProject},
+    {EventQueue::NewConsole, MarketEvents::OpenStage},
+    {EventQueue::Applicants, CompanyEvents::PresentApplicants},
+    {EventQueue::ContractDeadline, CompanyEvents::MissDeadline},
+    {EventQueue::PowerUp, DevelopmentEvents::AskForPowerUp},
+    {EventQueue::ItemSeller, ItemSeller::Welcome},
+    {EventQueue::Expo, MarketEvents::InviteToExpo},
+    {EventQueue::ShopQueue, DevelopmentEvents::QueueAtShops},
+    {EventQueue::MoveHint, CompanyEvents::SuggestMove},
+    {EventQueue::FirstWeek, SalesEvents::ReportFirstWeek},
+    {EventQueue::Alpha, DevelopmentEvents::FinishAlpha},
+    {EventQueue::Beta, DevelopmentEvents::FinishBeta},
+    {EventQueue::Help, CompanyEvents::Help},
+    {EventQueue::MoreFans, SalesEvents::GainFans},
+    {EventQueue::PowerFailure, DevelopmentEvents::FailPower},
+    {EventQueue::Milestone, SalesEvents::CelebrateMilestone},
+    {EventQueue::BugFound, SalesEvents::FindBug},
+    {EventQueue::Coverage, SalesEvents::PresentGame},
+    {EventQueue::Salaries, CompanyEvents::EndYear},
+    {EventQueue::Article, MagazineEvents::Print},
+    {EventQueue::FanGenerations, SalesEvents::ChangeGenerations},
+    {EventQueue::LevelUp, SalesEvents::RaiseLevel},
+    {EventQueue::Research, SalesEvents::ReportResearch},
+    {EventQueue::HighParameter, DevelopmentEvents::PraiseParameter},
+    {EventQueue::ConsoleLeaves, MarketEvents::AnnounceEnd},
+    {EventQueue::EmergencyFunds, CompanyEvents::OpenSafe},
+    {EventQueue::FirstRelease, SalesEvents::CelebrateFirstRelease},
+    {EventQueue::GameEnds, CompanyEvents::EndGame},
+    {EventQueue::Incident, DevelopmentEvents::TellIncident},
+};
+
+} // namespace
+
+// An event that finds no room is lost.
 void EventQueue::AddEvent(int32_t event, int32_t argument, int32_t argument2) {
     const auto free = std::ranges::find(EventMode, 0);
     if (free != EventMode.end()) {
@@ -41,8 +82,10 @@ void EventQueue::PlayNext() {
     // The event leaves the queue before it is told: if its telling fails, the others still come.
     const int32_t event = std::exchange(*next, 0);
     EventMax = int32_t(std::ranges::count_if(EventMode, [](int32_t each) { return each > 0; }));
-    DevelopmentEvents::Play(event) || SalesEvents::Play(event) || MagazineEvents::Play(event) ||
-        MarketEvents::Play(event) || CompanyEvents::Play(event);
+    const auto teller = std::ranges::find(Tellers, event, &Teller::Event);
+    if (teller != std::end(Tellers)) {
+        teller->Tell();
+    }
 }
 
 } // namespace game

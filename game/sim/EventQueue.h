@@ -4,7 +4,8 @@
 
 namespace game {
 
-// What happens waits here until the office is free; then one event at a time is told.
+// What happens waits here until the office is free; then one event at a time is told, with its arguments in
+// EventSuzi and EventSuzi2.
 struct EventQueue : EventState {
     // Saves keep the numbers.
     enum Event {
@@ -39,7 +40,7 @@ struct EventQueue : EventState {
         Incident = 31,
     };
     static void AddEvent(int32_t event, int32_t argument = 0, int32_t argument2 = 0);
-    // Tells the first one, if the office is free, and moves the scene of somebody who works alone.
+    // Tells the first event, if the office is free, and moves the scene of somebody who works alone.
     static void DoEvent();
 
 private:

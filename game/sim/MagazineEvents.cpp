@@ -3,7 +3,6 @@
 #include "game/saves/AppData.h"
 #include "game/sim/Articles.h"
 #include "game/sim/Chance.h"
-#include "game/sim/EventQueue.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/FanLetter.h"
 #include "game/sim/Lists.h"
@@ -45,14 +44,6 @@ StringView NameFor(Article::Name name, int32_t argument) {
 }
 
 } // namespace
-
-bool MagazineEvents::Play(int32_t event) {
-    if (event != EventQueue::Article) {
-        return false;
-    }
-    Print();
-    return true;
-}
 
 void MagazineEvents::Print() {
     Lists::Games();

@@ -2,7 +2,6 @@
 
 #include "game/sim/Awards.h"
 #include "game/sim/ConsoleMarket.h"
-#include "game/sim/EventQueue.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
@@ -13,32 +12,16 @@ using namespace pelta;
 
 namespace game {
 
-bool MarketEvents::Play(int32_t event) {
-    switch (event) {
-    case EventQueue::NewConsole:
-        PrepareStage();
-        if (EventSuzi2 == 1) {
-            Awards::Hold();
-        } else {
-            PresentConsole();
-        }
-        return true;
-    case EventQueue::Expo:
-        InviteToExpo();
-        return true;
-    case EventQueue::ConsoleLeaves:
-        AnnounceEnd();
-        return true;
-    default:
-        return false;
-    }
-}
-
-void MarketEvents::PrepareStage() {
+void MarketEvents::OpenStage() {
     FormTime = HardHappyouMode = HardHappyouOpen = HardHappyouHand = 0;
     AwardState::DexPanelMode = AwardState::DexPanelTime = 0;
     HardHappyouMemo = Talk::Say(u"みなさん、こんにちは");
     ExpoState::DexIndex = EventSuzi2; // what the stage shows
+    if (EventSuzi2 == 1) {
+        Awards::Hold();
+    } else {
+        PresentConsole();
+    }
 }
 
 void MarketEvents::PresentConsole() {

@@ -8,14 +8,12 @@ namespace game {
 
 // New consoles and old ones, and the expo.
 struct MarketEvents : EventState, ConsoleState, CursorState {
-    // Tells it, with the arguments in EventSuzi and EventSuzi2. False for the events of others.
-    static bool Play(int32_t event);
+    static void OpenStage(); // for a new console or the awards
+    static void InviteToExpo();
+    static void AnnounceEnd(); // of a console
 
 private:
-    static void PrepareStage();
     static void PresentConsole();
-    static void InviteToExpo();
-    static void AnnounceEnd();
 };
 
 } // namespace game

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/sim/Chance.h"
-#include "game/sim/EventQueue.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Sales.h"
 #include "game/sim/Talk.h"
@@ -86,40 +85,6 @@ constexpr Medium Media[] = {
 };
 
 } // namespace
-
-bool SalesEvents::Play(int32_t event) {
-    switch (event) {
-    case EventQueue::FirstWeek:
-        ReportFirstWeek();
-        return true;
-    case EventQueue::MoreFans:
-        GainFans();
-        return true;
-    case EventQueue::Milestone:
-        CelebrateMilestone();
-        return true;
-    case EventQueue::BugFound:
-        FindBug();
-        return true;
-    case EventQueue::Coverage:
-        PresentGame();
-        return true;
-    case EventQueue::FanGenerations:
-        ChangeGenerations();
-        return true;
-    case EventQueue::LevelUp:
-        RaiseLevel();
-        return true;
-    case EventQueue::Research:
-        ReportResearch();
-        return true;
-    case EventQueue::FirstRelease:
-        CelebrateFirstRelease();
-        return true;
-    default:
-        return false;
-    }
-}
 
 template <class Visit> void SalesEvents::EachCell(const Visit& visit) {
     for (int32_t generation = 0; generation < 5; ++generation) {

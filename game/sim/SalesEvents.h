@@ -9,20 +9,18 @@ namespace game {
 
 // What happens to games on sale, to fans, and in the press.
 struct SalesEvents : EventState, GameState, SalesState, FanState, CompanyState {
-    // Tells it, with the arguments in EventSuzi and EventSuzi2. False for the events of others.
-    static bool Play(int32_t event);
-
-private:
     static void ReportFirstWeek();
     static void GainFans();
     static void CelebrateMilestone();
     static void FindBug();
-    static void RecallGame();
     static void PresentGame(); // in a magazine or on television
     static void ChangeGenerations();
     static void RaiseLevel();
     static void ReportResearch();
     static void CelebrateFirstRelease();
+
+private:
+    static void RecallGame();
     // Visits the fans of each generation and sex, with their change that is pending.
     template <class Visit> static void EachCell(const Visit& visit);
 };

@@ -8,7 +8,6 @@
 #include "game/saves/Saves.h"
 #include "game/screen/GameForm.h"
 #include "game/sim/CompanyEvents.h"
-#include "game/sim/EventQueue.h"
 #include "game/state/ClockState.h"
 #include "game/state/CompanyState.h"
 #include "game/store/MyBilling.h"
@@ -152,7 +151,7 @@ TEST_F(MatchFormTest, AVisitCostsTheOwnGameNothing) {
         }
     }
     LeaveTalks();
-    CompanyEvents::Play(EventQueue::GameEnds);
+    CompanyEvents::EndGame();
     LeaveTalks();
     EXPECT_FALSE(Saves::GameSave());
     Steps(3);
