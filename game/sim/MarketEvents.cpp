@@ -28,12 +28,10 @@ void MarketEvents::PresentConsole() {
     HardIndex = EventSuzi;
     HardEnabled[HardIndex] = 2;
     HardDay[HardIndex] = ClockState::TimeDay;
-    Talk::AddKaiwa(
-        Talk::Say(
-            u"なんと、|<0>社が新しいハードを発表するという情報が入ってきました。/さっそく発表会場に足を運んで"
-            u"みましょう!!",
-            ConsoleMarket::MakerName(HardMaker[HardIndex])),
-        ScreenNumber::Office);
+    Talk::AddKaiwa(Talk::Say(u"なんと、|<0>社が新しいハードを発表するという情報が入ってきました。/"
+                             u"さっそく発表会場に足を運んでみましょう!!",
+                             ConsoleMarket::MakerName(HardMaker[HardIndex])),
+                   ScreenNumber::Office);
     TalkState::KaiwaNextAction = FollowUp::OpenStage;
 }
 
@@ -44,14 +42,12 @@ void MarketEvents::InviteToExpo() {
     const bool first = HelpTalk[2] == 0;
     HelpTalk[2] = 1;
     Talk::AddKaiwa(
-        first
-            ? Talk::Say(
-                  u"zorovoz事務局からブース出展の要請がきました!!/毎年zorovozには日本中の会社が出展して、自社"
-                  u"製品をアピールしています。/"
-                  u"わが社もいよいよ初出展をして、売上を倍増させるチャンスですね!!")
-            : Talk::Say(
-                  u"今年もzorovozの開催時期がやってまいりました。/会社を世の中にアピールする良い機会です。|"
-                  u"出展いたしますか？"),
+        first ? Talk::Say(u"zorovoz事務局からブース出展の要請がきました!!/"
+                          u"毎年zorovozには日本中の会社が出展して、自社製品をアピールしています。/"
+                          u"わが社もいよいよ初出展をして、売上を倍増させるチャンスですね!!")
+              : Talk::Say(
+                    u"今年もzorovozの開催時期がやってまいりました。/会社を世の中にアピールする良い機会です。|"
+                    u"出展いたしますか？"),
         ScreenNumber::ExpoBooth);
 }
 

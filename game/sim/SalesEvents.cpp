@@ -65,8 +65,7 @@ constexpr FanNews FanNewsRows[] = {
     {34,
      {{0, 0}, {2, 3}, {12, 1}, {20, 8}, {3, 0}},
      u"いままで開発した|作りこみの方向性のｹﾞｰﾑが好評で、/"
-     u"ゲーム業界関係者を中心に我が社のファンが拡大している模様"
-     u"です。"},
+     u"ゲーム業界関係者を中心に我が社のファンが拡大している模様です。"},
 };
 
 // What it does to be shown in a medium.
@@ -189,9 +188,8 @@ void SalesEvents::ChangeGenerations() {
     String text = Talk::Say(u"ファン層の世代交代が起きているようです。");
     if (HelpTalk[8] == 0) {
         HelpTalk[8] = 1;
-        text += Talk::Say(
-            u"/低年齢層のファン数は伸びが良いので、うまく波に乗れば全体のファン数を拡大するチャンスでもあ"
-            u"ります。");
+        text += Talk::Say(u"/低年齢層のファン数は伸びが良いので、"
+                          u"うまく波に乗れば全体のファン数を拡大するチャンスでもあります。");
     }
     const int32_t pupils = GameZinko[0][0] + GameZinko[0][1];
     text += Talk::Say(u"/今回新しく入ってきた小学生達には我が社");
@@ -247,11 +245,10 @@ void SalesEvents::CelebrateFirstRelease() {
     EachCell([](int32_t, int32_t& change) { change = Chance::Rndm(5); });
     ZinkoHenka[0][0] += Chance::Rndm(5) + 1;
     ZinkoHenka[1][0] += Chance::Rndm(5) + 1;
-    Talk::AddKaiwa(
-        Talk::Say(
-            u"ついに自社ゲームの発売が開始されました!!/さっそく全国でファンがちらほらと微増しているようで"
-            u"す。/今後は宣伝も行って更に会社の知名度があがるといいですね。"),
-        ScreenNumber::Office);
+    Talk::AddKaiwa(Talk::Say(u"ついに自社ゲームの発売が開始されました!!/"
+                             u"さっそく全国でファンがちらほらと微増しているようです。/"
+                             u"今後は宣伝も行って更に会社の知名度があがるといいですね。"),
+                   ScreenNumber::Office);
     TalkState::KaiwaNextAction = FollowUp::ShowFans;
 }
 
