@@ -137,16 +137,16 @@ Restorers AllState::KeepAll() {
     keep(EventMode, EventTemp, EventTemp2, EventMax, EventSuzi, EventSuzi2, EventCall, HelpTalk, NewsTalk,
          EventModoriForm, EventActionMode, EventNextShikin, EventNextShikinMode, EventNextGraph,
          EventNextLoad, EventGraphic, EventHyouzyou, EventStringCenter, EventGraphAnime, EventTextTime,
-         EventJumpY, EventJumpPower, EventYesNo, eventString_, NewsTitle, NewsMode, NewsNextMode);
+         EventJumpY, EventJumpPower, EventYesNo, eventString_, NewsTitle);
     keep(KaiwaLine, KaiwaMax, KaiwaPage, KaiwaTime, KaiwaName, KaiwaFaceG, KaiwaBodyG, KaiwaMoforiForm,
-         KaiwaNextAction, KaiwaNextNews, KaiwaNextShikin, KaiwaNextShikinMode, KaiwaHumanSetMax,
-         KaiwaHumanSetIndex, KaiwaHumanSetName, KaiwaHumanSetFaceG, KaiwaHumanSetBodyG, MessageText,
-         MessageTime, MessageMaxTime, MessageGraph);
+         KaiwaNextAction, KaiwaNextShikin, KaiwaNextShikinMode, KaiwaHumanSetMax, KaiwaHumanSetIndex,
+         KaiwaHumanSetName, KaiwaHumanSetFaceG, KaiwaHumanSetBodyG, MessageText, MessageTime, MessageMaxTime,
+         MessageGraph);
     keep(InfoMode, InfoList, InfoMax, InfoIndex, InfoTime, InfoLock, InfoKeyFlag, bottomBarScrollMode_,
          TGameUpDown_);
     keep(KikakuUpPower, KikakuUpMode, KikakuUpKaisu, KikakuUpTime, KikakuUpRizumu, KikakuUpWait, KikakuUpNext,
-         KikakuUpPara, KikakuUpEnd, GaichuUpY, GaichuUpTime, GaichuUpMode, GaichuUpPara, GaichuParaPlus,
-         GaichuParaTime, GaichuUpEnd, GaichuColorRed, GaichuSyurui, GaichuFuki, GaichuComment);
+         KikakuUpPara, GaichuUpY, GaichuUpTime, GaichuUpMode, GaichuUpPara, GaichuParaPlus, GaichuParaTime,
+         GaichuUpEnd, GaichuColorRed, GaichuSyurui, GaichuFuki, GaichuComment);
     // What the screens remember while they are closed, and the question for a review after an award.
     keep(FormStatusX, FormStatusY, FormPageX, FormPageY, review_Frame_, reviewStep_);
     return restorers;

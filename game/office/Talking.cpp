@@ -65,7 +65,7 @@ void People::MissMeeting(int32_t human) {
     }
 }
 
-// The other one listens, and may have an idea.
+// The colleague listens, and may have an idea.
 void People::StepTalk(int32_t human) {
     const int32_t listener = Sitter(HumanGoalPoint[human]);
     switch (++HumanTime[human]) {

@@ -76,7 +76,7 @@ void People::ChooseSize(int32_t human, int32_t roll, int32_t skill) {
     }
 }
 
-// One comes at last when there was none for long, or when it is promised to this seat.
+// A powerful point comes at last when there was none for long, or when it is promised to this seat.
 void People::MakePowerful(int32_t human) {
     int32_t& promised = ZisyaYoyakuHonou[HumanZisya[human]];
     if (promised == 1 || KikakuZenkaiTime[1] >= 400) {

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// A visitor who was let in interviews two employees, and leaves.
+// A visitor who was let in interviews two employees, and leaves. No event of the game lets anybody in for it.
 void People::ChooseInterview(int32_t human) {
     Ints<9> sitting;
     int32_t count = 0;

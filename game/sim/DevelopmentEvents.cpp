@@ -298,7 +298,7 @@ void DevelopmentEvents::PraiseParameter() {
                       EventScreen::Idea);
 }
 
-// What it does to the game was done when it happened.
+// What an incident does to the game was done when it happened.
 void DevelopmentEvents::TellIncident() {
     static constexpr StringView Bad[] = {
         u"た、大変です!!|現在開発中のゲームに|よく似たものが発売されました/売上に悪影響がでそうです…",

@@ -68,7 +68,7 @@ constexpr FanNews FanNewsRows[] = {
      u"ゲーム業界関係者を中心に我が社のファンが拡大している模様です。"},
 };
 
-// What it does to be shown in a medium.
+// What a game and its company win by being shown in a medium.
 struct Medium {
     int32_t Fans, Crowded;      // won in each cell that has fewer than that
     int32_t Fame;               // of the game

@@ -35,7 +35,7 @@ void Scenes::StepScene() {
 
 void Scenes::Begin() {
     FormTime = 1;
-    GrowthState::ChosenBomb = KikakuUpKaisu = KikakuUpEnd = 0;
+    GrowthState::ChosenBomb = KikakuUpKaisu = 0;
     GaichuUpEnd = FormPageNow == PowerUp; // which has no turns
     GaichuUpTime.Fill(0);
     GaichuUpMode.Fill(Free);

@@ -97,7 +97,6 @@ void Talk::AddKaiwa(StringView text, int32_t back, int32_t window, int32_t width
 
 void Talk::AddKaiwa(StringView text, int32_t back, int32_t window, int32_t width, int32_t height,
                     StringView name, int32_t face, int32_t body) {
-    KaiwaNextNews = -1;
     KaiwaName = name == Secretary ? Language::LT(u"筆野ふで子") : String(name);
     KaiwaFaceG = face;
     KaiwaBodyG = body;
@@ -122,7 +121,7 @@ void Talk::AddKaiwa(StringView text, int32_t back, int32_t window, int32_t width
     }
 }
 
-// What finds no room in the longest of conversations isn't said.
+// Lines that find no room in the longest of conversations aren't said.
 void Talk::AddLines(StringView paragraph, int32_t limit) {
     do {
         const LineBreak line = FirstBreak(paragraph, limit);

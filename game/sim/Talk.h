@@ -62,15 +62,15 @@ struct Talk : TalkState {
     static void AddKaiwa(pelta::StringView text, int32_t back, int32_t window, int32_t width, int32_t height,
                          pelta::StringView name, int32_t face, int32_t body);
 
-    // Conversations that come with the package: tag, speaker and pages, separated by tabs.
+    // Conversations by tag: tag, speaker and pages, separated by tabs. No package of this game brings any.
     static inline std::vector<pelta::String> talks_{};
     static void AddKaiwaTalkData(pelta::StringView tag, pelta::StringView arguments);
     static int32_t GetTalkIndex(pelta::StringView tag); // -1: there is none
-    // Its pages as a text to be said.
+    // The pages of a conversation as a text to be said.
     static pelta::String GetTalkTexts(pelta::StringView tag, pelta::StringView arguments = {});
     static pelta::String GetHumanTalkName(int32_t speaker);
 
-    // One that finds no room among the sixteen is lost.
+    // A message that finds no room among the sixteen is lost.
     static void AddMessage(pelta::StringView text, int32_t icon = -1);
 
 private:

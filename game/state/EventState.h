@@ -24,7 +24,6 @@ struct EventState {
     static inline constinit int32_t EventYesNo = -1; // -1: it asks nothing
     static inline constinit pelta::String eventString_{};
     static inline constinit pelta::String NewsTitle{};
-    static inline constinit int32_t NewsMode = 0, NewsNextMode = 0;
 };
 
 } // namespace game

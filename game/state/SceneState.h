@@ -6,11 +6,10 @@ namespace game {
 
 // The scenes in which somebody works on a game alone, and their numbers that rise.
 struct SceneState {
-    // The power-up's beats: strength, stage, turns, length of the turn, frames between beats, frames to the
-    // next beat and to the turn's end, and the parameter of the beat.
+    // The worker's power, size of the burst of points and number of the turn; points still to be thrown,
+    // frames between two, to the next one and to the next turn; and the parameter that a power-up is for.
     static inline constinit int32_t KikakuUpPower = 0, KikakuUpMode = 0, KikakuUpKaisu = 0, KikakuUpTime = 0;
     static inline constinit int32_t KikakuUpRizumu = 0, KikakuUpWait = 0, KikakuUpNext = 0, KikakuUpPara = 0;
-    static inline constinit int32_t KikakuUpEnd = 0;
 
     // Each rising number: height, time, state and parameter; and of each parameter what was added, and since
     // when.

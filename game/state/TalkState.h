@@ -14,7 +14,6 @@ struct TalkState {
     static inline constinit int32_t KaiwaFaceG = 0, KaiwaBodyG = 0;
     static inline constinit int32_t KaiwaMoforiForm = 0; // the screen after it
     static inline constinit int32_t KaiwaNextAction = 0; // what it leads to, 0 for nothing
-    static inline constinit int32_t KaiwaNextNews = -1;
     static inline constinit int32_t KaiwaNextShikin = 0, KaiwaNextShikinMode = 0;
 
     // Speakers who are no staff.
@@ -37,7 +36,7 @@ struct InfoState {
     static inline constinit int32_t InfoLock = 0; // 1: the page stays
     static inline constinit int32_t InfoKeyFlag = 0;
     static inline constinit int32_t bottomBarScrollMode_ = 0; // 1: a finger drags them
-    static inline constinit Ints<128> TGameUpDown_{}; // sales slots, the newest release first
+    static inline constinit Ints<128> TGameUpDown_{};         // sales slots, the newest release first
 };
 
 } // namespace game
