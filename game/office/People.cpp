@@ -8,9 +8,8 @@ void People::StepPeople() {
             StepHuman(human);
         }
     }
-    for (const int32_t desk : {3, 4, 7, 8}) {
-        ObjecVisible[ChairSubObjec[desk]] = 0; // those with somebody on them come back later in the tick
-    }
+    KeepChairs();
+    CountRequests();
 }
 
 void People::StepHuman(int32_t human) {

@@ -58,6 +58,7 @@ private:
     static void KeepToOwnDesk(int32_t human);
     static void Sit(int32_t human);
     static int32_t Facing(int32_t seat);
+    static void KeepChairs();
     static void MoveChair(int32_t human);
     static void ShowSitting(int32_t human, bool works);
     static int32_t TypingPicture(int32_t human, bool works);
@@ -88,6 +89,7 @@ private:
 
     // Talking.cpp
     static void GoAndTalk(int32_t human);
+    static void CountRequests();
     static void BeginTalk(int32_t human);
     static void MissMeeting(int32_t human);
     static void StepTalk(int32_t human);

@@ -52,6 +52,20 @@ int32_t People::Facing(int32_t seat) {
     return (seat - 1) / 2 % 2 * 180;
 }
 
+// Whoever has left a chair no longer holds it. Of chairs with their back to us, the back covers who sits
+// there.
+void People::KeepChairs() {
+    for (int32_t seat = 0; seat < Layout::SEAT_SIDES.Length; ++seat) {
+        int32_t& sitter = ObjecPoint[ChairMainObjec[seat]];
+        const bool taken = sitter >= 0 && HumanEnabled[sitter] == 1 && HumanStop[sitter] == 1 &&
+                           HumanNowPoint[sitter] == seat;
+        sitter = taken ? sitter : -1;
+        if (Layout::SeatSide(KaishaOffice, seat) == 0) {
+            ObjecVisible[ChairSubObjec[seat]] = taken;
+        }
+    }
+}
+
 // The chair slides back and to its desk again while somebody sits down or gets up.
 void People::MoveChair(int32_t human) {
     const int32_t time = ++HumanTime[human], seat = HumanSitChair[human];

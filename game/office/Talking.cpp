@@ -30,6 +30,16 @@ void People::GoAndTalk(int32_t human) {
     }
 }
 
+// Only one colleague at a time comes to see somebody.
+void People::CountRequests() {
+    HumanRequestMax.Fill(0);
+    for (int32_t human = 0; human < HumanMax; ++human) {
+        if (HumanEnabled[human] > 0 && HumanMeetMode[human] == Errand::Talk) {
+            ++HumanRequestMax[SyainHuman[HumanMeetSyain[human]]];
+        }
+    }
+}
+
 // Near the seat of the one whom somebody came to see.
 void People::BeginTalk(int32_t human) {
     if (HumanMode[human] != Activity::None) {

@@ -75,8 +75,6 @@ void Tick::StepOffice() {
     Sales::StepSales();
     Development::StepDevelopment();
     People::StepPeople();
-    KeepChairs();
-    CountRequests();
     StepPause();
     StepProject();
 }
@@ -129,36 +127,6 @@ void Tick::ReleasePictures() {
     Pictures::imgEvent = nullptr;
     for (auto& picture : Pictures::imgHard) {
         picture = nullptr;
-    }
-}
-
-// Whoever has left a chair no longer holds it. Of chairs with their back to us, the back covers who sits
-// there.
-void Tick::KeepChairs() {
-    for (int32_t seat = 0; seat < KaishaZisyaMax; ++seat) {
-        int32_t& sitter = ObjecPoint[ChairMainObjec[seat]];
-        if (sitter < 0) {
-            continue;
-        }
-        const int32_t desk = HumanNowPoint[sitter];
-        if (desk == 3 || desk == 4 || desk == 7 || desk == 8) {
-            ObjecVisible[ChairSubObjec[desk]] = 1;
-        }
-        if (HumanEnabled[sitter] != 1 || HumanStop[sitter] != 1 || desk < 0 || desk > 8) {
-            sitter = -1;
-        }
-    }
-}
-
-void Tick::CountRequests() {
-    HumanRequestMax.Fill(0);
-    for (int32_t seat = 0; seat < KaishaZisyaMax; ++seat) {
-        if (ZisyaSyain[seat] >= 0) {
-            const int32_t human = SyainHuman[ZisyaSyain[seat]];
-            if (HumanMeetMode[human] == 3) {
-                ++HumanRequestMax[SyainHuman[HumanMeetSyain[human]]];
-            }
-        }
     }
 }
 

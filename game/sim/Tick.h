@@ -5,7 +5,6 @@
 #include "game/state/EventState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GameState.h"
-#include "game/state/OfficeState.h"
 #include "game/state/PeopleState.h"
 #include "game/state/ProjectState.h"
 #include "game/state/StaffState.h"
@@ -25,7 +24,6 @@ struct Tick : ClockState,
               SalesState,
               ProjectState,
               StaffState,
-              OfficeState,
               PeopleState {
     static void MainProcess();
     // Tells the next event and brings the bars up to date. Also while a screen is open over the office.
@@ -39,9 +37,7 @@ private:
     static void OfferHelp(); // the secretary's advice, each once
     static void MoveMessages();
     static void ReleasePictures();
-    static void KeepChairs();
-    static void CountRequests(); // colleagues on their way to somebody
-    static void StepPause();     // which ends a stage of the project
+    static void StepPause(); // which ends a stage of the project
     static void StepProject();
     static bool Finished(); // a project that isn't a game in the making
     static bool PauseOver();

@@ -58,18 +58,6 @@ struct Office : People, GameState {
         }
         Development::StepDevelopment();
         StepPeople();
-        for (int32_t seat = 0; seat < KaishaZisyaMax; ++seat) {
-            int32_t& sitter = ObjecPoint[ChairMainObjec[seat]];
-            if (sitter >= 0 && !Sits(sitter)) {
-                sitter = -1;
-            }
-        }
-        HumanRequestMax.Fill(0);
-        for (int32_t human = 0; human < HumanMax; ++human) {
-            if (HumanMeetMode[human] == Errand::Talk) {
-                ++HumanRequestMax[SyainHuman[HumanMeetSyain[human]]];
-            }
-        }
     }
 
     static void Ticks(int32_t count) {
