@@ -3,6 +3,11 @@
 namespace game {
 
 void People::StepPeople() {
+    constexpr int32_t Gap = 10; // ticks between two who come back from resting
+    HumanKaburanai = HumanKaburanai == 0 ? 0 : (HumanKaburanai + 1) % Gap;
+    for (int32_t human = 0; human < HumanMax; ++human) {
+        HumanFukiTime[human] -= HumanFukiTime[human] > 0;
+    }
     for (int32_t human = 0; human < HumanMax; ++human) {
         if (HumanEnabled[human] > 0) {
             StepHuman(human);

@@ -59,10 +59,6 @@ void Tick::StepOffice() {
     ShopState::ItemRaikyakuRndGo = 0;
     OfferHelp();
     FanState::KaishaFanMax = FanState::CountFans();
-    HumanKaburanai = HumanKaburanai == 0 || HumanKaburanai >= 9 ? 0 : HumanKaburanai + 1;
-    for (int32_t human = 0; human < HumanMax; ++human) {
-        HumanFukiTime[human] -= HumanEnabled[human] >= 1 && HumanFukiTime[human] >= 1;
-    }
     MoveMessages();
     ReleasePictures();
 

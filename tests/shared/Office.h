@@ -52,10 +52,6 @@ struct Office : People, GameState {
     }
 
     static void Tick() {
-        HumanKaburanai = HumanKaburanai == 0 || HumanKaburanai >= 9 ? 0 : HumanKaburanai + 1;
-        for (int32_t& time : HumanFukiTime) {
-            time -= time > 0;
-        }
         Development::StepDevelopment();
         StepPeople();
     }
