@@ -48,8 +48,8 @@ template <class... Columns> void TranslateAll(Columns&... columns) {
 }
 
 // A thing that CallHikkosi puts in its place.
-int32_t AddFurniture(int32_t kind, int32_t point, int32_t depth = 0) {
-    const int32_t thing = Layout::AddObjec(kind, 0, 0, 0, 0, 0, 0, depth);
+int32_t AddFurniture(int32_t kind, int32_t point) {
+    const int32_t thing = Layout::AddObjec(kind, 0, 0, 0, 0, 0, 0, 0);
     OfficeState::ObjecPoint[thing] = point;
     return thing;
 }
@@ -139,7 +139,6 @@ void NewGame::FoundCompany() {
 }
 
 void NewGame::FurnishOffice() {
-    constexpr int32_t FRONT_DEPTH = 25;
     ChairMainObjec[0] = AddFurniture(OBJ_TYPE_CHAIR, 0);
     for (const int32_t first : {1, 5}) {
         for (int32_t desk = first; desk < first + 4; ++desk) {
@@ -148,7 +147,7 @@ void NewGame::FurnishOffice() {
         for (int32_t desk = first; desk < first + 4; ++desk) {
             ChairMainObjec[desk] = AddFurniture(OBJ_TYPE_CHAIR, -1);
             if (desk >= first + 2) { // a part of the chair covers who sits there
-                ChairSubObjec[desk] = AddFurniture(OBJ_TYPE_CHAIR, 0, FRONT_DEPTH);
+                ChairSubObjec[desk] = AddFurniture(OBJ_TYPE_CHAIR, 0);
             }
         }
     }

@@ -51,20 +51,19 @@ void SoloWork::DrawHeading(Graphics& g) {
 void SoloWork::DrawWorker(Graphics& g) {
     constexpr int32_t X = 42, Y = 118;
     const bool chance = FormPageNow <= ItemUse;
-    const Ints<14>& desk = Furniture::DeskImgData[CompanyState::KaishaDesk];
-    const Ints<14>& chair = Furniture::ChairImgData[CompanyState::KaishaChair];
+    const Piece& desk = Furniture::DeskImgData[CompanyState::KaishaDesk][0];
+    const Piece& chair = Furniture::ChairImgData[CompanyState::KaishaChair][0];
+    const Piece& back = Furniture::ChairBackData[CompanyState::KaishaChair];
     const auto& desks = Pictures::imgBihin_[Pictures::IMG_BIHIN_DESK];
     const auto& chairs = Pictures::imgBihin_[Pictures::IMG_BIHIN_CHAIR];
-    DrawImage(g, desks, X, Y - (CompanyState::KaishaOffice == 0 ? 7 : 9), desk[1], desk[0], desk[3], desk[2]);
+    DrawImage(g, desks, X, Y - (CompanyState::KaishaOffice == 0 ? 7 : 9), desk.CX, desk.CY, desk.WX, desk.WY);
     if (chance) {
         PowerUpTry::DrawEffects(g);
     }
-    const int32_t left = X + chair[12], top = Y + chair[13];
-    DrawImage(g, chairs, left, top, 0, chair[0], chair[1], chair[2]);
+    DrawImage(g, chairs, X + chair.X, Y + chair.Y, chair.CX, chair.CY, chair.WX, chair.WY);
     const bool busy = chance ? FormTime < 53 : IsProduction() && KikakuUpTime > 0;
     DrawHuman(g, 66, 120, SyainFaceG[SyainIndex], SyainBodyG[SyainIndex], 25 + (busy ? FormTime / 2 % 2 : 0));
-    DrawImage(g, chairs, left + chair[6], top + chair[7], chair[1] + 2 * chair[3], chair[0], chair[4],
-              chair[5]);
+    DrawImage(g, chairs, X + back.X, Y + back.Y, back.CX, back.CY, back.WX, back.WY);
 }
 
 void SoloWork::DrawCounters(Graphics& g) {

@@ -123,57 +123,35 @@ void Layout::SendAllToEntrance() {
     }
 }
 
-// The columns of the furniture's tables say where its picture lies in its sheet, and for each side, where it
-// stands beside its seat.
+void Layout::Put(int32_t thing, int32_t office, int32_t seat, const Piece& piece) {
+    ObjecX[thing] = DeskZahyou[office][seat][0] + piece.X;
+    ObjecY[thing] = DeskZahyou[office][seat][1] + piece.Y;
+    ObjecCX[thing] = piece.CX;
+    ObjecCY[thing] = piece.CY;
+    ObjecWX[thing] = piece.WX;
+    ObjecWY[thing] = piece.WY;
+    ObjecSY[thing] = piece.SY;
+}
 
 void Layout::CallPCChange(int32_t office, int32_t pc) {
-    const Ints<17>& data = GetPcImgData(pc);
     for (int32_t seat = 1; seat < 9; ++seat) {
-        const int32_t side = SeatSide(office, seat), row = PCObjec[seat];
-        ObjecX[row] = DeskZahyou[office][seat][0] + data[7 - side * 2];
-        ObjecY[row] = DeskZahyou[office][seat][1] + data[8 - side * 2];
-        ObjecSY[row] = data[10 - side];
-        ObjecCX[row] = data[0];
-        ObjecCY[row] = data[1] + side * data[3];
-        ObjecWX[row] = data[2];
-        ObjecWY[row] = data[3 + side];
+        Put(PCObjec[seat], office, seat, PCImgData[pc][SeatSide(office, seat)]);
     }
 }
 
 void Layout::CallDeskChange(int32_t office, int32_t desk) {
-    const Ints<14>& data = GetDeskImgData(desk);
     for (int32_t seat = 1; seat < 9; ++seat) {
-        const int32_t side = SeatSide(office, seat), row = DeskObjec[seat];
-        ObjecSyurui[row] = OBJ_TYPE_DESK + data[13];
-        ObjecX[row] = DeskZahyou[office][seat][0] + data[9 - side * 2];
-        ObjecY[row] = DeskZahyou[office][seat][1] + data[10 - side * 2] - (office == 0 ? 7 : 9);
-        ObjecSY[row] = data[side == 0 ? 12 : 11];
-        ObjecCX[row] = side == 0 ? data[1] : side == 1 ? 0 : data[1] + data[3];
-        ObjecCY[row] = data[0];
-        ObjecWX[row] = data[side == 0 ? 3 : side == 1 ? 1 : 4];
-        ObjecWY[row] = data[2];
+        Put(DeskObjec[seat], office, seat, DeskImgData[desk][SeatSide(office, seat)]);
+        ObjecY[DeskObjec[seat]] -= office == 0 ? 7 : 9;
     }
 }
 
 void Layout::CallChairChange(int32_t office, int32_t chair) {
-    const Ints<14>& data = GetChairImgData(chair);
     for (int32_t seat = 0; seat < 9; ++seat) {
-        const int32_t side = SeatSide(office, seat), row = ChairMainObjec[seat];
-        ObjecX[row] = DeskZahyou[office][seat][0] + data[12 - side * 2];
-        ObjecY[row] = DeskZahyou[office][seat][1] + data[13 - side * 2];
-        ObjecSY[row] = data[2] - 6;
-        ObjecCX[row] = side == 0 ? 0 : side == 1 ? data[1] : data[1] + data[3];
-        ObjecCY[row] = data[0];
-        ObjecWX[row] = data[side == 0 ? 1 : 3];
-        ObjecWY[row] = data[2];
-        if (side == 0) { // its back, which covers who sits there
-            const int32_t back = ChairSubObjec[seat];
-            ObjecX[back] = ObjecX[row] + data[6];
-            ObjecY[back] = ObjecY[row] + data[7];
-            ObjecCX[back] = data[1] + data[3] * 2;
-            ObjecCY[back] = data[0];
-            ObjecWX[back] = data[4];
-            ObjecWY[back] = data[5];
+        const int32_t side = SeatSide(office, seat);
+        Put(ChairMainObjec[seat], office, seat, ChairImgData[chair][side]);
+        if (side == 0) {
+            Put(ChairSubObjec[seat], office, seat, ChairBackData[chair]);
         }
     }
 }

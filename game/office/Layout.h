@@ -26,13 +26,11 @@ struct Layout : OfficeState, Furniture, CompanyState, StaffState, PeopleState {
     static void CallPCChange(int32_t office, int32_t pc);
     static void CallDeskChange(int32_t office, int32_t desk);
     static void CallChairChange(int32_t office, int32_t chair);
-    static const Ints<17>& GetPcImgData(int32_t pc) { return PCImgData[pc % 3]; }
-    static const Ints<14>& GetDeskImgData(int32_t desk) { return DeskImgData[desk % 3]; }
-    static const Ints<14>& GetChairImgData(int32_t chair) { return ChairImgData[chair % 3]; }
 
 private:
     static void BuildRoom(int32_t office);
     static void OpenRecruiting(int32_t office);
+    static void Put(int32_t thing, int32_t office, int32_t seat, const Piece& piece);
     // A move.
     static void LetGoWhoeverHasNoSeat();
     static void GiveNewDesks();

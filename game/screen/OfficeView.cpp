@@ -125,13 +125,14 @@ void OfficeView::DrawComputer(Graphics& g, int32_t thing) {
 void OfficeView::DrawScreen(Graphics& g, int32_t human) {
     const int32_t seat = HumanNowPoint[human], frame = HumanDevProcess[human] / 200 - 1;
     const bool seen = seat == 3 || seat == 4 || seat == 7 || seat == 8;
-    const Ints<17>& data = GetPcImgData(KaishaPC);
-    if (HumanStop[human] != 1 || !seen || frame < 0 || data[11] <= 0 || data[12] <= 0) {
+    if (HumanStop[human] != 1 || !seen || frame < 0) {
         return;
     }
     const int32_t computer = PCObjec[seat];
-    Paint::DrawImage(g, Pictures::imgBihin_[Pictures::IMG_BIHIN_DISPLAY], LeftOf(computer) + data[11],
-                     TopOf(computer) + data[12], data[13], data[14] + frame * data[16], data[15], data[16]);
+    const Piece& screen = ScreenData[KaishaPC];
+    Paint::DrawImage(g, Pictures::imgBihin_[Pictures::IMG_BIHIN_DISPLAY], LeftOf(computer) + screen.X,
+                     TopOf(computer) + screen.Y, screen.CX, screen.CY + frame * screen.WY, screen.WX,
+                     screen.WY);
 }
 
 void OfficeView::DrawBalloons(Graphics& g) {
