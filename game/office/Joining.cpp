@@ -66,6 +66,7 @@ int32_t People::TakeOut(int32_t syain) {
     ObjecEnabled[HumanObjec[human]] = 0;
     ObjecRefresh = 1;
     HumanEnabled[human] = HumanFukiTime[human] = HumanBallTime[human] = 0;
+    HumanMode[human] = Activity::None; // whoever listens to the person goes back to work
     return 0;
 }
 

@@ -180,6 +180,20 @@ TEST_F(WorkTest, AFinishedContractGetsNoMorePoints) {
     EXPECT_THROW(Thrower(), std::runtime_error);
 }
 
+// The colleague doesn't listen to an empty place for ever, but works.
+TEST_F(WorkTest, ATalkEndsWithADismissal) {
+    const auto listener = [] {
+        return int32_t(std::ranges::find(HumanMode, Activity::Listens) - HumanMode.begin());
+    };
+    while (listener() == HumanMode.size()) {
+        Tick();
+    }
+    const int32_t human = listener();
+    CallSyain(1, HumanMeetSyain[human], 0);
+    Ticks(2);
+    EXPECT_NE(HumanMode[human], Activity::Listens);
+}
+
 TEST_F(WorkTest, WhoeverLeavesMakesRoom) {
     EXPECT_EQ(CallSyain(0, 9, 0), -1); // every seat is taken
     CallSyain(1, 3, 0);
