@@ -49,13 +49,18 @@ String ButtonText(StringView text) {
     return Language::TranslateSoftLabel(Language::TranslateText(text, true));
 }
 
+// One line, without the blank that is left at its end where the room was used up.
+String Line(StringView entered) {
+    return String(Trim(StringUtil::Replace(entered, u"\n", u" ")));
+}
+
 } // namespace
 
 FepPanel::FepPanel(StringView label, StringView defaultText, int32_t maxLength, int32_t inputMode,
                    StringView itemName)
     : label_(Language::TranslateText(label, true)), originalText_(defaultText), maxLength_(maxLength),
       maxWidth_(Width(String(size_t(std::max(0, maxLength)), u'w'))), inputMode_(inputMode),
-      itemName_(itemName), endMark_(inputMode == KANA), trim_(inputMode != KANA) {
+      itemName_(itemName), endMark_(inputMode == KANA) {
     defaultText_ = WithoutEndMarks(defaultText);
     while (!Language::Japanese() && !defaultText_.empty() && Width(defaultText_) > maxWidth_) {
         defaultText_.pop_back();
@@ -132,12 +137,6 @@ std::optional<String> FepPanel::Show() {
             return Accept(text_);
         }
     }
-}
-
-// One line.
-String FepPanel::Line(StringView entered) const {
-    String text = StringUtil::Replace(entered, u"\n", u" ");
-    return trim_ ? String(Trim(text)) : text;
 }
 
 String FepPanel::Accept(StringView entered) const {

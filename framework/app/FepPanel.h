@@ -27,7 +27,6 @@ public:
     void SetProhibition(StringView characters) { prohibition_ = characters; }
     void SetItemName(StringView name) { itemName_ = name; } // in the warning about an empty text
     void SetEndMark(bool enable) { endMark_ = enable; }
-    void SetTrim(bool enable) { trim_ = enable; }
 
     // Answers by the method; meanwhile the screens go on being drawn, but not updated.
     void Show(OnFinishMethod onFinish);
@@ -42,7 +41,6 @@ public:
     static int32_t GetStringLength(StringView text);
 
 private:
-    String Line(StringView entered) const;
     std::optional<String> Refuse(StringView entered) const;
     String Accept(StringView entered) const; // as it is handed on
     void Start();
@@ -56,7 +54,7 @@ private:
     int32_t inputMode_;
     String itemName_;
     String prohibition_ = u"/|<>";
-    bool endMark_, trim_;
+    bool endMark_;
     OnFinishMethod onFinish_;
     FormBase::Caption softLabels_[4];
 };
