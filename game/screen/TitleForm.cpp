@@ -142,7 +142,7 @@ void TitleForm::Draw(Graphics& g) {
 // The next start loads everything in the new language.
 void TitleForm::EndWithLanguage() {
     languageChanged_ = true;
-    Push(u"ゲームを終了します", u"了解");
+    Push(u"ゲームを再起動してください", u"了解");
 }
 
 void TitleForm::DrawMenu(Graphics& g) const {
