@@ -38,7 +38,7 @@ bool AppData::LoadSystem() {
         if (!SaveStore::Prepare()) {
             return false;
         }
-        sysSave_.Load(RecordStore::ReadRecord(0, SaveStore::SYSTEM));
+        sysSave_ = SaveStore::Read(SaveStore::SYSTEM, RecordStore::ReadRecord(0, SaveStore::SYSTEM));
     } catch (const std::exception& error) {
         if (!RecordStore(0).ExistRecord(SaveStore::SYSTEM)) {
             throw; // the device stores nothing

@@ -38,12 +38,18 @@ Property SaveStore::NewGameRecord() {
 bool SaveStore::Prepare() {
     RecordStore store(0);
     const bool first = !store.ExistRecord(SYSTEM);
-    for (int32_t count = store.GetNumRecords(); count < RECORDS; count++) { // a recorded run stores none
-        store.AddRecord();
-    }
-    // The system record comes last: as long as it's old, the next start begins here again.
-    for (const int32_t record : {MANUAL, AUTOMATIC, SYSTEM}) {
-        Upgrade(record);
+    try {
+        for (int32_t count = store.GetNumRecords(); count < RECORDS; count++) { // a recorded run stores none
+            store.AddRecord();
+        }
+        for (const int32_t record : {SYSTEM, MANUAL, AUTOMATIC}) {
+            Upgrade(record);
+        }
+    } catch (const std::exception& error) {
+        if (first) {
+            throw; // the device stores nothing
+        }
+        Log::Error(u"the older version's records", error); // a full disk: they are read as they are
     }
     return !first && store.GetRecordSize(SYSTEM) > RecordStore::CRC_SIZE;
 }
