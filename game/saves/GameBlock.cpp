@@ -56,9 +56,7 @@ struct Fields : ClockState,
     // Two heads go by numbers above all pictures, and nobody has those between.
     template <class T> void Face(T& field) {
         const T face = block(field, 0, 41);
-        if (face >= FacePictures && face < 40) {
-            block.Refuse(face);
-        }
+        block.Expect(face, [=] { return face < FacePictures || face >= 40; });
     }
     int32_t Count(int32_t& field, int32_t most) { return block(field, 0, most); }
     template <class... T> void Each(T&... fields) { (block(fields), ...); }
@@ -130,7 +128,7 @@ struct Fields : ClockState,
         for (int32_t i = 0; i < DeskSyain.Length; ++i) {
             Row(DeskSyain[i], SyainName.Length);
             for (int32_t* thing : {&DeskObjec[i], &ChairMainObjec[i], &ChairSubObjec[i], &PCObjec[i]}) {
-                Row(*thing, ObjecEnabled.Length);
+                block(*thing, 0, ObjecEnabled.Length - 1);
             }
         }
     }
@@ -138,18 +136,20 @@ struct Fields : ClockState,
     // Specialists from outside never change, and aren't stored.
     void Staff() {
         const int32_t people = Count(SyainMax, SyainName.Length);
+        Ints<96> seats;
+        seats.Fill(-1);
         for (int32_t i = 0; i < people; ++i) {
             if (SyainSyurui[i] >= 3) {
                 continue;
             }
             block(SyainEnabled[i], -1, 2);
-            Row(SyainZisya[i], ZisyaSyain.Length);
+            seats[i] = Row(SyainZisya[i], ZisyaSyain.Length);
             Each(SyainKyuryo[i], SyainSuperMax[i]);
-            block(SyainJobType[i], 0, JobTypeName.Length - 1);
-            Row(SyainHuman[i], HumanEnabled.Length);
-            Row(SyainMyDesk[i], DeskSyain.Length);
-            for (int32_t& level : SyainJobLevel[i]) {
-                block(level, 0, 5);
+            const int32_t job = block(SyainJobType[i], 0, JobLevelPoint.Length - 1);
+            block(SyainHuman[i], 0, HumanEnabled.Length - 1);
+            block(SyainMyDesk[i], 0, DeskSyain.Length - 1);
+            for (int32_t each = 0; each < SyainJobLevel[i].Length; ++each) {
+                block(SyainJobLevel[i][each], each == job, 5); // nobody is without a level in the job
             }
             block(SyainGoalHome[i]);
             for (int32_t para = 0; para < 5; ++para) {
@@ -157,7 +157,8 @@ struct Fields : ClockState,
             }
         }
         for (int32_t i = 0; i < ZisyaSyain.Length; ++i) {
-            Row(ZisyaSyain[i], SyainName.Length);
+            const int32_t syain = seated_[i] = Row(ZisyaSyain[i], SyainName.Length);
+            block.Expect(syain, [&] { return syain < 0 || seats[syain] == i; });
             block(ZisyaYoyakuHonou[i]);
         }
     }
@@ -291,6 +292,7 @@ struct Fields : ClockState,
             if (game < 0) {
                 continue;
             }
+            block.Expect(game, [=] { return game < GameTitle.Length || game == OwnConsole_; });
             Each(HanbaiTime[i], HanbaiBonus[i], HanbaiLong[i], HanbaiMaxLong[i], HanbaiNinkiLong[i]);
             for (int32_t week = 0; week < HanbaiWeekly[i].Length; ++week) {
                 Each(HanbaiWeekly[i][week], HanbaiChart[i][week], HanbaiEvent[i][week]);
@@ -335,10 +337,11 @@ struct Fields : ClockState,
                 continue;
             }
             block(HumanDegree[i], -90, 359);
-            Row(HumanObjec[i], ObjecEnabled.Length);
-            Row(HumanZisya[i], ZisyaSyain.Length);
+            block(HumanObjec[i], 0, ObjecEnabled.Length - 1);
+            const int32_t seat = Row(HumanZisya[i], ZisyaSyain.Length);
             syain_[i] = block(HumanSyain[i], 0, SyainName.Length - 1);
-            block(HumanSyurui[i], 0, 2);
+            const bool visits = block(HumanSyurui[i], 0, 2) != 0;
+            block.Expect(seat, [&] { return visits || (seat >= 0 && seated_[seat] == syain_[i]); });
             Row(HumanVisitor[i], VisitorHuman.Length);
             Each(HumanFukiTime[i]);
             Row(HumanFukiIndex[i], FukiCX.Length);
@@ -350,7 +353,7 @@ struct Fields : ClockState,
             Each(HumanTairyoku[i], HumanGoHome[i], HumanMeetMode[i], HumanRequestMax[i]);
             Row(HumanMeetSyain[i], SyainName.Length);
             Each(HumanBallTime[i], HumanBallMode[i]);
-            Row(HumanBallIndex[i], ParaTime.Length);
+            block(HumanBallIndex[i], 0, ParaTime.Length - 1);
             Each(HumanBallNumber[i], HumanDevProcess[i], HumanX[i], HumanY[i], HumanPX[i], HumanPY[i]);
             Face(HumanFaceG[i]);
             block(HumanBodyG[i], 0, Bodies - 1);
@@ -400,7 +403,8 @@ struct Fields : ClockState,
 
     static constexpr int32_t OwnConsole_ = SalesState::OwnConsole, ConsolePictures = 29;
     static constexpr int32_t Poses = BodyFace.Length, FacePictures = 36, Bodies = 25; // of people
-    Ints<2> visitors_; // who they are, as the save has it
+    Ints<12> seated_;  // who sits where, as the save has it
+    Ints<2> visitors_; // who they are
     Ints<20> syain_;
     bool finished_ = false;
     int32_t freeGame_ = -1;

@@ -33,7 +33,7 @@ public:
     // What the game knows better than its save: written, but never taken back.
     int32_t Known(int32_t value) { return (*this)(value); }
     static bool Ends() { return false; }
-    static void Refuse(int64_t) {} // what the game holds is written as it is
+    template <class F> static void Expect(int64_t, F) {} // what the game holds is written as it is
     pelta::Bytes Take() const { return bytes_.ToByteArray(); }
 
 private:
@@ -66,8 +66,12 @@ public:
         return *value;
     }
     int32_t Known(int32_t value) { return Next<int32_t>().value_or(value); }
-    // For a wrong value within its limits.
-    [[noreturn]] static void Refuse(int64_t value);
+    // For a value whose limits don't say all: it is refused unless `fits` answers true.
+    template <class F> static void Expect(int64_t value, F fits) {
+        if (!fits()) {
+            Refuse(value);
+        }
+    }
     // Nothing follows: the save is older than the next field.
     bool Ends() { return bytes_.Available() == 0; }
     // What will be stored in a field.
@@ -82,6 +86,7 @@ public:
     void Store();
 
 private:
+    [[noreturn]] static void Refuse(int64_t value);
     template <class T> struct Pending {
         T* Field;
         T Value;

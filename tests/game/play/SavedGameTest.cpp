@@ -72,13 +72,20 @@ TEST_F(SavedGameTest, KeepsTheTitleOfAGameThatWaitsForItsRelease) {
     GameBlock::Read(std::span(save).first(save.size() - titleSize), NewGamePara); // saved before there was it
 }
 
+// Such a game would stand still, as every step of it fails.
 TEST_F(SavedGameTest, RefusesNumbersThatLeadOutOfATable) {
     const struct {
         int32_t& Field;
         int32_t Forged;
     } cases[] = {{ZisyaSyain[1], 96},
                  {KikakuHard, 30},
+                 {ZisyaSyain[1], -1}, // who sits there is in the office
+                 {ChairMainObjec[1], -1},
+                 {SyainHuman[0], -1},
                  {HanbaiGame[2], 1000},
+                 {HanbaiGame[2], 32},
+                 {PeopleState::HumanZisya[0], 1},
+                 {PeopleState::HumanObjec[0], -1},
                  {PeopleState::HumanDegree[0], 1000},
                  {PeopleState::HumanFaceG[0], 36},
                  {PeopleState::HumanFaceG[0], 39},
