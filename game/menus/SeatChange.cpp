@@ -65,13 +65,9 @@ void SeatChange::DrawCard(Graphics& g, int32_t desk) {
         frame(Cursor, 1, 31);
     }
 
-    if (ModeNoAlpha != 0) {
-        Look::Fill(g, Graphics::WHITE, x + 2, y + 2, 66, 30);
-    } else {
-        g.PushRenderMode(Graphics::OP_ADD, 220, 35);
-        Look::Fill(g, Paper, x + 2, y + 2, 66, 30);
-        g.PopRenderMode();
-    }
+    g.PushRenderMode(Graphics::OP_ADD, 220, 35);
+    Look::Fill(g, Paper, x + 2, y + 2, 66, 30);
+    g.PopRenderMode();
     const int32_t syain = DeskSyain[desk];
     if (syain < 0) {
         return Look::Line(g, Empty, u"空席", x + 35, y + 22, -1);

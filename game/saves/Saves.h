@@ -27,7 +27,8 @@ struct Saves : RecordState {
     // went unless `quiet`.
     static bool GameSave(bool quiet = false);
     static void AutoSave(); // at the end of each week
-    // Writes the game as it stands, with its summary and the system record. What fails is the caller's matter.
+    // Writes the game as it stands, with its summary and the system record. What fails is the caller's
+    // matter.
     static void Store(int32_t save);
 
     // Notes the best-selling game and the richest company there ever were.

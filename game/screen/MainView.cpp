@@ -149,15 +149,10 @@ void MainView::DrawNotice(Graphics& g, int32_t notice, int32_t y) {
     const int32_t icon = MessageGraph[notice], iconWidth = icon >= 0 ? 18 : 0;
     const int32_t width = std::min(g.StringWidth(text), Widest - iconWidth);
     const int32_t left = 228 - width - iconWidth;
-    if (ModeNoAlpha != 0) {
-        g.SetColor(Graphics::WHITE);
-        Paint::FillRect(g, left, y - 9, width + 8 + iconWidth, 16);
-    } else {
-        g.SetColor(241, 238, 230);
-        g.SetRenderMode(Graphics::OP_ADD, 180, 75);
-        Paint::FillRect(g, left, y - 9, width + 8 + iconWidth, 16);
-        g.SetRenderMode();
-    }
+    g.SetColor(241, 238, 230);
+    g.SetRenderMode(Graphics::OP_ADD, 180, 75);
+    Paint::FillRect(g, left, y - 9, width + 8 + iconWidth, 16);
+    g.SetRenderMode();
     g.SetColor(30, 30, 30);
     g.DrawText(text, float(232 - width), float(y), float(width), Graphics::ANCHOR_MIDDLE);
     if (icon == 1 || icon == 2) {

@@ -13,20 +13,15 @@ struct FlowState {
     static inline constinit int32_t GameStart = 0;            // 1: the title has opened, and keys count
 
     // 0 the office, 3 a stage, 4 the expo, 5 the title.
-    static inline constinit int32_t MainMode = 0, MainModeZenkai = -1;
+    static inline constinit int32_t MainMode = 0;
     // The screen that is open over the office, 0 for none; the world stands still for it.
     static inline constinit int32_t ModeForm = 0;
-    static inline constinit int32_t ModeFormBack = 0;    // the screen after it
-    static inline constinit int32_t ModeFormZenkai = -1; // the screen that was drawn last
-    static inline constinit int32_t ModeMenu = 0;        // 1: the main menu is open
+    static inline constinit int32_t ModeFormBack = 0; // the screen after it
+    static inline constinit int32_t ModeMenu = 0;     // 1: the main menu is open
     static inline constinit int32_t PanelMode = 0; // a name is typed: 1 of the company, 2 a game, 3 a console
     static inline constinit int32_t ModeCaption = 0; // the message of screen 15; from 150 on a question
-    static inline constinit int32_t ModeNoAlpha = 0; // 1: lists lie on white
-    static inline constinit int32_t PaintNow = 0;    // 1: the overlay is being drawn
-    static inline constinit int32_t SaveNowLoad = 0; // 1: a game is being read
 
-    // What the bars showed last: funds, -, tenth of the week, week and ticker. -1 has them drawn anew. [1]
-    // counts down to the loading of the office's pictures.
+    // [1]: steps in which the office's floor still takes the title's place.
     static inline constinit Ints<8> RefreshEvent{};
 
     static inline constinit int32_t sleepWait_ = 20; // steps a second that the game asks for
