@@ -51,7 +51,8 @@ struct Fields : ClockState,
     Block& block;
     explicit Fields(Block& target) : block(target) {}
 
-    // A number that rules look up a table by; -1 stands for none.
+    // Numbers that rules look up a table by. A row can be -1, for none.
+    template <class T> T Entry(T& field, int32_t rows) { return block(field, 0, rows - 1); }
     template <class T> T Row(T& field, int32_t rows) { return block(field, -1, rows - 1); }
     // Two heads go by numbers above all pictures, and nobody has those between.
     template <class T> void Face(T& field) {
@@ -75,7 +76,7 @@ struct Fields : ClockState,
         Directions();
         Desks();
         Each(GameDexHuman, GameDexSaiko);
-        block(InfoIndex, 0, InfoList.Length - 1);
+        Entry(InfoIndex, InfoList.Length);
         block.Known(BosyuMax);
         Row(BosyuKetteiIndex, BosyuName.Length);
         block(BosyuKetteiDay);
@@ -110,7 +111,7 @@ struct Fields : ClockState,
             block(ObjecVisible[i]);
             Row(ObjecUpDown[i], ObjecUpDown.Length);
             block(ObjecSyurui[i]);
-            block(ObjecAnime[i], 0, Poses - 1);
+            Entry(ObjecAnime[i], Poses);
             Row(ObjecPoint[i], ObjecPoint.Length);
         }
         const int32_t furniture = Count(OfficeObjecMax, OfficeObjecList.Length);
@@ -128,7 +129,7 @@ struct Fields : ClockState,
         for (int32_t i = 0; i < DeskSyain.Length; ++i) {
             Row(DeskSyain[i], SyainName.Length);
             for (int32_t* thing : {&DeskObjec[i], &ChairMainObjec[i], &ChairSubObjec[i], &PCObjec[i]}) {
-                block(*thing, 0, ObjecEnabled.Length - 1);
+                Entry(*thing, ObjecEnabled.Length);
             }
         }
     }
@@ -145,9 +146,9 @@ struct Fields : ClockState,
             block(SyainEnabled[i], -1, 2);
             seats[i] = Row(SyainZisya[i], ZisyaSyain.Length);
             Each(SyainKyuryo[i], SyainSuperMax[i]);
-            const int32_t job = block(SyainJobType[i], 0, JobLevelPoint.Length - 1);
-            block(SyainHuman[i], 0, HumanEnabled.Length - 1);
-            block(SyainMyDesk[i], 0, DeskSyain.Length - 1);
+            const int32_t job = Entry(SyainJobType[i], JobLevelPoint.Length);
+            Entry(SyainHuman[i], HumanEnabled.Length);
+            Entry(SyainMyDesk[i], DeskSyain.Length);
             for (int32_t each = 0; each < SyainJobLevel[i].Length; ++each) {
                 block(SyainJobLevel[i][each], each == job, 5); // nobody is without a level in the job
             }
@@ -165,7 +166,7 @@ struct Fields : ClockState,
 
     void Visitors() {
         for (int32_t i = 0; i < VisitorHuman.Length; ++i) {
-            visitors_[i] = block(VisitorHuman[i], 0, HumanEnabled.Length - 1);
+            visitors_[i] = Entry(VisitorHuman[i], HumanEnabled.Length);
             Each(VisitorMode[i], VisitorTime[i]);
         }
     }
@@ -198,20 +199,20 @@ struct Fields : ClockState,
 
     void Project() {
         block(KikakuHiyou);
-        Row(KikakuHard, HardName.Length);
-        Row(KikakuZyanru, ZyanruName.Length);
-        Row(KikakuNaiyo, NaiyoName.Length);
-        Row(KikakuCPU, CPUName.Length);
-        Row(KikakuMedia, MediaName.Length);
-        Row(KikakuKeitai, KeitaiName.Length);
+        Entry(KikakuHard, HardName.Length);
+        Entry(KikakuZyanru, ZyanruName.Length);
+        Entry(KikakuNaiyo, NaiyoName.Length);
+        Entry(KikakuCPU, CPUName.Length);
+        Entry(KikakuMedia, MediaName.Length);
+        Entry(KikakuKeitai, KeitaiName.Length);
         block(KikakuSigotoNow);
         block(KikakuSigotoMax, 1, INT32_MAX);
         Each(KikakuProject, KikakuStartDay);
         finished_ = block(KikakuMode, 0, 8) == 2;
         Row(KikakuSeries, GameTitle.Length);
-        Row(KikakuZyuchu, ZyuchuEnabled.Length);
+        Entry(KikakuZyuchu, ZyuchuEnabled.Length);
         block(KikakuNobitaZyuchu);
-        Row(KikakuHousin, HousinMemo.Length);
+        Entry(KikakuHousin, HousinMemo.Length);
         block(KikakuStopTime);
         All(KikakuNewHardPara);
         All(KikakuEventTime);
@@ -243,7 +244,7 @@ struct Fields : ClockState,
             if (block(ZyuchuEnabled[i], 0, 2) == 0) {
                 continue;
             }
-            block(ZyuchuAnken[i], 0, AnkenName.Length - 1);
+            Entry(ZyuchuAnken[i], AnkenName.Length);
             Each(ZyuchuHousyu[i], ZyuchuSimekiri[i], ZyuchuSimeNobi[i], ZyuchuNokoriDay[i]);
             All(ZyuchuPara[i]);
         }
@@ -274,11 +275,11 @@ struct Fields : ClockState,
             Each(GameTitle[i], GameSyukka[i], GameSeisaku[i], GameUriage[i]);
             Row(GameHanbai[i], HanbaiGame.Length);
             Each(GameCrossTen[i], GameNinki[i]);
-            block(GameHard[i], 0, HardName.Length - 1);
-            block(GameZyanru[i], 0, ZyanruName.Length - 1);
-            block(GameNaiyo[i], 0, NaiyoName.Length - 1);
+            Entry(GameHard[i], HardName.Length);
+            Entry(GameZyanru[i], ZyanruName.Length);
+            Entry(GameNaiyo[i], NaiyoName.Length);
             block(GameHardName[i]);
-            block(GameHardGraph[i], 0, ConsolePictures - 1);
+            Entry(GameHardGraph[i], ConsolePictures);
             Each(GameDay[i], GameTopChart[i], GameSeriesTime[i], GameSeriesMoto[i]);
             Row(GameSeriesGame[i], GameTitle.Length);
             Each(GameSeriesEnd[i], GameProject[i]);
@@ -325,7 +326,7 @@ struct Fields : ClockState,
         }
         const int32_t own = HardPointIndex[MyHardPoint];
         block(HardName[own]);
-        block(HardGraph[own], 0, ConsolePictures - 1);
+        Entry(HardGraph[own], ConsolePictures);
     }
 
     void People() {
@@ -337,9 +338,9 @@ struct Fields : ClockState,
                 continue;
             }
             block(HumanDegree[i], -90, 359);
-            block(HumanObjec[i], 0, ObjecEnabled.Length - 1);
+            Entry(HumanObjec[i], ObjecEnabled.Length);
             const int32_t seat = Row(HumanZisya[i], ZisyaSyain.Length);
-            syain_[i] = block(HumanSyain[i], 0, SyainName.Length - 1);
+            syain_[i] = Entry(HumanSyain[i], SyainName.Length);
             const bool visits = block(HumanSyurui[i], 0, 2) != 0;
             block.Expect(seat, [&] { return visits || (seat >= 0 && seated_[seat] == syain_[i]); });
             Row(HumanVisitor[i], VisitorHuman.Length);
@@ -353,10 +354,10 @@ struct Fields : ClockState,
             Each(HumanTairyoku[i], HumanGoHome[i], HumanMeetMode[i], HumanRequestMax[i]);
             Row(HumanMeetSyain[i], SyainName.Length);
             Each(HumanBallTime[i], HumanBallMode[i]);
-            block(HumanBallIndex[i], 0, ParaTime.Length - 1);
+            Entry(HumanBallIndex[i], ParaTime.Length);
             Each(HumanBallNumber[i], HumanDevProcess[i], HumanX[i], HumanY[i], HumanPX[i], HumanPY[i]);
             Face(HumanFaceG[i]);
-            block(HumanBodyG[i], 0, Bodies - 1);
+            Entry(HumanBodyG[i], Bodies);
             block(HumanAnime[i], 0, 999);
             block(HumanState[i]);
             for (int32_t j = 0; j < 3; ++j) {
@@ -390,7 +391,7 @@ struct Fields : ClockState,
             const int32_t syain = syain_[human];
             block(SyainName[syain]);
             Face(SyainFaceG[syain]);
-            block(SyainBodyG[syain], 0, Bodies - 1);
+            Entry(SyainBodyG[syain], Bodies);
         }
     }
 
