@@ -20,7 +20,7 @@ using namespace pelta;
 void MarketResearch::Key() {
     if (KeyFlag == 2 || KeyFlag == 4) {
         FormX = (FormX + (KeyFlag == 2 ? 1 : Pages - 1)) % Pages;
-        StatusY = 0;
+        FormY = StatusY = 0;
     } else if (FormX == Company) {
         CompanyKey();
     } else if (FormX == Market) {

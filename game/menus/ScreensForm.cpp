@@ -1,5 +1,7 @@
 #include "game/menus/ScreensForm.h"
 
+#include <bit>
+
 #include "framework/app/Canvas.h"
 #include "framework/core/Log.h"
 #include "game/menus/BackKey.h"
@@ -38,6 +40,7 @@ bool ScreensForm::Init() {
 bool ScreensForm::Update() {
     MyFormBase::Update();
     Animate();
+    DropDiagonals();
     keys_.Update(Key);
     if (!RestsArrow()) {
         Keys::Repeat(Key);
@@ -64,8 +67,16 @@ void ScreensForm::Step() {
     }
 }
 
+// Two arrows at once would move the cursor and turn the page. Neither acts before it is pressed again.
+void ScreensForm::DropDiagonals() {
+    constexpr int32_t Arrows = Canvas::KEY_UP | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_RIGHT;
+    if (std::popcount(uint32_t(canvas_->GetKeyState() & Arrows)) > 1) {
+        canvas_->ClearKeyBuffer();
+    }
+}
+
 bool ScreensForm::IsLively() {
-    return ModeForm == 14 || ModeForm == 25 || ModeForm == 43 || ModeForm == 49 ||
+    return ModeForm == 14 || ModeForm == 25 || ModeForm == 27 || ModeForm == 43 || ModeForm == 49 ||
            (ModeForm == 47 && FormPageNow == 1);
 }
 

@@ -26,6 +26,7 @@ public:
 
 private:
     static bool IsLively(); // something moves on the screen by itself
+    void DropDiagonals();
     bool RestsArrow();
     void Animate() const;
     void ShowCaptions();

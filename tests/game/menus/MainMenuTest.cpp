@@ -42,6 +42,23 @@ TEST_F(MainMenuTest, OpensByKeysAndFingers) {
     EXPECT_EQ(ModeMenu, 1);
 }
 
+TEST_F(MainMenuTest, ADiagonalLeadsNowhere) {
+    OpenTitle();
+    OpenOffice();
+    Press(platform::KeyRightShift);
+    Steps(5);
+    device.KeyDown(platform::KeyDown);
+    device.KeyDown(platform::KeyRight);
+    Steps(30);
+    EXPECT_EQ(MenuSubY, 0);
+    EXPECT_EQ(ModeForm, 0);
+    device.KeyUp(platform::KeyDown);
+    device.KeyUp(platform::KeyRight);
+    Steps(2);
+    Press(platform::KeyDown);
+    EXPECT_EQ(MenuSubY, 1);
+}
+
 // A number that no screen has doesn't hold the game up.
 TEST_F(MainMenuTest, UnknownScreensClose) {
     OpenTitle();

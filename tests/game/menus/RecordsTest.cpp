@@ -16,6 +16,7 @@ TEST_F(MarketResearchTest, TheCursorRunsOverAllConsolesAndAround) {
     enum { Up = 1, Down = 3 };
     ModeForm = 32;
     HardListMax = 8;
+    FormY = 2; // from the accounts of the year
     Press(Left);
     EXPECT_EQ(FormX, 2);
     for (int32_t row = 0; row < 8; ++row) {
