@@ -115,9 +115,14 @@ void CompanyRecords::DrawAccounts(Graphics& g) {
 void CompanyRecords::DrawAccount(Graphics& g, StringView name, int32_t x, int32_t y, int32_t income,
                                  int32_t expense) {
     constexpr int32_t Income = int32_t(0xFF1E1EE6), Expense = int32_t(0xFFE61E1E);
+    const auto amount = [&](int32_t color, int32_t value, int32_t right) {
+        constexpr int32_t Room = 55;
+        Writing::Box(g, color, Amounts::YEN(u"万", value, false), right - Room, y - 12, Room, 12,
+                     Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
+    };
     Writing::Line(g, Ink::Label, name, x, y);
-    Writing::Line(g, Income, Amounts::YEN(u"万", income, false), 154, y, 1);
-    Writing::Line(g, Expense, Amounts::YEN(u"万", expense, false), Language::Japanese() ? 211 : 216, y, 1);
+    amount(Income, income, 154);
+    amount(Expense, expense, Language::Japanese() ? 211 : 216);
 }
 
 } // namespace game

@@ -12,14 +12,7 @@ namespace game {
 using namespace pelta;
 using Look = StaffPaint;
 
-namespace {
-
-// Prices in other currencies are longer.
-int32_t PopularityX() {
-    return Language::Japanese() ? 137 : 131;
-}
-
-} // namespace
+constexpr int32_t PopularityX = 131; // of its column
 
 // A genre or a content in the list.
 struct GenreChoice::Subject {
@@ -75,7 +68,7 @@ void GenreChoice::DrawKnowHow(Graphics& g, int32_t level, int32_t x, int32_t y) 
 void GenreChoice::DrawHead(Graphics& g) {
     IsGenre() ? DrawGenreIcon(g, 29, 70) : DrawContentIcon(g, 29, 70);
     Look::Centred(g, Ink::Label, u"ﾉｳﾊｳ", 102, 70, 31, 12);
-    Look::Centred(g, Ink::Label, u"人気", PopularityX(), 70, 35, 12);
+    Look::Centred(g, Ink::Label, u"人気", PopularityX, 70, 35, 12);
     Look::Line(g, Ink::Label, u"費用", 178, 82);
     if (Chosen() >= 0) {
         DrawPairing(g);
@@ -103,7 +96,7 @@ void GenreChoice::DrawEntry(Graphics& g, int32_t entry, int32_t y) {
     const StringView popularity = subject.Popularity < 21 ? u"低" : subject.Popularity < 36 ? u"中" : u"高";
     Look::Box(g, Look::Row, subject.Name, 31, y, 70, 13);
     DrawKnowHow(g, subject.Level, 104, y + 2);
-    Look::Centred(g, Ink::Text, popularity, PopularityX(), y, 35, 14);
+    Look::Centred(g, Ink::Text, popularity, PopularityX, y, 35, 14);
     DrawPrice(g, subject.Cost, y);
 }
 

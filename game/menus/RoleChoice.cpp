@@ -28,8 +28,8 @@ void RoleChoice::Offer(Graphics& g, int32_t syain) {
                                        : u"決定キーで頼む人を決めます");
     DrawOffer(g, u"費用", u"  決定");
     const int32_t fee = SyainHiyou[syain];
-    Line(g, Shikin < fee ? Ink::Less : Ink::Text, fee == 0 ? String(u"無料") : Amounts::YEN(u"万", fee), 104,
-         jp ? 186 : 190, 1);
+    Line(g, Shikin < fee ? Ink::Less : Ink::Text, fee == 0 ? String(u"無料") : Amounts::YEN(u"万", fee),
+         jp ? 110 : 104, jp ? 186 : 190, 1);
 }
 
 void RoleChoice::DrawBadges(Graphics& g, int32_t syain) {

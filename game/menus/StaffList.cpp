@@ -90,8 +90,9 @@ void StaffList::DrawEmployee(Graphics& g, int32_t syain, int32_t y) {
         const int32_t job = SyainJobType[syain];
         Look::Box(g, Look::Row, JobTypeName[job], 83, y - 12, 65, 12);
         Look::DrawLevel(g, SyainJobLevel[syain][job], 152, y - 11);
-        Look::DrawString(g, Amounts::YEN(u"万", SyainKyuryo[syain], jp), Right, y, 1);
-        return;
+        constexpr int32_t Room = 50; // which the salaries of masters overflow
+        return Look::Box(g, Look::Row, Amounts::YEN(u"万", SyainKyuryo[syain], jp), Right - Room, y - 12,
+                         Room, 12, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
     }
     const int32_t full = SyainTaikyu[syain];
     const int32_t stamina = full == 0 ? 0 : Look::Stamina(syain) * 100 / full;
