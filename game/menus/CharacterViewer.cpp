@@ -4,6 +4,7 @@
 
 #include "game/menus/Writing.h"
 #include "game/state/DebugState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/Paint.h"
 
 namespace game {
@@ -11,8 +12,7 @@ namespace game {
 using namespace pelta;
 
 void CharacterViewer::Open() {
-    constexpr int32_t ThisScreen = 30;
-    ModeForm = ThisScreen;
+    ModeForm = ScreenNumber::CharacterViewer;
     row_ = Face;
     StatusX = StatusY = 0;
 }

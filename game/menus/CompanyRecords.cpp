@@ -7,6 +7,7 @@
 #include "game/menus/Writing.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/MyFormBase.h"
 #include "game/view/Paint.h"
 
@@ -15,9 +16,8 @@ namespace game {
 using namespace pelta;
 
 void CompanyRecords::Key() {
-    constexpr int32_t MarketResearch = 32;
     if (KeyFlag == 6) {
-        ModeForm = MarketResearch;
+        ModeForm = ScreenNumber::MarketResearch;
         StatusY = StatusX;
     } else if (StatusX == Accounts && (KeyFlag == 2 || KeyFlag == 4)) {
         FormY = (FormY + (KeyFlag == 2 ? 1 : Periods - 1)) % Periods;

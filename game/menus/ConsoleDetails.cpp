@@ -10,17 +10,12 @@
 #include "game/state/CompanyState.h"
 #include "game/state/GameState.h"
 #include "game/state/ProjectState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/Paint.h"
 
 namespace game {
 
 using namespace pelta;
-
-namespace {
-
-constexpr int32_t ThisScreen = 21;
-
-} // namespace
 
 void ConsoleDetails::Key() {
     if (KeyFlag == 2) {
@@ -35,7 +30,8 @@ void ConsoleDetails::Key() {
 }
 
 void ConsoleDetails::Leave() {
-    static constexpr Ints<4> screens{13, 32, 45, 0}; // from where it was opened
+    static constexpr Ints<4> screens{ScreenNumber::NewGame, ScreenNumber::MarketResearch,
+                                     ScreenNumber::Sequel, ScreenNumber::Office}; // from where it was opened
     ModeForm = screens[FormPageNow];
     if (Chooses()) {
         StatusY = 0;
@@ -57,11 +53,11 @@ void ConsoleDetails::AskForLicense() {
     if (FormPageNow == ForGame && GameState::GameMax == 0) {
         Talk::AddKaiwa(Talk::Say(u"まだゲームを発売したことがないのに、ライセンス交渉は無謀です。/"
                                  u"まずはパソコンゲームの開発を行ってみましょう。"),
-                       ThisScreen);
+                       ScreenNumber::ConsoleDetails);
     } else if (FormPageNow == ForGame && CompanyState::Shikin < HardLicenseNedan[HardIndex]) {
-        Message::Tell(Message::NoMoney, ThisScreen);
+        Message::Tell(Message::NoMoney, ScreenNumber::ConsoleDetails);
     } else {
-        Message::Ask(Message::AskForLicense, ThisScreen, 0);
+        Message::Ask(Message::AskForLicense, ScreenNumber::ConsoleDetails, 0);
     }
 }
 

@@ -13,12 +13,12 @@ namespace game {
 
 // The consoles on sale, one a page: to read, or to choose the one that a game will be made for.
 struct ConsoleDetails : ConsoleState, CursorState, FlowState, KeyState {
+    enum Page : int32_t { ForGame, FromMarket, ForSequel, FromOffice }; // FormPageNow
+
     static void Draw(pelta::Graphics& g);
     static void Key();
 
 private:
-    enum Page : int32_t { ForGame, FromMarket, ForSequel, FromOffice }; // FormPageNow
-
     static bool Chooses() { return FormPageNow == ForGame || FormPageNow == ForSequel; }
     static int32_t Console() { return HardList[StatusX]; }
     static void Leave();

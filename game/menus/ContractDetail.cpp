@@ -15,13 +15,12 @@ namespace game {
 using namespace pelta;
 
 void ContractDetail::Key() {
-    constexpr int32_t ListScreen = 28;
     if (KeyFlag == 2) {
         StatusX = StatusX + 1 < ListMax ? StatusX + 1 : 0;
     } else if (KeyFlag == 4) {
         StatusX = StatusX > 0 ? StatusX - 1 : ListMax - 1;
     } else if (KeyFlag == 6) {
-        ModeForm = ListScreen;
+        ModeForm = ScreenNumber::ContractList;
     } else if (KeyFlag == 7) {
         Accept();
     }

@@ -3,6 +3,7 @@
 #include "game/menus/ContractTerms.h"
 #include "game/menus/Writing.h"
 #include "game/state/Amounts.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/Paint.h"
 
 namespace game {
@@ -10,12 +11,11 @@ namespace game {
 using namespace pelta;
 
 void ContractList::Key() {
-    constexpr int32_t DetailScreen = 42;
     if (KeyFlag == 1 || KeyFlag == 3) {
         Move(KeyFlag - 2, ListMax, ShownOffers);
     } else if (KeyFlag == 7 && Chosen() < ListMax) {
         StatusX = Chosen();
-        ModeForm = DetailScreen;
+        ModeForm = ScreenNumber::ContractDetail;
     }
 }
 

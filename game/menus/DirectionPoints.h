@@ -6,6 +6,7 @@
 #include "game/state/GenreState.h"
 #include "game/state/KeyState.h"
 #include "game/state/ProjectState.h"
+#include "game/state/ScreenNumber.h"
 
 namespace pelta {
 class Graphics;
@@ -21,7 +22,8 @@ struct DirectionPoints : CompanyState, CursorState, FlowState, GenreState, KeySt
     static void Key();
 
 private:
-    static constexpr int32_t Number = 51, Directions = 8, Start = Directions, Most = 10;
+    static constexpr int32_t Number = ScreenNumber::DirectionPoints, Directions = 8, Start = Directions,
+                             Most = 10;
     // To a direction, or with a negative number back: as many as there are and fit.
     static void Move(int32_t direction, int32_t points);
     static void CallOff();

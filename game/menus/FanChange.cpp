@@ -3,7 +3,9 @@
 #include "game/media/Sounds.h"
 #include "game/menus/FanTable.h"
 #include "game/menus/Ink.h"
+#include "game/menus/PagedList.h"
 #include "game/sim/Talk.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/GameView.h"
 #include "game/view/Paint.h"
 
@@ -44,14 +46,12 @@ int32_t FanChange::Limit() {
 }
 
 void FanChange::Open(int32_t back) {
-    constexpr int32_t Screen = 49;
     FormTime = FormX = FormUnload = 0;
     ZinkoBackForm = back;
-    ModeForm = Screen;
+    ModeForm = ScreenNumber::FanChange;
 }
 
 void FanChange::Key() {
-    constexpr int32_t ListScreen = 16, Advertising = 7;
     if (KeyFlag != 7 || FormUnload != 1) {
         return;
     }
@@ -59,9 +59,9 @@ void FanChange::Key() {
     ForEachGroup([](int32_t generation, int32_t sex) {
         GameZinko[generation][sex] += std::exchange(ZinkoHenka[generation][sex], 0);
     });
-    if (ZinkoBackForm == ListScreen) {
-        FormPageNow = Advertising;
-        FormX = FormPageX[ListScreen];
+    if (ZinkoBackForm == ScreenNumber::PagedList) {
+        FormPageNow = PagedList::Advertising;
+        FormX = FormPageX[ScreenNumber::PagedList];
     }
     ModeForm = ZinkoBackForm;
 }

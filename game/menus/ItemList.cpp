@@ -5,13 +5,12 @@
 #include "game/menus/FollowUps.h"
 #include "game/menus/Message.h"
 #include "game/menus/PageArrows.h"
-#include "game/menus/StaffPaint.h"
+#include "game/menus/StaffChoice.h"
 #include "game/sim/Development.h"
 #include "game/sim/ItemSeller.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
-#include "game/state/HiringState.h"
 #include "game/state/PeopleState.h"
 #include "game/state/ScreenNumber.h"
 #include "game/state/StaffState.h"
@@ -93,18 +92,10 @@ bool ItemList::HasEffect(int32_t kind) {
 }
 
 void ItemList::ChooseUser() {
-    constexpr int32_t StaffScreen = 19, UseItem = 3;
-    HiringState::KoyoListMax = 0;
-    for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
-        if (StaffState::ZisyaSyain[seat] >= 0) {
-            HiringState::KoyoList[HiringState::KoyoListMax++] = StaffState::ZisyaSyain[seat];
-        }
-    }
     FormStatusX[Number] = StatusX;
     FormPageY[Number] = FormY;
-    FormX = FormY = StatusX = StatusY = 0;
-    FormPageNow = UseItem;
-    ModeForm = StaffScreen;
+    StaffChoice::ListPeople();
+    StaffChoice::Open(StaffChoice::UseItem);
 }
 
 void ItemList::RefreshStaff() {

@@ -6,6 +6,7 @@
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
 #include "game/state/ProjectState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/state/ShopState.h"
 
 namespace pelta {
@@ -21,7 +22,7 @@ struct ItemList : CompanyState, ContractState, CursorState, FlowState, KeyState,
     static void Key();
 
 private:
-    static constexpr int32_t Number = 40;
+    static constexpr int32_t Number = ScreenNumber::ItemList;
     enum Page : int32_t { Own, Shop };                     // FormPageNow
     enum Kind : int32_t { Bugs = 4, Drink = 6, Textbook }; // ItemPoint; below them the project's values
 

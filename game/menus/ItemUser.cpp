@@ -19,11 +19,10 @@ void ItemUser::Offer(Graphics& g, int32_t) {
 }
 
 void ItemUser::Back() {
-    constexpr int32_t Items = 40;
-    StatusX = FormStatusX[Items];
-    FormY = FormPageY[Items];
+    StatusX = FormStatusX[ScreenNumber::ItemList];
+    FormY = FormPageY[ScreenNumber::ItemList];
     FormPageNow = 0;
-    ModeForm = Items;
+    ModeForm = ScreenNumber::ItemList;
 }
 
 void ItemUser::Choose() {

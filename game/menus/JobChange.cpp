@@ -9,6 +9,7 @@
 #include "game/menus/StaffTalk.h"
 #include "game/sim/Ability.h"
 #include "game/sim/Talk.h"
+#include "game/state/ScreenNumber.h"
 
 namespace game {
 
@@ -16,7 +17,6 @@ using namespace pelta;
 using Look = StaffPaint;
 
 void JobChange::Open() {
-    constexpr int32_t Number = 26;
     JobListMax = 0;
     for (int32_t job = 0; job < JobTypeMax; ++job) {
         if (job != SyainJobType[SyainIndex] && IsOpen(job)) {
@@ -24,7 +24,7 @@ void JobChange::Open() {
         }
     }
     FormY = StatusY = 0;
-    ModeForm = Number;
+    ModeForm = ScreenNumber::JobChange;
 }
 
 // The higher jobs ask for mastery in others.

@@ -27,7 +27,6 @@ void LevelUp::Offer(Graphics& g, int32_t syain) {
 }
 
 void LevelUp::Choose() {
-    constexpr int32_t Presentation = 27;
     if (IsTurned()) {
         return;
     }
@@ -44,7 +43,7 @@ void LevelUp::Choose() {
     FormStatusX[Number] = StatusX;
     StatusX = FormUnload = 0;
     FormTime = 1;
-    ModeForm = Presentation;
+    ModeForm = ScreenNumber::LevelUp;
 }
 
 void LevelUp::Master() {

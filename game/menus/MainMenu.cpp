@@ -4,6 +4,9 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
 #include "framework/text/TextLayout.h"
+#include "game/menus/Message.h"
+#include "game/menus/PagedList.h"
+#include "game/menus/StaffChoice.h"
 #include "game/saves/AppData.h"
 #include "game/saves/Saves.h"
 #include "game/sim/Actions.h"
@@ -13,6 +16,7 @@
 #include "game/state/EventState.h"
 #include "game/state/GenreState.h"
 #include "game/state/PeopleState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/state/ShopState.h"
 #include "game/view/GameView.h"
 #include "game/view/Paint.h"
@@ -44,26 +48,31 @@ struct MainMenu::Entry {
 const std::vector<MainMenu::Entry>& MainMenu::Bar() {
     static const std::vector<Entry> bar = {
         {u"開発",
-         8,
+         ScreenNumber::DevelopmentMenu,
          25,
          75,
          {u"新規企画", u"受注開発", u"続編開発", u"ﾊｰﾄﾞ開発"},
          {PlanGame, TakeContract, PlanSequel, PlanConsole}},
         {u"社員",
-         5,
+         ScreenNumber::StaffMenu,
          25,
          75,
          {u"教育する", u"ﾚﾍﾞﾙｱｯﾌﾟ", u"雇用する", u"解雇する"},
          {Train, RaiseLevels, Hire, Dismiss}},
-        {u"行動", 29, 25, 81, {u"宣伝広告", u"ｱｲﾃﾑ使用", u"席替え"}, {Advertise, UseItem, ChangeSeats}},
+        {u"行動",
+         ScreenNumber::ActionMenu,
+         25,
+         81,
+         {u"宣伝広告", u"ｱｲﾃﾑ使用", u"席替え"},
+         {Advertise, UseItem, ChangeSeats}},
         {u"情報",
-         18,
+         ScreenNumber::InformationMenu,
          25,
          75,
          {u"過去製品", u"社員一覧", u"市場ﾘｻｰﾁ", u"受賞ﾄﾛﾌｨｰ"},
          {ShowGames, ShowStaff, ShowMarket, ShowTrophies}},
         {u"ｼｽﾃﾑ",
-         6,
+         ScreenNumber::SystemMenu,
          11, // its five rows end inside the square
          81,
          {u"セーブ", u"設定変更", u"遊び方", u"ハイスコア", u"ｹﾞｰﾑ終了"},
@@ -74,7 +83,7 @@ const std::vector<MainMenu::Entry>& MainMenu::Bar() {
 
 // Sequels and own consoles come with success.
 int32_t MainMenu::RowsOf(const Entry& entry) {
-    if (entry.Screen == 8) {
+    if (entry.Screen == ScreenNumber::DevelopmentMenu) {
         return KaishaOffice >= 2 ? 4 : KaishaDendou > 0 ? 3 : 2;
     }
     return int32_t(entry.Items.size());
@@ -91,7 +100,7 @@ void MainMenu::Draw(Graphics& g) {
     const int32_t origin = g.GetOriginX();
     const int32_t step = MenuTime[0] = std::min(MenuTime[0] + 1, UnfoldFrames);
     const int32_t left = origin > 20 ? 25 - origin : 5; // wide screens have it near their edge
-    if (ModeForm != 14 && ModeForm != 25) {
+    if (ModeForm != ScreenNumber::Conversation && ModeForm != ScreenNumber::Event) {
         g.SetClip(float(-origin), 0, float(240 + 2 * origin), 240);
     }
     // Beside the menu, a finger means "back".
@@ -167,7 +176,7 @@ void MainMenu::ListKey() {
         KeyTime = -999;
         break;
     case 5:
-        if (entry.Screen == 6) {
+        if (entry.Screen == ScreenNumber::SystemMenu) {
             AppData::JumpSite();
         }
         break;
@@ -185,38 +194,16 @@ void MainMenu::Say(StringView text) {
     Talk::AddKaiwa(Language::LT(text), 0);
 }
 
-void MainMenu::ListStaff() {
-    ListMax = 0;
-    for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
-        if (ZisyaSyain[seat] >= 0) {
-            List[ListMax++] = seat;
-        }
-    }
-}
-
-void MainMenu::FirstRow() {
-    FormX = FormY = StatusX = StatusY = 0;
-}
-
 // Staff
 
 void MainMenu::Train() {
-    KoyoListMax = 0;
-    for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
-        if (ZisyaSyain[seat] >= 0) {
-            KoyoList[KoyoListMax++] = ZisyaSyain[seat];
-        }
-    }
-    FirstRow();
-    FormPageNow = 4;
-    ModeForm = 19;
+    StaffChoice::ListPeople();
+    StaffChoice::Open(StaffChoice::Train);
 }
 
 void MainMenu::RaiseLevels() {
-    ListStaff();
-    FirstRow();
-    FormPageNow = 0;
-    ModeForm = 19;
+    StaffChoice::ListSeats();
+    StaffChoice::Open(StaffChoice::RaiseLevel);
 }
 
 void MainMenu::Hire() {
@@ -229,17 +216,13 @@ void MainMenu::Hire() {
             List[ListMax++] = channel;
         }
     }
-    FirstRow();
-    FormPageNow = 6;
-    ModeForm = 16;
+    PagedList::Open(PagedList::Recruiting);
 }
 
 void MainMenu::Dismiss() {
-    ListStaff();
-    FirstRow();
-    FormPageNow = 1;
     KaikoMode = 0;
-    ModeForm = 19;
+    StaffChoice::ListSeats();
+    StaffChoice::Open(StaffChoice::Dismiss);
 }
 
 // Development
@@ -297,7 +280,7 @@ void MainMenu::PlanGame() {
 void MainMenu::PlanSequel() {
     if (!IsBusy()) {
         PrepareProposal();
-        ModeForm = 45;
+        ModeForm = ScreenNumber::Sequel;
     }
 }
 
@@ -312,7 +295,7 @@ void MainMenu::TakeContract() {
         return Say(u"ただいま受注できる仕事の候補が無いようです…");
     }
     FormY = StatusY = 0;
-    ModeForm = 28;
+    ModeForm = ScreenNumber::ContractList;
 }
 
 void MainMenu::PlanConsole() {
@@ -324,7 +307,7 @@ void MainMenu::PlanConsole() {
         if (ZisyaSyain[seat] >= 0 && SyainJobType[ZisyaSyain[seat]] == Engineer) {
             Pictures::EventGChange(4, 7);
             StatusY = 0;
-            ModeForm = 55;
+            ModeForm = ScreenNumber::OwnConsolePlan;
             return;
         }
     }
@@ -340,9 +323,7 @@ void MainMenu::Advertise() {
             List[ListMax++] = kind;
         }
     }
-    FirstRow();
-    FormPageNow = 7;
-    ModeForm = 16;
+    PagedList::Open(PagedList::Advertising);
 }
 
 void MainMenu::UseItem() {
@@ -356,7 +337,7 @@ void MainMenu::UseItem() {
         return Say(u"アイテムをひとつも持っていません。");
     }
     StatusX = FormPageNow = 0;
-    ModeForm = 40;
+    ModeForm = ScreenNumber::ItemList;
 }
 
 void MainMenu::ChangeSeats() {
@@ -368,7 +349,7 @@ void MainMenu::ChangeSeats() {
         }
     }
     FormY = StatusX = StatusY = FormTime = FormTime2 = 0;
-    ModeForm = 33;
+    ModeForm = ScreenNumber::SeatChange;
 }
 
 // Information
@@ -378,15 +359,13 @@ void MainMenu::ShowGames() {
     if (ListMax == 0) {
         return Say(u"まだ発売した製品がありません。");
     }
-    FirstRow();
-    FormPageNow = 5;
-    ModeForm = 16;
+    PagedList::Open(PagedList::PastGames);
 }
 
 void MainMenu::ShowStaff() {
-    ListStaff();
-    FirstRow();
-    ModeForm = 11;
+    StaffChoice::ListSeats();
+    FormX = FormY = StatusX = StatusY = 0;
+    ModeForm = ScreenNumber::StaffList;
 }
 
 void MainMenu::ShowMarket() {
@@ -395,7 +374,7 @@ void MainMenu::ShowMarket() {
 
 void MainMenu::ShowTrophies() {
     StatusX = 0;
-    ModeForm = 50;
+    ModeForm = ScreenNumber::Trophies;
 }
 
 // System
@@ -406,25 +385,22 @@ void MainMenu::Save() {
 
 void MainMenu::ChangeSettings() {
     StatusY = 0;
-    ModeForm = 9;
+    ModeForm = ScreenNumber::Settings;
 }
 
 void MainMenu::ShowHelp() {
     HelpX = 0;
-    ModeForm = 7;
+    ModeForm = ScreenNumber::HowToPlay;
 }
 
 void MainMenu::ShowRecords() {
     Saves::HiScoreSave();
     StatusX = StatusY = 0;
-    ModeForm = 100;
+    ModeForm = ScreenNumber::HighScores;
 }
 
 void MainMenu::EndGame() {
-    YesNoX = 1;
-    ModeFormBack = 0;
-    ModeCaption = 150;
-    ModeForm = 15;
+    Message::Ask(Message::EndGame, ScreenNumber::Office, 1);
 }
 
 } // namespace game

@@ -31,8 +31,6 @@ private:
     static const std::vector<Entry>& Bar();
     static int32_t RowsOf(const Entry& entry);
 
-    static void ListStaff();                 // by their seats
-    static void FirstRow();                  // of the screen that opens
     static void Say(pelta::StringView text); // why something can't be done
 
     static void Train();

@@ -2,6 +2,7 @@
 
 #include "framework/text/TextLayout.h"
 #include "game/menus/BestSeller.h"
+#include "game/menus/ConsoleDetails.h"
 #include "game/menus/FanTable.h"
 #include "game/menus/Ink.h"
 #include "game/menus/PageArrows.h"
@@ -10,6 +11,7 @@
 #include "game/state/Amounts.h"
 #include "game/state/ExpoState.h"
 #include "game/state/GenreState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/GameView.h"
 #include "game/view/Paint.h"
 
@@ -29,13 +31,12 @@ void MarketResearch::Key() {
 }
 
 void MarketResearch::CompanyKey() {
-    constexpr int32_t RecordScreen = 20;
     if (KeyFlag == 1 || KeyFlag == 3) {
         StatusY = 1 - StatusY;
     } else if (KeyFlag == 7) {
         FormY = 0;
         StatusX = StatusY; // the best sellers or the accounts
-        ModeForm = RecordScreen;
+        ModeForm = ScreenNumber::CompanyRecords;
     }
 }
 
@@ -48,10 +49,9 @@ void MarketResearch::MarketKey() {
 }
 
 void MarketResearch::ShowConsole() {
-    constexpr int32_t ConsoleScreen = 21, Information = 1;
     StatusX = ScrollList::Chosen();
-    FormPageNow = Information;
-    ModeForm = ConsoleScreen;
+    FormPageNow = ConsoleDetails::FromMarket;
+    ModeForm = ScreenNumber::ConsoleDetails;
 }
 
 void MarketResearch::Draw(Graphics& g) {

@@ -99,7 +99,6 @@ void Message::DismissEmployee() {
 
 // Its maker looks at the company's funds, and the licence has to be paid from them, too.
 void Message::RequestLicense() {
-    constexpr int32_t ConsoleScreen = 21;
     const int32_t funds = CompanyState::Shikin;
     if (funds < HardLicenseNedan[HardIndex]) {
         return Tell(NoMoney, ModeFormBack);
@@ -119,7 +118,7 @@ void Message::RequestLicense() {
                                           u"/また次の機会が宜しくお願いします。/それではさようなら。"}) {
         text += Talk::Say(more);
     }
-    Talk::AddKaiwa(text, ConsoleScreen, 1, 14, 4, Talk::Say(u"ライセンス担当者"), 0, 0);
+    Talk::AddKaiwa(text, ScreenNumber::ConsoleDetails, 1, 14, 4, Talk::Say(u"ライセンス担当者"), 0, 0);
     TalkState::KaiwaNextAction = rich ? FollowUps::GrantLicense : FollowUps::RefuseLicense;
 }
 

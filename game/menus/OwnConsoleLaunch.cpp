@@ -9,6 +9,7 @@
 #include "game/state/FanState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GenreState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/state/StaffState.h"
 
 namespace game {
@@ -16,7 +17,6 @@ namespace game {
 using namespace pelta;
 
 void OwnConsoleLaunch::Launch() {
-    constexpr int32_t NameScreen = 57;
     const int32_t slot = FreeSlot();
     MyHardHanbai = slot;
     HanbaiGame[slot] = OwnConsole;
@@ -37,7 +37,7 @@ void OwnConsoleLaunch::Launch() {
 
     ProjectEnd::Close();
     CursorState::StatusX = 1;
-    FlowState::ModeForm = NameScreen;
+    FlowState::ModeForm = ScreenNumber::OwnConsoleDone;
 }
 
 // The console before this one makes room, and if that isn't enough, the game that has sold for the longest

@@ -4,6 +4,7 @@
 #include "game/state/CompanyState.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/ProjectState.h"
+#include "game/state/ScreenNumber.h"
 
 namespace game {
 
@@ -34,7 +35,7 @@ struct OwnConsolePlan : PagedList, CompanyState, ConsoleState, ProjectState {
     static Part Get(int32_t row);
 
 private:
-    static constexpr int32_t Number = 55;
+    static constexpr int32_t Number = ScreenNumber::OwnConsolePlan;
     static int32_t Price();
     static void ListParts(int32_t row);
     static void Start();

@@ -3,6 +3,7 @@
 #include "game/state/CursorState.h"
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
+#include "game/state/ScreenNumber.h"
 
 namespace pelta {
 class Graphics;
@@ -13,7 +14,7 @@ namespace game {
 // A list with pages of six rows, from which the player picks one. The screen before it fills
 // CursorState::List.
 struct PagedList : CursorState, FlowState, KeyState {
-    static constexpr int32_t Number = 16, Rows = 6;
+    static constexpr int32_t Number = ScreenNumber::PagedList, Rows = 6;
     enum Kind : int32_t { // FormPageNow
         Genres = 2,
         Contents = 3,
@@ -24,7 +25,7 @@ struct PagedList : CursorState, FlowState, KeyState {
         LastConsolePart = 10,
     };
     // With the cursor on the entry, or on the first one when the list hasn't got it.
-    static void Open(int32_t kind, int32_t entry);
+    static void Open(int32_t kind, int32_t entry = -1);
     static int32_t Chosen(); // -1: the cursor stands on an empty row
 
     static void Draw(pelta::Graphics& g);

@@ -2,7 +2,9 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
+#include "game/menus/ProductDetails.h"
 #include "game/menus/StaffPaint.h"
+#include "game/state/ScreenNumber.h"
 
 namespace game {
 
@@ -23,12 +25,11 @@ void PastGames::DrawEntry(Graphics& g, int32_t game, int32_t y) {
 }
 
 void PastGames::Choose(int32_t) {
-    constexpr int32_t GameScreen = 23;
     FormY = 0;
     StatusX = StatusY + Rows * FormX;
-    FormPageNow = 0;
+    FormPageNow = ProductDetails::Details;
     ModeFormBack = Number;
-    ModeForm = GameScreen;
+    ModeForm = ScreenNumber::ProductDetails;
 }
 
 } // namespace game

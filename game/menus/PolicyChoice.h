@@ -4,6 +4,7 @@
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
 #include "game/state/ProjectState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/state/ShopState.h"
 
 namespace pelta {
@@ -19,7 +20,7 @@ struct PolicyChoice : CursorState, FlowState, KeyState, ProjectState, ShopState 
     static void Key();
 
 private:
-    static constexpr int32_t Number = 41, Rows = 5;
+    static constexpr int32_t Number = ScreenNumber::PolicyChoice, Rows = 5;
     static int32_t Chosen() { return StatusY + Rows * FormX; } // may lie below the last entry
     static void DrawRow(pelta::Graphics& g, int32_t row);
     static void DrawDescription(pelta::Graphics& g, int32_t policy);

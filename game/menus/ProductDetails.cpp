@@ -4,6 +4,8 @@
 #include "game/menus/Ink.h"
 #include "game/menus/MagazineReview.h"
 #include "game/menus/PageArrows.h"
+#include "game/menus/PagedList.h"
+#include "game/menus/Proposal.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
 #include "game/state/ClockState.h"
@@ -29,22 +31,19 @@ void ProductDetails::Key() {
 }
 
 void ProductDetails::Leave() {
-    constexpr int32_t ListScreen = 16, Games = 5;
     ModeForm = ModeFormBack;
-    if (ModeForm == ListScreen) {
-        FormPageNow = Games;
+    if (ModeForm == PagedList::Number) {
+        FormPageNow = PagedList::PastGames;
     }
 }
 
 void ProductDetails::ChooseForSequel() {
-    constexpr int32_t ProposalScreen = 45, SeriesRow = 1;
     if (KeyFlag == 7) {
         ProjectState::KikakuSeries = Game();
         ProjectState::KikakuZyanru = GameZyanru[Game()];
         ProjectState::KikakuNaiyo = GameNaiyo[Game()];
     }
-    StatusY = SeriesRow;
-    ModeForm = ProposalScreen;
+    Proposal::Return(Proposal::Sequel, Proposal::Predecessor);
 }
 
 void ProductDetails::Draw(Graphics& g) {

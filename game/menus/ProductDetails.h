@@ -13,11 +13,12 @@ namespace game {
 
 // All about one of the company's games, game after game; also to choose the one that gets a sequel.
 struct ProductDetails : GameState, FlowState, CursorState, KeyState {
+    enum Page : int32_t { Details, Sequel }; // FormPageNow
+
     static void Draw(pelta::Graphics& g);
     static void Key();
 
 private:
-    enum Page : int32_t { Details = 0, Sequel = 1 }; // FormPageNow
     static int32_t Game() { return List[StatusX]; }
     static void Leave();
     static void ChooseForSequel();

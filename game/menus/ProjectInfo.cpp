@@ -84,7 +84,7 @@ int32_t ProjectInfo::FinishedGame() {
 }
 
 void ProjectInfo::ShipFinished() {
-    constexpr int32_t ReviewScreen = 22, ReviewPicture = 8;
+    constexpr int32_t ReviewPicture = 8;
     if (!Release::HasFreeSlot()) { // the game waits in the office until another one's sale ends
         return Talk::AddKaiwa(Talk::Say(u"お店の棚が我が社のゲームでいっぱいです。/"
                                         u"どれかの販売が終わったら、あらためて出荷しましょう。"),
@@ -94,7 +94,7 @@ void ProjectInfo::ShipFinished() {
     Actions::CommonCode(Actions::ReleaseGame);
     FormTime = FormTime2 = 0;
     Pictures::EventGChange(4, ReviewPicture);
-    ModeForm = ReviewScreen;
+    ModeForm = ScreenNumber::MagazineReview;
 }
 
 void ProjectInfo::Draw(Graphics& g) {

@@ -3,13 +3,16 @@
 #include <algorithm>
 
 #include "framework/text/Language.h"
+#include "game/menus/ConsoleDetails.h"
 #include "game/menus/DirectionPoints.h"
 #include "game/menus/GenreChoice.h"
 #include "game/menus/Message.h"
 #include "game/menus/PolicyChoice.h"
+#include "game/menus/ProductDetails.h"
 #include "game/menus/ProjectSheet.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
+#include "game/state/ScreenNumber.h"
 
 namespace game {
 
@@ -104,7 +107,6 @@ void Proposal::Choose(Row row) {
 }
 
 void Proposal::ChooseConsole() {
-    constexpr int32_t ConsoleScreen = 21;
     HardListMax = 0;
     for (int32_t console = 0; console < HardMax; ++console) {
         if (HardEnabled[console] == 2) {
@@ -114,13 +116,12 @@ void Proposal::ChooseConsole() {
             HardList[HardListMax++] = console;
         }
     }
-    FormPageNow = ModeForm == NewGame ? 0 : 2;
-    ModeForm = ConsoleScreen;
+    FormPageNow = ModeForm == NewGame ? ConsoleDetails::ForGame : ConsoleDetails::ForSequel;
+    ModeForm = ScreenNumber::ConsoleDetails;
 }
 
 // Each game in the hall of fame can have one. The latest is offered first.
 void Proposal::ChoosePredecessor() {
-    constexpr int32_t GameScreen = 23;
     ListMax = 0;
     for (int32_t game = 0; game < GameEnabled.size(); ++game) {
         if (GameEnabled[game] > 0 && GameCrossTen[game] >= CrossDendo && GameSeriesEnd[game] == 0) {
@@ -134,9 +135,9 @@ void Proposal::ChoosePredecessor() {
                      [](int32_t a, int32_t b) { return GameDay[a] < GameDay[b]; });
     StatusX = ListMax - 1;
     StatusY = FormX = FormY = 0;
-    FormPageNow = 1;
+    FormPageNow = ProductDetails::Sequel;
     ModeFormBack = 0;
-    ModeForm = GameScreen;
+    ModeForm = ScreenNumber::ProductDetails;
 }
 
 // The money is booked only when somebody has taken on the planning: until then the player can go back.

@@ -8,6 +8,7 @@
 #include "game/state/GenreState.h"
 #include "game/state/KeyState.h"
 #include "game/state/ProjectState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/state/ShopState.h"
 
 namespace pelta {
@@ -27,7 +28,7 @@ struct Proposal : CompanyState,
                   KeyState,
                   ProjectState,
                   ShopState {
-    enum Sheet : int32_t { NewGame = 13, Sequel = 45 }; // screens
+    enum Sheet : int32_t { NewGame = ScreenNumber::NewGame, Sequel = ScreenNumber::Sequel };
     enum Row : int32_t { Console, Genre, Content, Predecessor, Policy, Start };
 
     static void Draw(pelta::Graphics& g);

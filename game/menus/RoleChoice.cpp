@@ -50,12 +50,12 @@ void RoleChoice::DrawBadges(Graphics& g, int32_t syain) {
 }
 
 void RoleChoice::CallOff() {
-    constexpr int32_t Proposal = 13, SequelProposal = 45, ProposalPicture = 7;
+    constexpr int32_t ProposalPicture = 7;
     ProjectUndo::PutBack();
     Shikin += KikakuHiyou;
     KikakuSigotoNow = InfoState::InfoIndex = 0;
     Pictures::EventGChange(4, ProposalPicture);
-    ModeForm = KikakuSeries == -1 ? Proposal : SequelProposal;
+    ModeForm = KikakuSeries == -1 ? ScreenNumber::NewGame : ScreenNumber::Sequel;
 }
 
 void RoleChoice::AskToAbandon() {

@@ -43,56 +43,59 @@
 #include "game/menus/StaffList.h"
 #include "game/menus/Training.h"
 #include "game/menus/Trophies.h"
+#include "game/state/ScreenNumber.h"
 
 namespace game {
 
+using S = ScreenNumber;
+
 // By number.
 static constexpr Screen screens[] = {
-    {5, MainMenu::DrawList, MainMenu::ListKey}, // staff
-    {6, MainMenu::DrawList, MainMenu::ListKey}, // system
-    {7, HowToPlay::Draw, HowToPlay::Key},
-    {8, MainMenu::DrawList, MainMenu::ListKey}, // development
-    {9, Settings::Draw, Settings::Key},
-    {11, StaffList::Draw, StaffList::Key},
-    {13, Proposal::Draw, Proposal::Key},                             // of a new game
-    {14, Conversation::Draw, Conversation::Key, Conversation::Step}, // somebody speaks
-    {15, Message::Draw, Message::Key},
-    {16, PagedList::Draw, PagedList::Key},
-    {17, ProjectInfo::Draw, ProjectInfo::Key},
-    {18, MainMenu::DrawList, MainMenu::ListKey}, // information
-    {19, StaffChoice::Draw, StaffChoice::Key},
-    {20, CompanyRecords::Draw, CompanyRecords::Key},
-    {21, ConsoleDetails::Draw, ConsoleDetails::Key},
-    {22, MagazineReview::Draw, MagazineReview::Key, MagazineReview::Step}, // of a new game
-    {23, ProductDetails::Draw, ProductDetails::Key},
-    {25, EventWindow::Draw, EventWindow::Key, EventWindow::Step},
-    {26, JobChange::Draw, JobChange::Key},
-    {27, LevelUp::Draw, LevelUp::Key, LevelUp::Step},
-    {28, ContractList::Draw, ContractList::Key},
-    {29, MainMenu::DrawList, MainMenu::ListKey}, // actions
-    {30, CharacterViewer::Draw, CharacterViewer::Key},
-    {32, MarketResearch::Draw, MarketResearch::Key}, // the company and its market
-    {33, SeatChange::Draw, SeatChange::Key, SeatChange::Step},
-    {35, ArticleReader::Draw, ArticleReader::Key},
-    {37, ShopQueue::Draw, ShopQueue::Key, ShopQueue::Step}, // for a game in the making
-    {40, ItemList::Draw, ItemList::Key},
-    {41, PolicyChoice::Draw, PolicyChoice::Key},
-    {42, ContractDetail::Draw, ContractDetail::Key},
-    {43, SoloWork::Draw, SoloWork::Key, SoloWork::Step},
-    {44, ExpoBooth::Draw, ExpoBooth::Key},
-    {45, Proposal::Draw, Proposal::Key}, // of a sequel
-    {47, Training::Draw, Training::Key, Training::Step},
-    {49, FanChange::Draw, FanChange::Key, FanChange::Step},
-    {50, Trophies::Draw, Trophies::Key}, // from the yearly awards
-    {51, DirectionPoints::Draw, DirectionPoints::Key},
-    {52, ContractDelivery::Draw, ContractDelivery::Key},
-    {53, FanGenerations::Draw, FanGenerations::Key, FanGenerations::Step},
-    {55, OwnConsolePlan::Draw, OwnConsolePlan::Key},
-    {56, Ending::Draw, Ending::Key},
-    {57, OwnConsoleDone::Draw, OwnConsoleDone::Key},
-    {99, DevelopersWindow::Draw, DevelopersWindow::Key},
-    {100, HighScores::Draw, HighScores::Key},
-    {101, SaveChoice::Draw, SaveChoice::Key, SaveChoice::Step},
+    {S::StaffMenu, MainMenu::DrawList, MainMenu::ListKey},
+    {S::SystemMenu, MainMenu::DrawList, MainMenu::ListKey},
+    {S::HowToPlay, HowToPlay::Draw, HowToPlay::Key},
+    {S::DevelopmentMenu, MainMenu::DrawList, MainMenu::ListKey},
+    {S::Settings, Settings::Draw, Settings::Key},
+    {S::StaffList, StaffList::Draw, StaffList::Key},
+    {S::NewGame, Proposal::Draw, Proposal::Key},
+    {S::Conversation, Conversation::Draw, Conversation::Key, Conversation::Step},
+    {S::Message, Message::Draw, Message::Key},
+    {S::PagedList, PagedList::Draw, PagedList::Key},
+    {S::Project, ProjectInfo::Draw, ProjectInfo::Key},
+    {S::InformationMenu, MainMenu::DrawList, MainMenu::ListKey},
+    {S::StaffChoice, StaffChoice::Draw, StaffChoice::Key},
+    {S::CompanyRecords, CompanyRecords::Draw, CompanyRecords::Key},
+    {S::ConsoleDetails, ConsoleDetails::Draw, ConsoleDetails::Key},
+    {S::MagazineReview, MagazineReview::Draw, MagazineReview::Key, MagazineReview::Step},
+    {S::ProductDetails, ProductDetails::Draw, ProductDetails::Key},
+    {S::Event, EventWindow::Draw, EventWindow::Key, EventWindow::Step},
+    {S::JobChange, JobChange::Draw, JobChange::Key},
+    {S::LevelUp, LevelUp::Draw, LevelUp::Key, LevelUp::Step},
+    {S::ContractList, ContractList::Draw, ContractList::Key},
+    {S::ActionMenu, MainMenu::DrawList, MainMenu::ListKey},
+    {S::CharacterViewer, CharacterViewer::Draw, CharacterViewer::Key},
+    {S::MarketResearch, MarketResearch::Draw, MarketResearch::Key},
+    {S::SeatChange, SeatChange::Draw, SeatChange::Key, SeatChange::Step},
+    {S::Article, ArticleReader::Draw, ArticleReader::Key},
+    {S::ShopQueue, ShopQueue::Draw, ShopQueue::Key, ShopQueue::Step},
+    {S::ItemList, ItemList::Draw, ItemList::Key},
+    {S::PolicyChoice, PolicyChoice::Draw, PolicyChoice::Key},
+    {S::ContractDetail, ContractDetail::Draw, ContractDetail::Key},
+    {S::SoloWork, SoloWork::Draw, SoloWork::Key, SoloWork::Step},
+    {S::ExpoBooth, ExpoBooth::Draw, ExpoBooth::Key},
+    {S::Sequel, Proposal::Draw, Proposal::Key},
+    {S::Training, Training::Draw, Training::Key, Training::Step},
+    {S::FanChange, FanChange::Draw, FanChange::Key, FanChange::Step},
+    {S::Trophies, Trophies::Draw, Trophies::Key},
+    {S::DirectionPoints, DirectionPoints::Draw, DirectionPoints::Key},
+    {S::ContractDelivery, ContractDelivery::Draw, ContractDelivery::Key},
+    {S::FanGenerations, FanGenerations::Draw, FanGenerations::Key, FanGenerations::Step},
+    {S::OwnConsolePlan, OwnConsolePlan::Draw, OwnConsolePlan::Key},
+    {S::Ending, Ending::Draw, Ending::Key},
+    {S::OwnConsoleDone, OwnConsoleDone::Draw, OwnConsoleDone::Key},
+    {S::DevelopersWindow, DevelopersWindow::Draw, DevelopersWindow::Key},
+    {S::HighScores, HighScores::Draw, HighScores::Key},
+    {S::SaveChoice, SaveChoice::Draw, SaveChoice::Key, SaveChoice::Step},
 };
 
 static_assert(std::is_sorted(std::begin(screens), std::end(screens),
@@ -106,10 +109,10 @@ const Screen* FindScreen(int32_t number) {
 }
 
 bool BackCloses(int32_t number) {
-    static constexpr int32_t ownRule[] = {5,  6,  8,  9,  14, 15, 16, 17, 18, 19, 20, 21, 22,
-                                          23, 24, 25, 26, 27, 29, 31, 33, 34, 35, 37, 39, 40,
-                                          41, 42, 43, 44, 47, 49, 51, 52, 53, 56, 57, 99, 100};
-    return !std::binary_search(std::begin(ownRule), std::end(ownRule), number);
+    static constexpr int32_t closed[] = {S::HowToPlay,       S::StaffList,      S::NewGame, S::ContractList,
+                                         S::CharacterViewer, S::MarketResearch, S::Sequel,  S::Trophies,
+                                         S::OwnConsolePlan,  S::SaveChoice};
+    return std::ranges::find(closed, number) != std::end(closed);
 }
 
 } // namespace game

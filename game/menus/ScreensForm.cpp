@@ -11,6 +11,7 @@
 #include "game/screen/MainKeys.h"
 #include "game/sim/Tick.h"
 #include "game/state/ExpoState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/FormManager.h"
 #include "game/view/GamePad.h"
 
@@ -76,15 +77,25 @@ void ScreensForm::DropDiagonals() {
 }
 
 bool ScreensForm::IsLively() {
-    return ModeForm == 14 || ModeForm == 25 || ModeForm == 27 || ModeForm == 43 || ModeForm == 49 ||
-           (ModeForm == 47 && FormPageNow == 1);
+    switch (ModeForm) {
+    case ScreenNumber::Conversation:
+    case ScreenNumber::Event:
+    case ScreenNumber::LevelUp:
+    case ScreenNumber::SoloWork:
+    case ScreenNumber::FanChange:
+        return true;
+    case ScreenNumber::Training:
+        return FormPageNow == 1; // how it went
+    default:
+        return false;
+    }
 }
 
 // An arrow that a finger holds on the key pad moves the cursor in every second step: fingers are slower to
 // let go than keys.
 bool ScreensForm::RestsArrow() {
     const auto touches = [this](int32_t arrow) { return Deref(pad_).CheckTouch(arrow); };
-    const bool held = KeyFlag >= 1 && KeyFlag <= 4 && !IsLively() && ModeForm != 7 &&
+    const bool held = KeyFlag >= 1 && KeyFlag <= 4 && !IsLively() && ModeForm != ScreenNumber::HowToPlay &&
                       (touches(GamePad::ID_UP) || touches(GamePad::ID_DOWN) || touches(GamePad::ID_LEFT) ||
                        touches(GamePad::ID_RIGHT));
     padArrowSteps_ = held ? padArrowSteps_ + 1 : 0;
@@ -95,7 +106,7 @@ bool ScreensForm::RestsArrow() {
 void ScreensForm::Animate() const {
     if (ModeMenu == 1 || IsLively() || update_ % 2 == 0) {
         KeyAnimeT = (KeyAnimeT + 1) % 100'000;
-        if (ModeForm == 37) { // the queue before the shop
+        if (ModeForm == ScreenNumber::ShopQueue) {
             for (int32_t human = 0; human < ExpoState::HumanDexMax; ++human) {
                 ++ExpoState::HumanDexTime[human];
             }

@@ -7,6 +7,7 @@
 #include "game/state/KeyState.h"
 #include "game/state/ProjectState.h"
 #include "game/state/SceneState.h"
+#include "game/state/ScreenNumber.h"
 
 namespace game {
 
@@ -14,7 +15,7 @@ namespace game {
 // (see PowerUpTry) or with an item, or to plan, draw or compose a new game. Points then fly onto the
 // parameters; Scenes throws them.
 struct SoloWork : StaffPaint, CursorState, FlowState, GrowthState, KeyState, ProjectState, SceneState {
-    static constexpr int32_t Number = 43;
+    static constexpr int32_t Number = ScreenNumber::SoloWork;
     enum Page { Question, Stake, ItemUse, Production, Result };
 
     static void Draw(pelta::Graphics& g);

@@ -64,6 +64,15 @@ void StaffChoice::ListSeats() {
     }
 }
 
+void StaffChoice::ListPeople() {
+    KoyoListMax = 0;
+    for (int32_t seat = 1; seat < CompanyState::KaishaZisyaMax; ++seat) {
+        if (ZisyaSyain[seat] >= 0) {
+            KoyoList[KoyoListMax++] = ZisyaSyain[seat];
+        }
+    }
+}
+
 void StaffChoice::Draw(Graphics& g) {
     const Page& page = Now();
     const int32_t syain = Person();

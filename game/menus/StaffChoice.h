@@ -4,12 +4,13 @@
 #include "game/state/FlowState.h"
 #include "game/state/HiringState.h"
 #include "game/state/KeyState.h"
+#include "game/state/ScreenNumber.h"
 
 namespace game {
 
 // The player turns over the cards of some people and chooses one of them for something.
 struct StaffChoice : StaffCard, FlowState, HiringState, KeyState {
-    static constexpr int32_t Number = 19;
+    static constexpr int32_t Number = ScreenNumber::StaffChoice;
     enum Purpose { // in FormPageNow
         RaiseLevel,
         Dismiss,
@@ -26,7 +27,8 @@ struct StaffChoice : StaffCard, FlowState, HiringState, KeyState {
     static void Key();
 
     static void Open(Purpose purpose); // with the first card
-    static void ListSeats();           // all employees, for the choices among them
+    static void ListSeats();           // of all employees, for the choices that go by seat
+    static void ListPeople();          // all employees, for the others
     static void Close() { ModeForm = 0; }
 
 private:

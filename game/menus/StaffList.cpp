@@ -3,6 +3,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
 #include "game/menus/PageArrows.h"
+#include "game/menus/StaffChoice.h"
 #include "game/menus/StaffPaint.h"
 #include "game/sim/Ability.h"
 #include "game/state/Amounts.h"
@@ -119,15 +120,10 @@ void StaffList::Key() {
 }
 
 void StaffList::Choose() {
-    constexpr int32_t Number = 11, StaffChoice = 19;
-    if (Chosen() >= ListMax) {
-        return;
+    if (const int32_t entry = Chosen(); entry < ListMax) {
+        StaffChoice::Open(StaffChoice::RaiseLevel);
+        StatusX = entry;
     }
-    FormStatusY[Number] = StatusY;
-    FormPageY[Number] = FormY;
-    StatusX = Chosen();
-    StatusY = FormY = FormPageNow = 0;
-    ModeForm = StaffChoice;
 }
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "game/state/CompanyState.h"
 #include "game/state/GenreState.h"
 #include "game/state/GrowthState.h"
+#include "game/state/ScreenNumber.h"
 
 namespace game {
 
@@ -18,7 +19,7 @@ struct Training : StaffChoice, CompanyState, GenreState, GrowthState {
     static void Step();
 
 private:
-    static constexpr int32_t Number = 47, Rows = 6;
+    static constexpr int32_t Number = ScreenNumber::Training, Rows = 6;
     enum Page { Courses, Result };
 
     static int32_t Entry() { return StatusY + Rows * FormX; }

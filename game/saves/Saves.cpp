@@ -16,6 +16,7 @@
 #include "game/state/EventState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GameState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/store/MyBilling.h"
 
 using namespace pelta;
@@ -125,7 +126,7 @@ bool Saves::GameSave(bool quiet) {
     }
     if (!quiet) {
         FlowState::ModeFormBack = 0;
-        FlowState::ModeForm = 15;
+        FlowState::ModeForm = ScreenNumber::Message;
         FlowState::ModeCaption = visiting ? CaptionVisiting : saved ? CaptionSaved : CaptionRefused;
     }
     return saved;

@@ -11,6 +11,7 @@
 #include "game/sim/Order.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
+#include "game/state/ScreenNumber.h"
 
 namespace game {
 
@@ -75,10 +76,10 @@ void MainKeys::ShowProject() {
     if (KikakuMode == 7 || KikakuMode == 8) { // an own console
         ModeFormBack = 0;
         ModeCaption = 60;
-        ModeForm = 15;
+        ModeForm = ScreenNumber::Message;
     } else {
         StatusX = 1;
-        ModeForm = 17;
+        ModeForm = ScreenNumber::Project;
     }
 }
 
@@ -91,7 +92,7 @@ void MainKeys::ShowGameOnSale(int32_t slot) {
         }
     }
     StatusY = FormX = FormY = FormPageNow = ModeFormBack = 0;
-    ModeForm = 23;
+    ModeForm = ScreenNumber::ProductDetails;
 }
 
 void MainKeys::ShowOwnConsole() {
@@ -108,7 +109,7 @@ void MainKeys::ShowOwnConsole() {
         }
     }
     FormPageNow = 3;
-    ModeForm = 21;
+    ModeForm = ScreenNumber::ConsoleDetails;
 }
 
 // The stages

@@ -12,6 +12,7 @@
 #include "game/screen/LanguageForm.h"
 #include "game/screen/NamePanel.h"
 #include "game/state/MyConfig.h"
+#include "game/state/ScreenNumber.h"
 #include "game/store/MyBilling.h"
 #include "game/view/FormManager.h"
 #include "game/view/GamePad.h"
@@ -94,7 +95,7 @@ void TitleForm::Key() {
         if (StatusY == Load) {
             LoadGame();
         } else if (StatusY == Records) {
-            ModeForm = 100;
+            ModeForm = ScreenNumber::HighScores;
             StatusX = StatusY = 0;
         }
         break;
@@ -112,11 +113,11 @@ void TitleForm::LoadGame() {
     const bool manual = Saves::KirokuLoadGame == 1, automatic = Saves::KirokuLoadAuto == 1;
     if (!manual && !automatic) {
         ModeFormBack = 0;
-        ModeForm = 15;
+        ModeForm = ScreenNumber::Message;
         ModeCaption = 4;
     } else if (manual && automatic) {
         StatusX = 0;
-        ModeForm = 101;
+        ModeForm = ScreenNumber::SaveChoice;
     } else if (Saves::GameLoad(manual ? Saves::MANUAL : Saves::AUTOMATIC)) {
         GameForm::Open();
     } else {

@@ -8,6 +8,7 @@
 #include "game/state/FlowState.h"
 #include "game/state/GameState.h"
 #include "game/state/OfficeState.h"
+#include "game/state/ScreenNumber.h"
 
 using namespace pelta;
 
@@ -36,7 +37,7 @@ void Hiring::Hire(int32_t syain) {
     if (KoyoListMax >= 1) {
         StatusX = StatusY = FormY = 0;
         FormPageNow = 2;
-        back = 19; // the others still wait for an answer
+        back = ScreenNumber::Applicants; // the others still wait for an answer
     }
     Talk::AddKaiwa(StringUtil::Replace(Language::LT(greeting), KaishaName), back, 1, 14, 4, SyainName[syain],
                    SyainFaceG[syain], SyainBodyG[syain]);
@@ -76,7 +77,7 @@ void Hiring::OfferWork(int32_t job, int32_t kind, int32_t page) {
     }
     StatusX = StatusY = FormY = 0;
     FormPageNow = page;
-    FlowState::ModeForm = 19;
+    FlowState::ModeForm = ScreenNumber::StaffChoice;
 }
 
 } // namespace game

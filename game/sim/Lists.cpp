@@ -2,6 +2,7 @@
 
 #include "game/sim/Order.h"
 #include "game/state/FlowState.h"
+#include "game/state/ScreenNumber.h"
 
 namespace game {
 
@@ -25,7 +26,7 @@ void Lists::Consoles() {
     SortDescending(HardList, HardListMax, [](int32_t hard) { return HardSyukka[hard]; });
     const auto empty = std::find(KaishaBestProject.begin(), KaishaBestProject.end(), -1);
     BestListMax = int32_t(empty - KaishaBestProject.begin());
-    FlowState::ModeForm = 32;
+    FlowState::ModeForm = ScreenNumber::MarketResearch;
 }
 
 } // namespace game

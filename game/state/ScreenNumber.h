@@ -4,21 +4,57 @@
 
 namespace game {
 
-// Screens over the office that talks and events open or lead to, as FlowState::ModeForm has them.
+// The screens over the office, as FlowState::ModeForm has them.
 struct ScreenNumber {
     enum Number : int32_t {
-        Office = 0,
+        Office = 0, // none of them
+        StaffMenu = 5,
+        SystemMenu = 6,
+        HowToPlay = 7,
+        DevelopmentMenu = 8,
+        Settings = 9,
+        StaffList = 11,
+        NewGame = 13, // its proposal
         Conversation = 14,
         Message = 15, // FlowState::ModeCaption says which
+        PagedList = 16,
         Project = 17,
-        Applicants = 19,
+        InformationMenu = 18,
+        StaffChoice = 19,
+        Applicants = StaffChoice,
+        CompanyRecords = 20,
+        ConsoleDetails = 21,
+        MagazineReview = 22,
+        ProductDetails = 23,
         Event = 25,
+        JobChange = 26,
+        LevelUp = 27,
+        ContractList = 28,
+        ActionMenu = 29,
+        CharacterViewer = 30,
+        MarketResearch = 32,
+        SeatChange = 33,
         Article = 35,
         ShopQueue = 37,
-        ItemSeller = 40,
+        ItemList = 40,
+        ItemSeller = ItemList,
+        PolicyChoice = 41,
+        ContractDetail = 42,
         SoloWork = 43,
         ExpoBooth = 44,
+        Sequel = 45, // its proposal
+        Training = 47,
+        FanChange = 49,
+        Trophies = 50,
+        DirectionPoints = 51,
+        ContractDelivery = 52,
+        FanGenerations = 53,
+        OwnConsolePlan = 55,
         Ending = 56,
+        OwnConsoleDone = 57,
+        DevelopersWindow = 99,
+        HighScores = 100,
+        SaveChoice = 101,
     };
 };
 
