@@ -1,5 +1,6 @@
 #include "game/menus/BackKey.h"
 
+#include "game/sim/EventScreen.h"
 #include "game/view/Keys.h"
 
 namespace game {
@@ -9,7 +10,7 @@ void BackKey::Press() {
     case 14: // what somebody says, an event, and the queue before the shop
     case 25:
     case 37:
-        if (EventActionMode == 2) {
+        if (EventActionMode == EventScreen::OfferMove) {
             EventYesNo = 1;
         }
         break;

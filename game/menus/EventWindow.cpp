@@ -57,39 +57,30 @@ void EventWindow::End() {
 
 void EventWindow::FollowUp() {
     constexpr int32_t ConsoleScreen = 21, ClientPicture = 7;
-    enum Action {
-        None,
-        OfferMove = 2,
-        Congratulate = 3,
-        LeaveLicence = 5,
-        LightsOn = 6,
-        FailPowerUp = 7,
-        AddBugs = 8
-    };
     switch (EventActionMode) {
-    case None:
+    case 0:
         ModeForm = EventModoriForm;
         return;
-    case OfferMove:
+    case EventScreen::OfferMove:
         return Move();
-    case Congratulate:
+    case EventScreen::Congratulate:
         return Talk::AddKaiwa(Talk::Say(u"殿堂入りおめでとうございます。発売が楽しみですね。|"
                                         u"これでこのゲームの続編も開発可能になりました。"),
                               ScreenNumber::Office);
-    case LeaveLicence:
+    case EventScreen::LeaveLicence:
         Pictures::EventGChange(4, ClientPicture);
         ModeForm = ConsoleScreen;
         return;
-    case LightsOn:
+    case EventScreen::LightsOn:
         EventCall[3] = 0;
         ModeForm = ScreenNumber::Office;
         return;
-    case FailPowerUp:
+    case EventScreen::LosePoints:
         ProjectState::KikakuPara[GrowthState::ChosenMode] -= GrowthState::ChosenPoint;
         InfoState::InfoLock = 0;
         ModeForm = EventModoriForm;
         return;
-    case AddBugs:
+    case EventScreen::LoseBugs:
         ProjectState::KikakuPara[4] -= GrowthState::ChosenPoint;
         ModeForm = EventModoriForm;
         return;

@@ -75,7 +75,7 @@ void TellLostTrust() {
 
 void BackToConsoles() {
     EventState::EventModoriForm = ConsoleScreen;
-    EventState::EventActionMode = 5;
+    EventState::EventActionMode = EventScreen::LeaveLicence;
 }
 
 void GrantLicense() {
@@ -136,7 +136,7 @@ void OfferMove() {
                   Amounts::YEN(u"万円", OfficeState::OfficeHikkosiHiyou[CompanyState::KaishaOffice])),
         ScreenNumber::Office, 0, 14, 3);
     EventState::EventYesNo = 0;
-    EventState::EventActionMode = 2;
+    EventState::EventActionMode = EventScreen::OfferMove;
     EventScreen::SetPicture(EventScreen::Idea);
     FlowState::ModeForm = ScreenNumber::Event;
 }

@@ -43,11 +43,10 @@ void MagazineReview::CountRelease() {
 }
 
 void MagazineReview::EnterHallOfFame() {
-    constexpr int32_t Congratulate = 3;
     ++CompanyState::KaishaDendou;
     EventScreen::Show(Talk::Say(u"殿堂入りを果たしました!!|大きな売上の伸びが|期待できますね!!"),
                       EventScreen::GoodNews);
-    EventState::EventActionMode = Congratulate;
+    EventState::EventActionMode = EventScreen::Congratulate;
 }
 
 void MagazineReview::Comment() {

@@ -4,11 +4,11 @@
 
 #include "framework/text/Language.h"
 #include "game/media/Sounds.h"
-#include "game/menus/StaffTalk.h"
 #include "game/office/People.h"
 #include "game/sim/Ability.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
+#include "game/sim/EventScreen.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
 #include "game/state/TalkState.h"
@@ -152,14 +152,14 @@ void PowerUpTry::Fail() {
 }
 
 void PowerUpTry::FailForOthers() {
-    constexpr int32_t BadNews = 1, TakePointsOff = 7;
     const String& para = ParaName[ChosenMode];
     String text = Language::LT(u"<0>アップの挑戦は|失敗に終わりました。|", para);
     if (ChosenPoint > 0) {
         text += Talk::Say(u"<0>が <1>減りました…", para, ChosenPoint);
     }
     FormTime = 0;
-    StaffTalk::ShowEvent(text, 16, BadNews, TakePointsOff);
+    EventScreen::ShowQuietly(text, EventScreen::BadNews);
+    EventState::EventActionMode = EventScreen::LosePoints;
 }
 
 } // namespace game

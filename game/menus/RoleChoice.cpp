@@ -3,6 +3,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
 #include "game/media/Pictures.h"
+#include "game/menus/Message.h"
 #include "game/menus/ProjectUndo.h"
 #include "game/menus/SoloWork.h"
 #include "game/menus/StaffTalk.h"
@@ -59,9 +60,7 @@ void RoleChoice::CallOff() {
 }
 
 void RoleChoice::AskToAbandon() {
-    constexpr int32_t Question = 153;
-    YesNoX = 1;
-    StaffTalk::ShowMessage(Question, Number);
+    Message::Ask(Message::GiveUpProject, Number, 1);
 }
 
 RoleChoice::Repeat RoleChoice::Compare(int32_t now, int32_t last, int32_t before) {
@@ -74,7 +73,7 @@ RoleChoice::Repeat RoleChoice::Compare(int32_t now, int32_t last, int32_t before
 void RoleChoice::Choose() {
     const int32_t role = FormPageNow - Planner, fee = SyainHiyou[SyainIndex];
     if (fee > 0 && Shikin < fee) {
-        return StaffTalk::ShowMessage(StaffTalk::NoMoney, Number);
+        return Message::Tell(Message::NoMoney, Number);
     }
     KikakuDevSyain[0][role] = SyainIndex;
     KikakuRenzokuSyain = Compare(SyainIndex, KikakuDevSyain[1][role], KikakuDevSyain[2][role]);

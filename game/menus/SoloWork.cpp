@@ -8,6 +8,7 @@
 #include "game/menus/StaffTalk.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
+#include "game/sim/EventScreen.h"
 #include "game/sim/Talk.h"
 #include "game/state/ContractState.h"
 #include "game/state/HiringState.h"
@@ -79,8 +80,7 @@ void SoloWork::ShowResult(int32_t para, int32_t word, StringView comment, bool b
 }
 
 void SoloWork::EndItem() {
-    enum Picture { GoodNews, BadNews, Idea };
-    constexpr int32_t Bugs = 4, TakeBugsOff = 8;
+    constexpr int32_t Bugs = 4;
     const int32_t kind = ShopState::ItemPoint[ShopState::ItemIndex];
     const bool works = ChosenPoint != 0;
     if (kind < Bugs) {
@@ -90,20 +90,20 @@ void SoloWork::EndItem() {
                                 : Language::LT(u"<0>は変化しませんでした…", name),
                           false);
     }
-    Sounds::SoundPlay(1, works ? 1 : 2);
-    if (kind == Bugs) {
-        return works ? StaffTalk::ShowEvent(
-                           Language::LT(u"開発中のゲームのバグ数が|<0>減少しました!!", ChosenPoint), 15,
-                           GoodNews, TakeBugsOff)
-                     : StaffTalk::ShowEvent(Language::LT(u"開発中のゲームのバグ数は|変化しませんでした…"), 15,
-                                            BadNews);
-    }
-    if (works) {
-        EventState::EventHyouzyou = 1;
-        StaffTalk::ShowEvent(
-            Language::LT(u"次の開発ﾎﾟｲﾝﾄが出るときに|社員の<0>人が炎を出します!!", ChosenPoint), 15, Idea);
+    if (!works) {
+        EventScreen::Show(Language::LT(kind == Bugs ? u"開発中のゲームのバグ数は|変化しませんでした…"
+                                                    : u"残念ながら|効果がありませんでした…"),
+                          EventScreen::BadNews);
+    } else if (kind == Bugs) {
+        EventScreen::Show(Language::LT(u"開発中のゲームのバグ数が|<0>減少しました!!", ChosenPoint),
+                          EventScreen::GoodNews);
+        EventState::EventActionMode = EventScreen::LoseBugs;
     } else {
-        StaffTalk::ShowEvent(Language::LT(u"残念ながら|効果がありませんでした…"), 15, BadNews);
+        constexpr int32_t Effect = 1, Fanfare = 1, Smile = 1;
+        Sounds::SoundPlay(Effect, Fanfare);
+        EventScreen::Show(Language::LT(u"次の開発ﾎﾟｲﾝﾄが出るときに|社員の<0>人が炎を出します!!", ChosenPoint),
+                          EventScreen::Idea);
+        EventState::EventHyouzyou = Smile;
     }
 }
 

@@ -4,7 +4,7 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
-#include "game/menus/StaffTalk.h"
+#include "game/menus/Message.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
@@ -29,12 +29,10 @@ void StaffChange::OfferDismissal(Graphics& g, int32_t syain) {
 }
 
 void StaffChange::Dismiss() {
-    constexpr int32_t LastOne = 7, Question = 200;
     if (TakenSeats() <= 2) {
-        return StaffTalk::ShowMessage(LastOne, Number);
+        return Message::Tell(Message::LastEmployee, Number);
     }
-    YesNoX = 1;
-    StaffTalk::ShowMessage(Question, Number);
+    Message::Ask(Message::Dismiss, Number, 1);
 }
 
 void StaffChange::EndDismissal() {
@@ -57,7 +55,7 @@ void StaffChange::OfferJob(Graphics& g, int32_t syain) {
 void StaffChange::Hire() {
     KoyoSyainIndex = SyainIndex;
     if (Shikin < SyainKeiyaku[SyainIndex]) {
-        return StaffTalk::ShowMessage(StaffTalk::NoMoney, Number);
+        return Message::Tell(Message::NoMoney, Number);
     }
     if (TakenSeats() >= KaishaZisyaMax) {
         ListSeats();
@@ -74,9 +72,7 @@ void StaffChange::Hire() {
 }
 
 void StaffChange::EndHiring() {
-    constexpr int32_t Question = 152;
-    YesNoX = 0;
-    StaffTalk::ShowMessage(Question, Number);
+    Message::Ask(Message::EndHiring, Number, 0);
 }
 
 void StaffChange::ShowOwnStaff() {

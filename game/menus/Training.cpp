@@ -6,6 +6,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
 #include "game/media/Sounds.h"
+#include "game/menus/Message.h"
 #include "game/menus/StaffTalk.h"
 #include "game/sim/Ability.h"
 #include "game/sim/Chance.h"
@@ -92,7 +93,7 @@ void Training::ChooseCourse() {
     }
     EduIndex = List[Entry()];
     if (Shikin < EduHiyou[EduIndex]) {
-        return StaffTalk::ShowMessage(StaffTalk::NoMoney, Number);
+        return Message::Tell(Message::NoMoney, Number);
     }
     if (Stamina(SyainIndex) <= Exhausted) {
         return StaffTalk::Answer(

@@ -283,7 +283,7 @@ void DevelopmentEvents::FailPower() {
         }
         text = Talk::Say(u"た、大変です!!|停電が発生して開発中のゲームのポイントが減少しました…");
     }
-    EventActionMode = 6; // the lights go on again
+    EventActionMode = EventScreen::LightsOn;
     EventScreen::Show(text, EventScreen::BadNews);
 }
 

@@ -13,6 +13,10 @@ void EventScreen::Show(pelta::StringView text, int32_t picture) {
     if (picture == GoodNews || picture == BadNews) {
         Sounds::SoundPlay(1, picture == GoodNews ? 1 : 2);
     }
+    ShowQuietly(text, picture);
+}
+
+void EventScreen::ShowQuietly(pelta::StringView text, int32_t picture) {
     Talk::AddKaiwa(text, ScreenNumber::Office, 0, 14, 3);
     SetPicture(picture);
     EventModoriForm = ScreenNumber::Office;

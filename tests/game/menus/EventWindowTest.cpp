@@ -46,7 +46,7 @@ TEST_F(EventWindowTest, TakesBackWhatFailedAndClosesAtOnce) {
     ProjectState::KikakuPara = {50, 40, 30, 20, 10};
     GrowthState::ChosenMode = 1;
     GrowthState::ChosenPoint = 6;
-    for (const int32_t action : {7, 8}) {
+    for (const int32_t action : {EventScreen::LosePoints, EventScreen::LoseBugs}) {
         EventScreen::Show(u"失敗", EventScreen::BadNews);
         EventActionMode = action;
         Read();
@@ -78,7 +78,7 @@ TEST_F(EventWindowTest, ShowsChangedFansAndThenGoesOn) {
     ZinkoHenka[2][1] = 20;
     ZinkoHenka[0][0] = -20;
     EventScreen::Show(u"記事", EventScreen::GoodNews);
-    EventActionMode = 5;
+    EventActionMode = EventScreen::LeaveLicence;
     Read();
     EXPECT_EQ(ModeForm, 49);
     for (int32_t frame = 0; frame < 61; ++frame) {

@@ -1,7 +1,7 @@
 // Somebody works on the project alone: power-ups, and the planning of a game.
 #include "game/media/Resources.h"
+#include "game/sim/EventScreen.h"
 #include "game/state/ContractState.h"
-#include "game/state/EventState.h"
 #include "game/state/SceneState.h"
 #include "tests/game/menus/Company.h"
 
@@ -115,7 +115,7 @@ TEST_F(SoloWorkTest, FailureBringsBugsOrCostsTheCustomerPoints) {
     Steps(90);
     Press(Select);
     EXPECT_EQ(ModeForm, 25);
-    EXPECT_EQ(EventState::EventActionMode, 7);
+    EXPECT_EQ(EventState::EventActionMode, EventScreen::LosePoints);
     EXPECT_EQ(ChosenPoint, 5) << "no more than there is";
     EXPECT_NE(Said().find(u"5減りました"), String::npos) << ToUtf8(Said());
 }
