@@ -12,10 +12,9 @@ using namespace pelta;
 
 constexpr int32_t MovedAt = 32; // frames
 
-void FanGenerations::Open(int32_t back) {
+void FanGenerations::Open() {
     constexpr int32_t Screen = 53;
     FormTime = FormUnload = 0;
-    ZinkoBackForm = back;
     ModeForm = Screen;
 }
 

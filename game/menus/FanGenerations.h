@@ -13,7 +13,7 @@ namespace game {
 
 // A year has passed, and every generation of fans moves on by a row of the table.
 struct FanGenerations : FanState, FlowState, CursorState, KeyState {
-    static void Open(int32_t back);
+    static void Open();
     static void Draw(pelta::Graphics& g);
     static void Key();
     static void Step();

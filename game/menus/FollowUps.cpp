@@ -217,7 +217,7 @@ constexpr Rule rules[] = {
     {FollowUps::LoseMorale, LoseMorale},
     {FollowUps::PaySalaries, PaySalaries},
     {FollowUps::TellOfLargerOffice, TellOfLargerOffice},
-    {FollowUps::ShowGenerations, [] { FanGenerations::Open(FlowState::ModeForm); }},
+    {FollowUps::ShowGenerations, FanGenerations::Open},
     {FollowUps::NameOwnConsole, OwnConsoleLaunch::Launch},
     {FollowUps::ShowFans, [] { FanChange::Open(ScreenNumber::Office); }},
     {FollowUps::AskForOwnConsole, [] { Message::Ask(Message::StartOwnConsole, FlowState::ModeForm, 0); }},
