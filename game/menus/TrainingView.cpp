@@ -70,21 +70,22 @@ void Training::DrawEffects(Graphics& g, int32_t course) {
         arrows(Up, y, {effect > 0, effect > 5, effect > 8});
         arrows(Down, y, {effect < 0, effect < -2, effect < -7});
     }
-    arrows(Down, 174, {true});
+    DrawImage(g, Pictures::imgMain, 190, 174, Down, 87, 7, 7);
     const int32_t cost = effects[4] / 10;
     const auto digit = [&](int32_t value, int32_t x) {
         DrawImage(g, Pictures::imgMain, x, 173, 168 + 7 * value, 101, 7, 10);
     };
     if (cost >= 10) {
-        digit(cost / 10, 206);
+        digit(cost / 10, 198);
     }
-    digit(cost % 10, cost >= 10 ? 213 : 206);
+    digit(cost % 10, cost >= 10 ? 205 : 198);
 }
 
 void Training::DrawStaminaOf(Graphics& g) {
-    DrawPerson(g, SyainIndex, Standing() - 4, 154, 164);
-    DrawImage(g, Pictures::imgMain, 171, 175, 0, 109, 24, 5);
-    DrawStamina(g, SyainTaikyu[SyainIndex], Stamina(SyainIndex), 171, 182);
+    constexpr int32_t X = 163; // the longest bar ends with the box above it
+    DrawPerson(g, SyainIndex, Standing() - 4, X - 17, 164);
+    DrawImage(g, Pictures::imgMain, X, 175, 0, 109, 24, 5);
+    DrawStamina(g, SyainTaikyu[SyainIndex], Stamina(SyainIndex), X, 182);
     const bool exhausted = Stamina(SyainIndex) <= Exhausted;
     Line(g, exhausted ? Ink::Less : Ink::Label,
          exhausted ? u"体力の限界を迎えてます" : u"どの教育をさせましょう", 120, 210, -1);
@@ -146,9 +147,9 @@ void Training::DrawSummary(Graphics& g) {
                                  : u"能力がアップしました!!",
              120, y, -1);
     } else {
-        const int32_t width = g.StringWidth(EduNewNaiyo);
+        const int32_t width = std::min(g.StringWidth(EduNewNaiyo), 166);
         DrawImage(g, Pictures::imgMain, 112 - width / 2, y - 13, 84, 69, 14, 14);
-        Line(g, Ink::More, EduNewNaiyo, 132, y, -1);
+        Box(g, Ink::More, EduNewNaiyo, 132 - width / 2, y - 12, width, 12);
     }
     g.PopClip();
 }
