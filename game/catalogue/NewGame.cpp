@@ -135,7 +135,7 @@ void NewGame::FoundCompany() {
     ItemHave[ItemPointIndex[6]] = 1;        // a drink for everybody
     HardLicenseHave[HardPointIndex[0]] = 1; // games for home computers need no maker's license
     HoukouPoint = {0, 4, 2, 0, 0, 0, 3, 1};
-    KikakuZenkaiTime[0] = ClockState::TimeDayWidth * 2;
+    KikakuZenkaiTime[Project::SinceRequest] = ClockState::TimeDayWidth * 2;
 }
 
 void NewGame::FurnishOffice() {

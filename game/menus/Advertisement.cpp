@@ -54,12 +54,12 @@ void Advertisement::Choose(int32_t method) {
 
 // Each method makes a game known up to a point. People look forward to it only before it is finished.
 void Advertisement::RaiseProject(int32_t method) {
-    int32_t &expectation = KikakuPara[5], &recognition = KikakuPara[6];
+    int32_t &expectation = KikakuPara[Project::Expectation], &recognition = KikakuPara[Project::Recognition];
     if (recognition < SendenKikakuTimeiMax[method]) {
         recognition += SendenKikakuTimeiUp[method];
     }
     recognition = std::min(recognition, 100);
-    if (KikakuMode <= 1) {
+    if (KikakuMode <= Project::BugRemoval) {
         const int32_t popularity =
             (GenreState::ZyanruNinkiNow[KikakuZyanru] + GenreState::NaiyoNinkiNow[KikakuNaiyo]) / 10;
         if (expectation + popularity < SendenKikakuTimeiMax[method] / 2) {
@@ -99,7 +99,7 @@ void Advertisement::WinFans(int32_t method) {
 }
 
 void Advertisement::Report(int32_t method) {
-    const bool alone = KikakuSigotoNow < 1 || KikakuMode > 2;
+    const bool alone = KikakuSigotoNow < 1 || !MakesGame();
     Talk::AddKaiwa(Talk::Say(u"<0>を行いました。/", SendenName[method]) +
                        Talk::Say(alone ? u"<0>の知名度があがりました。"
                                        : u"<0>の知名度と開発中のゲームの知名度があがりました。",

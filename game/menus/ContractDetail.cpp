@@ -40,8 +40,7 @@ void ContractDetail::Accept() {
 }
 
 void ContractDetail::BeginWork() {
-    constexpr int32_t Contract = 5;
-    KikakuMode = Contract;
+    KikakuMode = Project::Contract;
     KikakuZyuchu = ZyuchuIndex;
     KikakuSeries = -1;
     KikakuSigotoNow = 1;

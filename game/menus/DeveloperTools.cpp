@@ -114,7 +114,7 @@ std::span<const DeveloperTools::Tool> DeveloperTools::Changes() {
         {u"資金マイナス", [] { CompanyState::Shikin -= 10'000; }},
         {u"ｼﾞｬﾝﾙと内容を全表示", KnowEverything},
         {u"ハードを全部発売", SellAllConsoles},
-        {u"作っているｹﾞｰﾑ最強に", [] { SetProject(999, ProjectState::KikakuPara[4], 100); }},
+        {u"作っているｹﾞｰﾑ最強に", [] { SetProject(999, ProjectState::KikakuPara[Project::Bugs], 100); }},
         {u"方向性ポイント最大", [] { CompanyState::HoukouPointMax = 80; }},
         {u"ファン最大", WinAllFans},
         {u"自社ﾊｰﾄﾞ以外出荷0", OwnTheMarket},

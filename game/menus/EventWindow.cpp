@@ -81,7 +81,7 @@ void EventWindow::FollowUp() {
         ModeForm = EventModoriForm;
         return;
     case EventScreen::LoseBugs:
-        ProjectState::KikakuPara[4] -= GrowthState::ChosenPoint;
+        ProjectState::KikakuPara[Project::Bugs] -= GrowthState::ChosenPoint;
         ModeForm = EventModoriForm;
         return;
     }

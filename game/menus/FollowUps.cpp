@@ -121,7 +121,8 @@ void RefreshStaff() {
 }
 
 void LoseMorale() {
-    if (ProjectState::KikakuEventTime[0] > 0) { // people have queued for the game that was given up
+    if (ProjectState::KikakuEventTime[Project::ShopQueue] >
+        0) { // people have queued for the game that was given up
         EventState::NewsTalk[46] = 1;
     }
     EventScreen::Show(Talk::Say(u"『やる気がさがるなぁ…』|社員全員の気力が急激にダウンしました…"),

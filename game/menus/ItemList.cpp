@@ -83,12 +83,10 @@ void ItemList::Use() {
 
 // Contracts and own consoles have no bugs, and need no more of a value than was asked for.
 bool ItemList::HasEffect(int32_t kind) {
-    const bool contract = KikakuMode == 5, console = KikakuMode == 7 || KikakuMode == 8;
-    if (kind > Bugs || (!contract && !console)) {
+    if (kind > Bugs || MakesGame()) {
         return true;
     }
-    return kind != Bugs &&
-           KikakuPara[kind] < (contract ? ZyuchuPara[KikakuZyuchu][kind] : KikakuNewHardPara[kind]);
+    return kind != Bugs && KikakuPara[kind] < Development::Limit(kind);
 }
 
 void ItemList::ChooseUser() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/state/CompanyState.h"
-#include "game/state/ContractState.h"
 #include "game/state/CursorState.h"
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
@@ -17,7 +16,7 @@ namespace game {
 
 // Shows one item at a time: those that the company has and can use, or those that the travelling seller
 // offers.
-struct ItemList : CompanyState, ContractState, CursorState, FlowState, KeyState, ProjectState, ShopState {
+struct ItemList : CompanyState, CursorState, FlowState, KeyState, ProjectState, ShopState {
     static void Draw(pelta::Graphics& g);
     static void Key();
 

@@ -119,7 +119,7 @@ int32_t PowerUpTry::Points() {
     if (ChosenSuccessOK != 1 && points >= 18) {
         points = 18 + Chance::Rndm(5);
     }
-    return std::min(points, ChosenSuccessOK == 1 || IsGame() ? Room(ChosenMode) : now);
+    return std::min(points, ChosenSuccessOK == 1 || MakesGame() ? Room(ChosenMode) : now);
 }
 
 void PowerUpTry::Step() {
@@ -143,9 +143,8 @@ void PowerUpTry::Succeed() {
 }
 
 void PowerUpTry::Fail() {
-    constexpr int32_t Bugs = 4;
-    if (IsGame()) {
-        ShowResult(Bugs, OhDear, Language::LT(u"バグが <0>増えました…", ChosenPoint), true);
+    if (MakesGame()) {
+        ShowResult(Project::Bugs, OhDear, Language::LT(u"バグが <0>増えました…", ChosenPoint), true);
     } else {
         FailForOthers();
     }

@@ -12,11 +12,7 @@ void ProjectEnd::Close() {
 }
 
 void ProjectEnd::Abandon() {
-    for (int32_t human = 0; human < HumanEnabled.size(); ++human) {
-        if (HumanEnabled[human] > 0) {
-            Development::CallBallEnd(human, 2);
-        }
-    }
+    Development::LandPoints();
     Close();
 }
 

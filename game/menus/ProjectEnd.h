@@ -1,13 +1,12 @@
 #pragma once
 
-#include "game/state/PeopleState.h"
 #include "game/state/ProjectState.h"
 #include "game/state/TalkState.h"
 
 namespace game {
 
 // The company has nothing to make any more.
-struct ProjectEnd : ProjectState, PeopleState, InfoState {
+struct ProjectEnd : ProjectState, InfoState {
     static void Close();   // and the bar shows the company again
     static void Abandon(); // with the points that are still in the air
 };

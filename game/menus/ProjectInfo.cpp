@@ -47,14 +47,14 @@ void ProjectInfo::Key() {
         StatusX = 1 - StatusX;
         break;
     case 6:
-        if (KikakuMode != Finished) {
+        if (KikakuMode != Project::FinishedGame) {
             ModeForm = ScreenNumber::Office;
         }
         break;
     case 7:
         return Select();
     case 107: // the name panel would take the key's release for its own
-        if (KikakuMode == Finished && StatusX == LeftButton) {
+        if (KikakuMode == Project::FinishedGame && StatusX == LeftButton) {
             GameIndex = FinishedGame();
             NamePanel::Open(NamePanel::Game);
         }
@@ -63,15 +63,15 @@ void ProjectInfo::Key() {
 }
 
 void ProjectInfo::Select() {
-    if (KikakuMode == Finished) {
+    if (KikakuMode == Project::FinishedGame) {
         return StatusX == ShipButton ? ShipFinished() : void();
     }
-    if (KikakuMode == Contract) {
+    if (KikakuMode == Project::Contract) {
         return;
     }
     if (StatusX == LeftButton) {
         Message::Ask(Message::GiveUpProject, Number, 1);
-    } else if (KikakuMode == BugRemoval) {
+    } else if (KikakuMode == Project::BugRemoval) {
         Message::Ask(Message::ShipWithBugs, Number, 0);
     } else {
         Talk::AddKaiwa(Talk::Say(u"まだ完成してないので出荷できません。"), Number);
@@ -100,7 +100,7 @@ void ProjectInfo::ShipFinished() {
 void ProjectInfo::Draw(Graphics& g) {
     Look::DrawWindow(g, 220, 170, 11, Title());
     Look::DrawBox(g, 17, 85, 223, 195);
-    if (KikakuMode == Contract) {
+    if (KikakuMode == Project::Contract) {
         return DrawContract(g);
     }
     Look::Centred(g, Ink::Text, Headline(), 20, 70, 200, 12);
@@ -113,10 +113,10 @@ void ProjectInfo::Draw(Graphics& g) {
 }
 
 String ProjectInfo::Title() {
-    if (KikakuMode == Contract) {
+    if (KikakuMode == Project::Contract) {
         return Talk::Say(u"受注開発中");
     }
-    if (KikakuMode != Finished) {
+    if (KikakuMode != Project::FinishedGame) {
         return Talk::Say(u"開発中のｹﾞｰﾑ情報");
     }
     return KikakuSeries == -1 ? Talk::Say(u"ゲームソフトが完成")
@@ -125,7 +125,7 @@ String ProjectInfo::Title() {
 
 String ProjectInfo::Headline() {
     const String console = Talk::Say(ConsoleState::HardName[KikakuHard]);
-    if (KikakuMode == Finished) {
+    if (KikakuMode == Project::FinishedGame) {
         return console + (Language::Japanese() ? u" " : u": ") + GameTitle[FinishedGame()];
     }
     return console +
@@ -134,7 +134,7 @@ String ProjectInfo::Headline() {
 
 void ProjectInfo::DrawButtons(Graphics& g) {
     constexpr int32_t Y = 197, Width = 64, Step = 72;
-    const bool finished = KikakuMode == Finished;
+    const bool finished = KikakuMode == Project::FinishedGame;
     const int32_t x = 52 + Step * StatusX;
     Look::Fill(g, Ink::Highlight, x, Y, Width, 14);
     Look::Centred(g, finished ? Ink::Text : Ink::Less, finished ? u"ﾀｲﾄﾙ変更" : u"開発中止", 52, Y, Width,
@@ -174,19 +174,19 @@ void ProjectInfo::DrawTarget(Graphics& g, int32_t para, int32_t y) {
 }
 
 void ProjectInfo::DrawValues(Graphics& g) {
-    constexpr int32_t Bugs = 4, NameX = 142, OnesX = 204;
+    constexpr int32_t NameX = 142, OnesX = 204;
     const auto small = MyFormBase::PushFontSize(g, 10);
-    for (int32_t para = 0; para <= Bugs; ++para) {
+    for (int32_t para = 0; para <= Project::Bugs; ++para) {
         const int32_t y = 100 + 19 * para, value = KikakuPara[para];
         const int32_t room = OnesX - 9 * (Counters::Length(value) - 1) - NameX;
         DrawIcon(g, para, 120, y - 5);
         Look::Box(g, Ink::Label, values[para], NameX, y, std::min(room, 50), 10);
-        if (KikakuMode == Finished && NewParaBest[para] == 1 && KeyAnimeT / 10 % 2 == 0) {
+        if (KikakuMode == Project::FinishedGame && NewParaBest[para] == 1 && KeyAnimeT / 10 % 2 == 0) {
             constexpr int32_t Width = 49; // of "new", which ends where the number begins
             Look::DrawImage(g, Pictures::imgMain, NameX + std::min(room - Width, 0), y - 1, 0, 125, Width,
                             12);
         }
-        DrawNumber(g, value, OnesX, y, para == Bugs ? Counters::Red : Counters::Black);
+        DrawNumber(g, value, OnesX, y, para == Project::Bugs ? Counters::Red : Counters::Black);
     }
 }
 

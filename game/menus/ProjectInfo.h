@@ -21,8 +21,7 @@ struct ProjectInfo : ContractState, CursorState, FlowState, GameState, KeyState,
 
 private:
     static constexpr int32_t Number = 17;
-    enum Mode : int32_t { InWork, BugRemoval, Finished, Contract = 5 }; // KikakuMode
-    enum Button : int32_t { LeftButton, ShipButton };                   // StatusX
+    enum Button : int32_t { LeftButton, ShipButton }; // StatusX
 
     static int32_t FinishedGame();
     static void Select();

@@ -39,7 +39,7 @@ void ProjectStart::Clear() {
     KikakuPara.Fill(0);
     KikakuItemTimeP.Fill(0);
     KikakuEventTime.Fill(0);
-    KikakuEventTime[9] = -1;
+    KikakuEventTime[Project::Focus] = -1;
     std::shift_right(KikakuDevSyain.begin(), KikakuDevSyain.end(), 1);
     KikakuDevSyain[0].Fill(0);
 }

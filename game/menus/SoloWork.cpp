@@ -8,9 +8,9 @@
 #include "game/menus/StaffTalk.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
+#include "game/sim/Development.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Talk.h"
-#include "game/state/ContractState.h"
 #include "game/state/HiringState.h"
 #include "game/state/ShopState.h"
 #include "game/state/TalkState.h"
@@ -27,10 +27,7 @@ void SoloWork::Open(Page page) {
 }
 
 int32_t SoloWork::Room(int32_t para) {
-    const int32_t most = KikakuMode == 5 ? ContractState::ZyuchuPara[KikakuZyuchu][para]
-                         : IsGame()      ? 999
-                                         : KikakuNewHardPara[para];
-    return std::max(most - KikakuPara[para], 0);
+    return std::max(Development::Limit(para) - KikakuPara[para], 0);
 }
 
 void SoloWork::Step() {
@@ -80,7 +77,7 @@ void SoloWork::ShowResult(int32_t para, int32_t word, StringView comment, bool b
 }
 
 void SoloWork::EndItem() {
-    constexpr int32_t Bugs = 4;
+    constexpr int32_t Bugs = Project::Bugs;
     const int32_t kind = ShopState::ItemPoint[ShopState::ItemIndex];
     const bool works = ChosenPoint != 0;
     if (kind < Bugs) {
@@ -117,8 +114,10 @@ void SoloWork::EndProduction() {
     // What a specialist's name is worth comes on top of what the start has set.
     if (SyainSyurui[SyainIndex] != 0) {
         const int32_t specialist = SyainKyuryo[SyainIndex];
-        KikakuPara[5] = std::min(KikakuPara[5] + HiringState::GaichuKitai[specialist], 100);
-        KikakuPara[6] = std::min(KikakuPara[6] + HiringState::GaichuTimeido[specialist], 100);
+        int32_t &expectation = KikakuPara[Project::Expectation],
+                &recognition = KikakuPara[Project::Recognition];
+        expectation = std::min(expectation + HiringState::GaichuKitai[specialist], 100);
+        recognition = std::min(recognition + HiringState::GaichuTimeido[specialist], 100);
     }
     for (int32_t para = 0; para < 5; ++para) {
         KikakuPara[para] += GaichuParaPlus[para];
@@ -127,10 +126,9 @@ void SoloWork::EndProduction() {
 }
 
 void SoloWork::EndResult() {
-    constexpr int32_t Bugs = 4;
     GaichuUpEnd = InfoState::InfoLock = 0;
     const bool raised = UsesItem() || ChosenSuccessOK == 1;
-    KikakuPara[raised ? ChosenMode : Bugs] += ChosenPoint;
+    KikakuPara[raised ? ChosenMode : int32_t(Project::Bugs)] += ChosenPoint;
     if (UsesItem()) {
         ModeForm = 0;
     } else if (raised) {
@@ -142,8 +140,9 @@ void SoloWork::EndResult() {
 
 void SoloWork::Thank() {
     String text = Language::LT(u"チャンスを頂き|ありがとうございました。");
-    if (IsGame()) {
-        KikakuPara[5] = std::min(KikakuPara[5] + 20, 100);
+    if (MakesGame()) {
+        int32_t& expectation = KikakuPara[Project::Expectation];
+        expectation = std::min(expectation + 20, 100);
         text += Language::LT(u"|ゲームの完成が楽しみですね!!");
     } else {
         text += Language::LT(u"|この仕事の完成も早くなりそうですね!!");
@@ -157,8 +156,9 @@ void SoloWork::Apologize() {
         u"もうちょっとだったのですが…|力不足だったようです。ご迷惑をおかけしてごめんなさい…",
         u"す、すみませんでした!!|この後頑張って挽回したいと思います。",
     };
-    if (IsGame()) {
-        KikakuPara[5] = std::max(KikakuPara[5] - 15, 0);
+    if (MakesGame()) {
+        int32_t& expectation = KikakuPara[Project::Expectation];
+        expectation = std::max(expectation - 15, 0);
     }
     StaffTalk::Answer(SyainIndex, Language::LT(apologies[Chance::Rndm(std::ssize(apologies))]), 0);
 }

@@ -28,7 +28,6 @@ struct SoloWork : StaffPaint, CursorState, FlowState, GrowthState, KeyState, Pro
     // An attempt or an item is done; the points that it brought follow.
     static void ShowResult(int32_t para, int32_t word, pelta::StringView comment, bool bad);
 
-    static bool IsGame() { return KikakuMode != 5 && KikakuMode != 7 && KikakuMode != 8; }
     static bool UsesItem() { return GaichuSyurui != 0; }
     static void DrawParameter(pelta::Graphics& g, int32_t para, int32_t x, int32_t y); // its icon
 

@@ -89,11 +89,10 @@ void SoloWork::DrawCounters(Graphics& g) {
 
 void SoloWork::DrawCounter(Graphics& g, int32_t para, int32_t x) {
     static constexpr Ints<9> bounce{0, 0, 1, 2, 3, 3, 2, 1, 0};
-    constexpr int32_t Bugs = 4;
     DrawParameter(g, para, x, 124 + bounce[GaichuParaTime[para]]);
     const int32_t points = GaichuParaPlus[para];
     const auto digit = [&](int32_t value, int32_t left) {
-        DrawImage(g, Pictures::imgMain, left, 144, 10 * value, para == Bugs ? 150 : 139, 10, 11);
+        DrawImage(g, Pictures::imgMain, left, 144, 10 * value, para == Project::Bugs ? 150 : 139, 10, 11);
     };
     digit(points % 10, x + 9);
     if (points > 9) {

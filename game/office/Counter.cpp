@@ -11,10 +11,10 @@ namespace game {
 
 // Every few weeks somebody wants more for the project, and goes to ask the president. One at a time.
 bool People::GoAndAsk(int32_t human) {
-    const int32_t progress = KikakuMode == 0 ? Div(KikakuSigotoNow * 100, KikakuSigotoMax) : 0;
-    const bool wanted = KikakuMode == 5 || (progress >= 20 && progress <= 95);
+    const int32_t progress = KikakuMode == Project::Game ? Progress() : 0;
+    const bool wanted = KikakuMode == Project::Contract || (progress >= 20 && progress <= 95);
     if (GameState::GameMax < 1 || !wanted || HumanBallTime[human] != 0 ||
-        KikakuZenkaiTime[0] <= 8 * ClockState::TimeDayWidth || Chance::Rndm(100) > 3) {
+        KikakuZenkaiTime[Project::SinceRequest] <= 8 * ClockState::TimeDayWidth || Chance::Rndm(100) > 3) {
         return false;
     }
     for (int32_t other = 0; other < HumanMax; ++other) {
@@ -22,7 +22,7 @@ bool People::GoAndAsk(int32_t human) {
             return false;
         }
     }
-    KikakuZenkaiTime[0] = 0;
+    KikakuZenkaiTime[Project::SinceRequest] = 0;
     if (KikakuHousin == 3 && Chance::Rndm(10) >= 4) { // research leaves fewer wishes
         return false;
     }

@@ -4,7 +4,6 @@
 #include "game/sim/Chance.h"
 #include "game/sim/Development.h"
 #include "game/sim/EventQueue.h"
-#include "game/state/ContractState.h"
 
 namespace game {
 
@@ -36,26 +35,18 @@ void People::ThrowPoint(int32_t human) {
     MakeResearch(human);
     if (HumanBallMode[human] == POWERFUL) {
         Sounds::SoundPlay(1, 7);
-        KikakuZenkaiTime[1] = 0;
+        KikakuZenkaiTime[Project::SincePowerfulPoint] = 0;
     }
 }
 
 // A game gets whatever comes, and a little more of what it concentrates on; other work gets what it lacks.
 int32_t People::ChooseKind() {
-    if (KikakuMode == 0) {
+    if (KikakuMode == Project::Game) {
         const int32_t kind = Chance::Rndm(4);
-        return KikakuEventTime[9] >= 0 && Chance::Rndm(8) == 0 ? KikakuEventTime[9] : kind;
+        const int32_t focus = KikakuEventTime[Project::Focus];
+        return focus >= 0 && Chance::Rndm(8) == 0 ? focus : kind;
     }
-    Ints<4> missing;
-    int32_t count = 0;
-    for (int32_t para = 0; para < 4; ++para) {
-        const int32_t target =
-            KikakuMode == 5 ? ContractState::ZyuchuPara[KikakuZyuchu][para] : KikakuNewHardPara[para];
-        if (target > KikakuPara[para]) {
-            missing[count++] = para;
-        }
-    }
-    return count == 0 ? -1 : missing[Chance::Rndm(count)];
+    return Development::ChooseMissing();
 }
 
 void People::ChooseSize(int32_t human, int32_t roll, int32_t skill) {
@@ -79,7 +70,7 @@ void People::ChooseSize(int32_t human, int32_t roll, int32_t skill) {
 // A powerful point comes at last when there was none for long, or when it is promised to this seat.
 void People::MakePowerful(int32_t human) {
     int32_t& promised = ZisyaYoyakuHonou[HumanZisya[human]];
-    if (promised == 1 || KikakuZenkaiTime[1] >= 400) {
+    if (promised == 1 || KikakuZenkaiTime[Project::SincePowerfulPoint] >= 400) {
         promised = 0;
         HumanBallMode[human] = POWERFUL;
         HumanBallNumber[human] = 0;
@@ -93,7 +84,7 @@ void People::MakeBug(int32_t human) {
     if (stamina <= 59) {
         chance += (60 - stamina) / 4;
     }
-    if (Chance::Rndm(100) < chance && KikakuMode == 0) {
+    if (Chance::Rndm(100) < chance && KikakuMode == Project::Game) {
         HumanBallIndex[human] = BUG;
         HumanBallNumber[human] = std::min(HumanBallNumber[human], 6);
     }
@@ -184,13 +175,13 @@ void People::EndPoint(int32_t human) {
     Development::CallBallEnd(human, 1);
 
     const int32_t bugs = KikakuPara[BUG];
-    if (KikakuMode == 1 && (bugs == 30 || bugs == 20)) {
+    if (KikakuMode == Project::BugRemoval && (bugs == 30 || bugs == 20)) {
         CallFuki(human, Word::GoingWell, 40, 0, 1);
-    } else if (KikakuMode == 1 && bugs == 3) {
+    } else if (KikakuMode == Project::BugRemoval && bugs == 3) {
         CallFuki(human, Word::NearlyThere + Chance::Rndm(2), 40, 0, 1);
         HumanWait[human] = 40;
     }
-    if (KikakuMode == 0 && KikakuSigotoNow >= 1 && HelpTalk[11] == 0) {
+    if (KikakuMode == Project::Game && KikakuSigotoNow >= 1 && HelpTalk[11] == 0) {
         HelpTalk[11] = 1; // what the points are
         EventQueue::AddEvent(EventQueue::Help, 11);
     }

@@ -31,18 +31,18 @@ void People::WorkTowardsPoint(int32_t human) {
     int32_t& done = HumanDevProcess[human];
     const int32_t speed = SyainSpeed[HumanSyain[human]];
     switch (KikakuMode) {
-    case 0:
-    case 5:
-    case 7:
-    case 8:
+    case Project::Game:
+    case Project::Contract:
+    case Project::ConsoleFirstHalf:
+    case Project::ConsoleSecondHalf:
         done += speed;
         if (done >= 1000) {
             done = 0;
             ThrowPoint(human);
         }
         break;
-    case 1:
-        if (Chance::Rndm(50) <= KikakuPara[4] + 5 || KikakuPara[4] > 14) {
+    case Project::BugRemoval:
+        if (Chance::Rndm(50) <= KikakuPara[Project::Bugs] + 5 || KikakuPara[Project::Bugs] > 14) {
             done += speed * 2;
         }
         if (done >= 1000) {

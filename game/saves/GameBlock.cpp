@@ -208,7 +208,7 @@ struct Fields : ClockState,
         block(KikakuSigotoNow);
         block(KikakuSigotoMax, 1, INT32_MAX);
         Each(KikakuProject, KikakuStartDay);
-        finished_ = block(KikakuMode, 0, 8) == 2;
+        finished_ = block(KikakuMode, 0, 8) == Project::FinishedGame;
         Row(KikakuSeries, GameTitle.Length);
         Entry(KikakuZyuchu, ZyuchuEnabled.Length);
         block(KikakuNobitaZyuchu);

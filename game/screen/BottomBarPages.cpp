@@ -18,19 +18,8 @@ namespace {
 
 constexpr int32_t TextColor = int32_t(0xFF1E1E1E), LabelColor = int32_t(0xFF3C64C8),
                   WarningColor = int32_t(0xFFFF1E1E);
-constexpr int32_t SecondLine = 17;                     // below a page's top
-constexpr int32_t GameParameters = 4;                  // fun, originality, graphics, sound
-constexpr int32_t Bugs = 4, Expectation = 5, Fame = 6; // further values of a project
-
-// Phases of a project.
-enum Phase {
-    Making = 0,
-    Debugging = 1,
-    Ready = 2,
-    Contract = 5,
-    ConsoleFirstHalf = 7,
-    ConsoleSecondHalf = 8
-};
+constexpr int32_t SecondLine = 17;    // below a page's top
+constexpr int32_t GameParameters = 4; // fun, originality, graphics, sound
 
 // A text that becomes smaller where it needs more room than it has.
 void Label(Graphics& g, StringView text, int32_t x, int32_t y, int32_t width, int32_t color = LabelColor,
@@ -119,21 +108,22 @@ void BottomBar::DrawProgress(Graphics& g, int32_t top) {
     constexpr int32_t Left = 146, Right = 229;
     int32_t percent = 0;
     switch (KikakuMode) {
-    case Making:
+    case Project::Game:
         Label(g, KikakuSeries == -1 ? u"新作開発中" : u"続編開発中", Left, top, 60);
         percent = Percent(KikakuSigotoNow, KikakuSigotoMax);
         Value(g, PercentText(percent), Right, top);
         ProgressBar(g, 149, top + 20, percent);
         return;
-    case Debugging:
-    case Ready: {
+    case Project::BugRemoval:
+    case Project::FinishedGame: {
         static KeptText bugs;
         Label(g, KikakuSeries == -1 ? u"新作開発中" : u"続編開発中", Left, top, 84);
         Label(g, u"残ﾊﾞｸﾞ", 173, top + SecondLine, 30, WarningColor);
-        Value(g, bugs.Get({KikakuPara[Bugs]}, [] { return Text(KikakuPara[Bugs]); }), 227, top + SecondLine);
+        Value(g, bugs.Get({KikakuPara[Project::Bugs]}, [] { return Text(KikakuPara[Project::Bugs]); }), 227,
+              top + SecondLine);
         return;
     }
-    case Contract: {
+    case Project::Contract: {
         static KeptText weeks;
         const int32_t left = ZyuchuSimekiri[KikakuZyuchu];
         Label(g, u"受注", Left, top, 26);
@@ -142,9 +132,10 @@ void BottomBar::DrawProgress(Graphics& g, int32_t top) {
         percent = Reached(ZyuchuPara[KikakuZyuchu]);
         break;
     }
-    case ConsoleFirstHalf:
-    case ConsoleSecondHalf:
-        Label(g, KikakuMode == ConsoleFirstHalf ? u"ﾊｰﾄﾞ 前半工程" : u"ﾊｰﾄﾞ 後半工程", Left, top, 84);
+    case Project::ConsoleFirstHalf:
+    case Project::ConsoleSecondHalf:
+        Label(g, KikakuMode == Project::ConsoleFirstHalf ? u"ﾊｰﾄﾞ 前半工程" : u"ﾊｰﾄﾞ 後半工程", Left, top,
+              84);
         percent = Reached(KikakuNewHardPara);
         break;
     default:
@@ -270,16 +261,16 @@ void BottomBar::DrawConsole(Graphics& g, int32_t top) {
 
 void BottomBar::DrawProject(Graphics& g, int32_t top) {
     switch (KikakuMode) {
-    case Making:
-    case Debugging:
-    case Ready:
+    case Project::Game:
+    case Project::BugRemoval:
+    case Project::FinishedGame:
         DrawOwnGame(g, top);
         break;
-    case Contract:
+    case Project::Contract:
         DrawContract(g, top);
         break;
-    case ConsoleFirstHalf:
-    case ConsoleSecondHalf:
+    case Project::ConsoleFirstHalf:
+    case Project::ConsoleSecondHalf:
         DrawOwnConsole(g, top);
         break;
     }
@@ -288,7 +279,7 @@ void BottomBar::DrawProject(Graphics& g, int32_t top) {
 void BottomBar::DrawOwnGame(Graphics& g, int32_t top) {
     const Pictures::Picture& sheet = Pictures::imgMain;
     const int32_t percent = Percent(KikakuSigotoNow, KikakuSigotoMax), line = top + 18;
-    if (KikakuMode == Debugging) {
+    if (KikakuMode == Project::BugRemoval) {
         Paint::DrawImage(g, sheet, 4, line, 40, 180, 41, 11);
     } else {
         if (percent > 99) {
@@ -302,18 +293,23 @@ void BottomBar::DrawOwnGame(Graphics& g, int32_t top) {
 
     static KeptText expectation, fame;
     Label(g, u"期待度", 52, top + SecondLine, 37);
-    Value(g, expectation.Get({KikakuPara[Expectation]}, [] { return Text(KikakuPara[Expectation]); }), 106,
-          top + SecondLine);
+    Value(g,
+          expectation.Get({KikakuPara[Project::Expectation]},
+                          [] { return Text(KikakuPara[Project::Expectation]); }),
+          106, top + SecondLine);
     Label(g, u"知名度", 118, top + SecondLine, 38);
-    Value(g, fame.Get({KikakuPara[Fame]}, [] { return Text(KikakuPara[Fame]); }), 172, top + SecondLine);
+    Value(g,
+          fame.Get({KikakuPara[Project::Recognition]}, [] { return Text(KikakuPara[Project::Recognition]); }),
+          172, top + SecondLine);
 
     // A hundred and more reaches from one icon to the next.
     for (int32_t i = 0; i < GameParameters; ++i) {
         Paint::DrawImage(g, sheet, 46 + 46 * i, top - 2 + Counters::Shake(i), 132 + 18 * i, 111, 18, 18);
         Counters::Draw(g, KikakuPara[i], 82 + 46 * i, top + 3, i);
     }
-    Paint::DrawImage(g, sheet, 184, top + 15 + Counters::Shake(Bugs), 132 + 18 * Bugs, 111, 18, 18);
-    Counters::Draw(g, KikakuPara[Bugs], 220, top + 19, Bugs, Counters::Red);
+    Paint::DrawImage(g, sheet, 184, top + 15 + Counters::Shake(Counters::Bugs), 132 + 18 * Counters::Bugs,
+                     111, 18, 18);
+    Counters::Draw(g, KikakuPara[Project::Bugs], 220, top + 19, Counters::Bugs, Counters::Red);
 }
 
 void BottomBar::DrawContract(Graphics& g, int32_t top) {
@@ -333,7 +329,7 @@ void BottomBar::DrawContract(Graphics& g, int32_t top) {
 
 void BottomBar::DrawOwnConsole(Graphics& g, int32_t top) {
     Label(g, u"ﾊｰﾄﾞ開発", 8, top, 56);
-    Label(g, KikakuMode == ConsoleFirstHalf ? u"前半工程" : u"後半工程", 8, top + SecondLine, 56);
+    Label(g, KikakuMode == Project::ConsoleFirstHalf ? u"前半工程" : u"後半工程", 8, top + SecondLine, 56);
     for (int32_t i = 0, y = top + 2; i < GameParameters; ++i) {
         if (const int32_t target = KikakuNewHardPara[i]; target > 0) {
             DrawTarget(g, i, y, KikakuPara[i], target);

@@ -73,7 +73,7 @@ void MainKeys::OpenPage() {
 }
 
 void MainKeys::ShowProject() {
-    if (KikakuMode == 7 || KikakuMode == 8) { // an own console
+    if (MakesConsole()) {
         ModeFormBack = 0;
         ModeCaption = 60;
         ModeForm = ScreenNumber::Message;
@@ -237,7 +237,7 @@ void MainKeys::SoftKeyChange() {
     case 15:
         return show(u"", ModeCaption > 149 ? u"" : u"戻る");
     case 17:
-        return show(u"", KikakuMode == 2 ? u"" : u"戻る");
+        return show(u"", KikakuMode == Project::FinishedGame ? u"" : u"戻る");
     case 19:
         return FormPageNow == 6 || FormPageNow == 7 ? show(u"", u"中止")
                                                     : show(FormPageNow == 2 ? u"自社" : u"", u"戻る");

@@ -18,12 +18,14 @@ void Development::StepDevelopment() {
     KikakuDevelop = 0; // the people of this tick add to it
     if (KikakuSigotoNow >= 1) {
         PraiseParameter();
-        KikakuZenkaiTime[0] = std::min(KikakuZenkaiTime[0] + 1, 48 * ClockState::TimeDayWidth);
-        for (int32_t timer = 1; timer <= 3; ++timer) {
+        for (int32_t timer = Project::SinceRequest; timer <= Project::SinceIncident; ++timer) {
             ++KikakuZenkaiTime[timer];
         }
-        if (KikakuZenkaiTime[3] >= 7 * ClockState::TimeDayWidth) {
-            KikakuZenkaiTime[3] = -Chance::Rndm(5);
+        int32_t &request = KikakuZenkaiTime[Project::SinceRequest],
+                &incident = KikakuZenkaiTime[Project::SinceIncident];
+        request = std::min(request, 48 * ClockState::TimeDayWidth);
+        if (incident >= 7 * ClockState::TimeDayWidth) {
+            incident = -Chance::Rndm(5);
             if (Progress() >= 20) {
                 RollIncident();
             }
@@ -34,12 +36,8 @@ void Development::StepDevelopment() {
     ParaHonou.Fill(0);
 }
 
-int32_t Development::Progress() {
-    return Div(KikakuSigotoNow * 100, KikakuSigotoMax);
-}
-
 void Development::PraiseParameter() {
-    if (KikakuEventTime[6] != 0 || KikakuMode != 0) {
+    if (KikakuEventTime[Project::HighValue] != 0 || KikakuMode != Project::Game) {
         return;
     }
     Ints<4> high;
@@ -51,7 +49,7 @@ void Development::PraiseParameter() {
     }
     if (count > 0) {
         EventQueue::AddEvent(EventQueue::HighParameter, high[Chance::Rndm(count)]);
-        KikakuEventTime[6] = 1;
+        KikakuEventTime[Project::HighValue] = 1;
     }
 }
 
@@ -64,26 +62,27 @@ void Development::RollIncident() {
     }
 }
 
-// Each project has one piece of good news at most: 1 the console's maker backs it, 2 the magazine praises it,
-// 3 ideas.
+// Each project has one piece of good news at most.
 void Development::GoodNews(int32_t roll) {
-    const int32_t games = GameState::GameMax;
-    int32_t& news = KikakuEventTime[8];
+    const int32_t games = GameState::GameMax, fun = KikakuPara[Project::Fun];
+    int32_t& news = KikakuEventTime[Project::GoodNews];
     if (news != 0) {
         return;
     }
     if (roll <= 15) {
-        if (KikakuPara[0] >= 81 && games >= 5 && ConsoleState::HardDevelop[KikakuHard] >= 3 &&
+        if (fun >= 81 && games >= 5 && ConsoleState::HardDevelop[KikakuHard] >= 3 &&
             Chance::Rndm(100) <= 90) {
             news = 1;
         }
     } else if (roll <= 25) {
-        if (games >= 8 && KikakuPara[0] >= 51) {
+        if (games >= 8 && fun >= 51) {
             news = 2;
-            KikakuPara[5] = std::min(KikakuPara[5] + 20, 100);
-            KikakuPara[6] = std::min(KikakuPara[6] + 10, 100);
+            int32_t &expectation = KikakuPara[Project::Expectation],
+                    &recognition = KikakuPara[Project::Recognition];
+            expectation = std::min(expectation + 20, 100);
+            recognition = std::min(recognition + 10, 100);
         }
-    } else if (roll <= 33 && KikakuPara[0] >= 31 && KikakuMode <= 0 && games >= 5) {
+    } else if (roll <= 33 && fun >= 31 && KikakuMode == Project::Game && games >= 5) {
         news = 3;
         for (int32_t para = 0; para < 4; ++para) {
             int32_t& value = KikakuPara[para];
@@ -95,16 +94,17 @@ void Development::GoodNews(int32_t roll) {
     }
 }
 
-// And one mishap at most: 1 a game like it came out, 2 the equipment broke.
+// And one mishap at most.
 void Development::Mishap(int32_t roll) {
-    int32_t& mishap = KikakuEventTime[7];
+    int32_t& mishap = KikakuEventTime[Project::Mishap];
     if (mishap != 0) {
         return;
     }
     if (roll <= 15) {
-        if (KikakuMode <= 2 && GameState::GameMax >= 5) {
+        if (MakesGame() && GameState::GameMax >= 5) {
             mishap = 1;
-            KikakuPara[5] = std::max(KikakuPara[5] - 10, 0);
+            int32_t& expectation = KikakuPara[Project::Expectation];
+            expectation = std::max(expectation - 10, 0);
         }
     } else if (roll <= 25 && GameState::GameMax >= 10) {
         mishap = 2;
@@ -122,7 +122,7 @@ void Development::StepPowerFailure() {
     if (GameState::GameMax >= 3 && KikakuSigotoNow >= 1 && Progress() >= 20 && Progress() <= 89 &&
         ++EventCall[2] > 80 * ClockState::TimeDayWidth && Chance::Rndm(3) == 0) {
         EventCall[2] = 0;
-        KikakuEventTime[4] = std::max(KikakuEventTime[4], 1);
+        KikakuEventTime[Project::PowerFailure] = 1;
         EventCall[3] = 1;
     }
     if (EventCall[3] >= 1 && ++EventCall[3] >= 31) {
@@ -173,7 +173,8 @@ void Development::CallBallEnd(int32_t human, int32_t mode) {
 void Development::Land(int32_t human) {
     const int32_t kind = HumanBallIndex[human], value = HumanBallNumber[human];
     if (kind == 5) {
-        KikakuPara[4] = std::max(KikakuPara[4] - value, 0);
+        int32_t& bugs = KikakuPara[Project::Bugs];
+        bugs = std::max(bugs - value, 0);
         ++KaishaData;
         if (EventCall[25] >= 1) {
             --EventCall[25];
@@ -182,15 +183,35 @@ void Development::Land(int32_t human) {
     } else if (kind == 6) {
         KaishaData += value;
     } else {
-        int32_t most = 999; // work for others, and an own console, never get more than they need
-        if (KikakuMode == 5) {
-            most = std::min(most, ContractState::ZyuchuPara[KikakuZyuchu][kind]);
-        } else if (KikakuMode == 7 || KikakuMode == 8) {
-            most = std::min(most, KikakuNewHardPara[kind]);
-        }
-        KikakuPara[kind] = std::min(KikakuPara[kind] + value, most);
+        KikakuPara[kind] = std::min(KikakuPara[kind] + value, Limit(kind));
     }
     ParaTime[kind == 5 ? 6 : kind][0] = 1;
+}
+
+void Development::LandPoints() {
+    for (int32_t human = 0; human < HumanEnabled.size(); ++human) {
+        if (HumanEnabled[human] > 0) {
+            CallBallEnd(human, 2);
+        }
+    }
+}
+
+// Work for others, and an own console, never get more than they need.
+int32_t Development::Limit(int32_t value) {
+    return KikakuMode == Project::Contract ? ContractState::ZyuchuPara[KikakuZyuchu][value]
+           : MakesConsole()                ? KikakuNewHardPara[value]
+                                           : 999;
+}
+
+int32_t Development::ChooseMissing() {
+    Ints<4> missing;
+    int32_t count = 0;
+    for (int32_t value = 0; value < missing.size(); ++value) {
+        if (KikakuPara[value] < Limit(value)) {
+            missing[count++] = value;
+        }
+    }
+    return count == 0 ? -1 : missing[Chance::Rndm(count)];
 }
 
 int32_t Development::FireUp(int32_t most) {

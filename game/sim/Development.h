@@ -11,13 +11,17 @@ namespace game {
 // What a project meets from tick to tick, and the points that its people throw into it.
 struct Development : ProjectState, PeopleState, EventState, CompanyState {
     static void StepDevelopment();
-    // What becomes of somebody's point: 0 it lands, 1 it is dropped, 2 it lands at once, for a screen opens.
+    // What becomes of somebody's point: 0 it lands, 1 it is dropped, 2 it lands at once.
     static void CallBallEnd(int32_t human, int32_t mode);
+    static void LandPoints(); // all that are in the air, for the work ends
+    // The most that a value can reach: what was asked for, or the end of the scale.
+    static int32_t Limit(int32_t value);
+    // Any of a game's four values that is below its limit; -1 when none is.
+    static int32_t ChooseMissing();
     // Fires up to so many employees with enthusiasm. How many there were to be fired up.
     static int32_t FireUp(int32_t most);
 
 private:
-    static int32_t Progress(); // in per cent
     static void PraiseParameter();
     static void RollIncident(); // every seven weeks
     static void GoodNews(int32_t roll);

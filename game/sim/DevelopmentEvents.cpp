@@ -23,13 +23,9 @@ void DevelopmentEvents::EndProject() {
     if (KikakuSigotoNow < 1) {
         return;
     }
-    for (int32_t human = 0; human < HumanEnabled.size(); ++human) {
-        if (HumanEnabled[human] > 0) {
-            Development::CallBallEnd(human, 2);
-        }
-    }
+    Development::LandPoints();
     switch (KikakuMode) {
-    case 5: {
+    case Project::Contract: {
         const int32_t contract = ContractState::ZyuchuAnken[KikakuZyuchu];
         Talk::AddKaiwa(Talk::Say(u"受注開発していた、|<0>が完成しました。さっそく納品しましょう。",
                                  ContractState::AnkenName[contract]),
@@ -37,12 +33,12 @@ void DevelopmentEvents::EndProject() {
         TalkState::KaiwaNextAction = FollowUp::DeliverContract;
         break;
     }
-    case 7:
+    case Project::ConsoleFirstHalf:
         Talk::AddKaiwa(Talk::Say(u"自社ハード開発の前半工程が完了しました!!/これから後半工程に入ります。"),
                        ScreenNumber::Office);
         TalkState::KaiwaNextAction = FollowUp::BeginSecondHalf;
         break;
-    case 8:
+    case Project::ConsoleSecondHalf:
         Talk::AddKaiwa(
             Talk::Say(
                 u"ついに自社ハードが完成しました!!あとは名前をつければ出荷が開始されます。/"
@@ -52,7 +48,7 @@ void DevelopmentEvents::EndProject() {
         break;
     default:
         CursorState::StatusX = 1; // on shipping it, not on giving it up
-        if (KikakuMode == 0 && KikakuPara[4] != 0) {
+        if (KikakuMode == Project::Game && KikakuPara[Project::Bugs] != 0) {
             BeginBugRemoval();
         } else {
             CompleteGame();
@@ -72,7 +68,7 @@ void DevelopmentEvents::BeginBugRemoval() {
     } else {
         text += Talk::Say(u"/これからバグ取り作業に入りますが、途中でも出荷できます。");
     }
-    KikakuMode = 1;
+    KikakuMode = Project::BugRemoval;
     Talk::AddKaiwa(text, ScreenNumber::Office);
 }
 
@@ -82,7 +78,7 @@ void DevelopmentEvents::CompleteGame() {
     const String text = Announcement() + StrongestParameter() + Pairing();
     NoteRecords();
     RestStaff();
-    KikakuMode = 2;
+    KikakuMode = Project::FinishedGame;
     Talk::AddKaiwa(text, ScreenNumber::Project);
 }
 
@@ -187,10 +183,10 @@ void DevelopmentEvents::AskForPowerUp() {
 
     const String& name = ParaName[ChosenMode];
     String text;
-    if (KikakuMode == 5) {
+    if (KikakuMode == Project::Contract) {
         text = Talk::Say(u"社長。/<0>の|<1>アップに挑戦したいのですが。許可を頂けるでしょうか…",
                          ContractState::AnkenName[ContractState::ZyuchuAnken[KikakuZyuchu]], name);
-    } else if (KikakuMode == 7 || KikakuMode == 8) {
+    } else if (MakesConsole()) {
         text = Talk::Say(u"社長。/自社ハード開発の|<0>アップに挑戦したいのですが。許可を頂けるでしょうか…",
                          name);
     } else {
@@ -204,23 +200,13 @@ void DevelopmentEvents::AskForPowerUp() {
 
 // Work with targets is helped where it hasn't reached them; a game anywhere.
 void DevelopmentEvents::ChooseParameter() {
-    const bool contract = KikakuMode == 5;
-    if (!contract && KikakuMode != 7 && KikakuMode != 8) {
+    if (MakesGame()) {
         ChosenMode = Chance::Rndm(4);
         return;
     }
-    Ints<4> open{};
-    int32_t count = 0;
-    for (int32_t para = 0; para < 4; ++para) {
-        const int32_t target =
-            contract ? ContractState::ZyuchuPara[KikakuZyuchu][para] : KikakuNewHardPara[para];
-        if (target > KikakuPara[para]) {
-            open[count++] = para;
-        }
-    }
-    if (count > 0) {
-        ChosenMode = open[Chance::Rndm(count)];
-    } else if (ChosenMode >= open.Length) {
+    if (const int32_t missing = Development::ChooseMissing(); missing >= 0) {
+        ChosenMode = missing;
+    } else if (ChosenMode > Project::Sound) {
         ChosenMode = 0; // all is done, and what was chosen last was the use of an item
     }
 }
@@ -274,7 +260,7 @@ void DevelopmentEvents::FinishBeta() {
 
 void DevelopmentEvents::FailPower() {
     String text;
-    if (KikakuSigotoNow < 1 || KikakuMode > 1) {
+    if (KikakuSigotoNow < 1 || KikakuMode > Project::BugRemoval) {
         text = Talk::Say(
             u"た、大変です!!|停電が発生しました…/しかし、|開発中のゲームもなく|特に影響はありませんでした…");
     } else {
@@ -289,7 +275,7 @@ void DevelopmentEvents::FailPower() {
 
 // From now on the work leans towards what has turned out well.
 void DevelopmentEvents::PraiseParameter() {
-    KikakuEventTime[9] = EventSuzi;
+    KikakuEventTime[Project::Focus] = EventSuzi;
     Sounds::SoundPlay(1, 0);
     EventHyouzyou = 1;
     EventScreen::Show(Talk::Say(u"開発中のゲームの|<0>がかなり高くなってきましたね!!/今後の開発は、|"

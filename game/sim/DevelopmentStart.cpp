@@ -1,9 +1,8 @@
 #include "game/sim/DevelopmentStart.h"
 
 #include "framework/text/Language.h"
-#include "game/media/Pictures.h"
-#include "game/media/Sounds.h"
 #include "game/sim/Chance.h"
+#include "game/sim/EventScreen.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
@@ -61,16 +60,16 @@ void DevelopmentStart::CallSuccessPer() {
 
 void DevelopmentStart::StartGame() {
     const int32_t famous = CompanyState::KaishaDendou;
-    KikakuPara[5] = famous >= 1 ? std::min(famous + 10, 20) : 0;
-    KikakuPara[6] = Recognition() + Chance::Rndm(3);
+    KikakuPara[Project::Expectation] = famous >= 1 ? std::min(famous + 10, 20) : 0;
+    KikakuPara[Project::Recognition] = Recognition() + Chance::Rndm(3);
     if (KikakuSeries != -1) {
         FlowState::ModeForm = 0;
         Inherit(KikakuSeries);
     } else {
         WelcomePairing();
     }
-    KikakuPara[4] = std::min(KikakuPara[4], 80);
-    KikakuPara[5] = std::min(KikakuPara[5], 80);
+    KikakuPara[Project::Bugs] = std::min(KikakuPara[Project::Bugs], 80);
+    KikakuPara[Project::Expectation] = std::min(KikakuPara[Project::Expectation], 80);
 }
 
 int32_t DevelopmentStart::Recognition() {
@@ -93,37 +92,30 @@ void DevelopmentStart::Inherit(int32_t game) {
         const int32_t share = before[para] * 20;
         KikakuPara[para] += share < 5000 ? share / 100 : Chance::Rndm(10) + 45;
     }
-    KikakuPara[4] += before[4] * 30 / 100;
+    KikakuPara[Project::Bugs] += before[Project::Bugs] * 30 / 100;
 }
 
 void DevelopmentStart::WelcomePairing() {
     struct Welcome {
-        int32_t Expectation, Jingle, Picture, Face; // -1: none, or as it was
+        int32_t Expectation, Face; // -1: as it was
+        EventScreen::Picture Picture;
         StringView Text;
     };
     static constexpr Welcome welcomes[] = {
-        {0, -1, 2, 1, u"いよいよ開発に着手します。完成まで頑張っていきましょう。"},
-        {10, 1, 0, -1, u"これは人気が出そうな組み合わせですね。完成が楽しみです。"},
-        {20, 1, 0, -1, u"とても良い組み合わせですね!!社員の士気も高まっています。"},
-        {0, 2, 1, -1, u"ちょっと微妙な組み合わせですね…うまく開発できればいいのですが…"},
-        {0, 2, 1, -1, u"ジャンルと内容の組み合わせが悪いですね…売上が伸びるか怖いところです…"},
-        {5, -1, 2, 2, u"かなり奇抜な組み合わせですね…はたしてどっちに転ぶでしょうか。"},
+        {0, 1, EventScreen::Idea, u"いよいよ開発に着手します。完成まで頑張っていきましょう。"},
+        {10, -1, EventScreen::GoodNews, u"これは人気が出そうな組み合わせですね。完成が楽しみです。"},
+        {20, -1, EventScreen::GoodNews, u"とても良い組み合わせですね!!社員の士気も高まっています。"},
+        {0, -1, EventScreen::BadNews, u"ちょっと微妙な組み合わせですね…うまく開発できればいいのですが…"},
+        {0, -1, EventScreen::BadNews,
+         u"ジャンルと内容の組み合わせが悪いですね…売上が伸びるか怖いところです…"},
+        {5, 2, EventScreen::Idea, u"かなり奇抜な組み合わせですね…はたしてどっちに転ぶでしょうか。"},
     };
-    const int32_t grade = GenreState::KumiZyanruNaiyo[GenreState::ZyanruPoint[KikakuZyanru]]
-                                                     [GenreState::NaiyoPoint[KikakuNaiyo]];
-    const Welcome& welcome = At(welcomes, grade);
-    KikakuPara[5] += welcome.Expectation;
-    if (welcome.Jingle >= 0) {
-        Sounds::SoundPlay(1, welcome.Jingle);
-    }
-    EventState::EventGraphic = welcome.Picture;
+    const Welcome& welcome = At(welcomes, GenreState::Pairing(KikakuZyanru, KikakuNaiyo));
+    KikakuPara[Project::Expectation] += welcome.Expectation;
     if (welcome.Face >= 0) {
         EventState::EventHyouzyou = welcome.Face;
     }
-    Talk::AddKaiwa(Language::LT(welcome.Text), 0, 0, 14, 3);
-    Pictures::EventGChange(4, EventState::EventGraphic);
-    EventState::EventModoriForm = 0;
-    FlowState::ModeForm = 25;
+    EventScreen::Show(Language::LT(welcome.Text), welcome.Picture);
 }
 
 void DevelopmentStart::BeginHalf(int32_t mode, int32_t firstTarget) {
@@ -143,7 +135,7 @@ void DevelopmentStart::BeginHalf(int32_t mode, int32_t firstTarget) {
 
 void DevelopmentStart::StartOwnConsole() {
     Ledger::Calcu(-KikakuHiyou, Ledger::Equipment);
-    BeginHalf(7, 0);
+    BeginHalf(Project::ConsoleFirstHalf, Project::Fun);
     KikakuStartDay = ClockState::TimeDay;
     KikakuProject = CompanyState::KaishaProjectMax;
     Talk::AddKaiwa(
@@ -153,7 +145,7 @@ void DevelopmentStart::StartOwnConsole() {
 }
 
 void DevelopmentStart::FinishOwnConsole() {
-    BeginHalf(8, 1);
+    BeginHalf(Project::ConsoleSecondHalf, Project::Creativity);
     FlowState::ModeForm = 0;
 }
 

@@ -8,10 +8,6 @@ using namespace pelta;
 
 namespace game {
 
-int32_t ProjectNews::Progress() {
-    return Div(KikakuSigotoNow * 100, KikakuSigotoMax);
-}
-
 void ProjectNews::RaiseLevels() {
     if (!GameInWork()) {
         return;
@@ -41,10 +37,10 @@ void ProjectNews::RaiseLevels() {
 }
 
 void ProjectNews::Research() {
-    if (!GameInWork() || Progress() < 60 || KikakuEventTime[5] != 0) {
+    if (!GameInWork() || Progress() < 60 || KikakuEventTime[Project::ResearchReport] != 0) {
         return;
     }
-    KikakuEventTime[5] = 1;
+    KikakuEventTime[Project::ResearchReport] = 1;
     const bool genre = KikakuRenzokuZyanru == 2, content = KikakuRenzokuNaiyo == 2;
     if (genre || content) {
         EventQueue::AddEvent(EventQueue::Research, genre && content ? 1 : genre ? 2 : 3);
@@ -52,7 +48,7 @@ void ProjectNews::Research() {
 }
 
 void ProjectNews::QueueAtShops() {
-    if (!GameInWork() || KikakuEventTime[0] != 0) {
+    if (!GameInWork() || KikakuEventTime[Project::ShopQueue] != 0) {
         return;
     }
     const int32_t para = WhatTheyWant();
@@ -66,12 +62,12 @@ void ProjectNews::QueueAtShops() {
         const bool friendly = StaffState::SyainEnabled[StaffState::SyainPointIndex[94]] == 2;
         people = friendly && Chance::Rndm(3) == 0 ? 12 : 11;
     }
-    KikakuEventTime[0] = people;
+    KikakuEventTime[Project::ShopQueue] = people;
     EventQueue::AddEvent(EventQueue::ShopQueue, people, para);
 }
 
 int32_t ProjectNews::PairingAppeal() {
-    switch (KumiZyanruNaiyo[ZyanruPoint[KikakuZyanru]][NaiyoPoint[KikakuNaiyo]]) {
+    switch (Pairing(KikakuZyanru, KikakuNaiyo)) {
     case 1:
         return 10;
     case 2:
@@ -81,7 +77,7 @@ int32_t ProjectNews::PairingAppeal() {
     case 4:
         return -100;
     case 5:
-        return KikakuPara[1] < 100 ? -30 : 20;
+        return KikakuPara[Project::Creativity] < 100 ? -30 : 20;
     default:
         return 0;
     }
@@ -96,7 +92,7 @@ int32_t ProjectNews::WhatTheyWant() {
                 wanted = para;
             }
         }
-    } else if (KikakuMode == 1) {
+    } else if (KikakuMode == Project::BugRemoval) {
         for (int32_t para = 0; para < 4; ++para) {
             if (KikakuPara[para] + appeal >= 80 && Chance::Rndm(40) == 0) {
                 wanted = para;

@@ -12,8 +12,7 @@ struct ProjectNews : ProjectState, GenreState {
     static void QueueAtShops();
 
 private:
-    static bool GameInWork() { return (KikakuMode == 0 || KikakuMode == 1) && KikakuSigotoNow >= 1; }
-    static int32_t Progress(); // in per cent
+    static bool GameInWork() { return KikakuMode <= Project::BugRemoval && KikakuSigotoNow >= 1; }
     static int32_t PairingAppeal();
     static int32_t WhatTheyWant(); // the parameter that people queue for, -1 for none
 };

@@ -79,7 +79,7 @@ void Release::EnterGame(int32_t game) {
 }
 
 int32_t Release::Popularity() {
-    const int32_t fun = KikakuPara[0], creativity = KikakuPara[1];
+    const int32_t fun = KikakuPara[Project::Fun], creativity = KikakuPara[Project::Creativity];
     int32_t popularity = ZyanruNinkiNow[KikakuZyanru] + NaiyoNinkiNow[KikakuNaiyo] +
                          ZyanruLevel[KikakuZyanru] * 30 / 50 + NaiyoLevel[KikakuNaiyo] * 30 / 50 +
                          KaishaNinki + Quality();
@@ -109,14 +109,15 @@ int32_t Release::Quality() {
                : value < 500 ? (value - 200) / 30 + 35
                              : (value - 500) / 100 + 45;
     };
-    return main(KikakuPara[0]) + main(KikakuPara[1]) + minor(KikakuPara[2]) + minor(KikakuPara[3]);
+    return main(KikakuPara[Project::Fun]) + main(KikakuPara[Project::Creativity]) +
+           minor(KikakuPara[Project::Graphics]) + minor(KikakuPara[Project::Sound]);
 }
 
 // What the pairing of genre and content adds. An eccentric one is a gamble, with better odds for a creative
 // game.
 int32_t Release::Pairing() {
-    const int32_t creativity = KikakuPara[1];
-    switch (KumiZyanruNaiyo[ZyanruPoint[KikakuZyanru]][NaiyoPoint[KikakuNaiyo]]) {
+    const int32_t creativity = KikakuPara[Project::Creativity];
+    switch (GenreState::Pairing(KikakuZyanru, KikakuNaiyo)) {
     case 1:
         return 15 + 25;
     case 2:
@@ -141,12 +142,12 @@ int32_t Release::Pairing() {
 }
 
 int32_t Release::Incidents(int32_t popularity) {
-    if (KikakuEventTime[7] == 1) {
+    if (KikakuEventTime[Project::Mishap] == 1) {
         popularity = popularity * 50 / 100; // a game like it was there first
     }
-    if (KikakuEventTime[8] == 1) {
+    if (KikakuEventTime[Project::GoodNews] == 1) {
         popularity = popularity * 130 / 100; // the console's maker backs it
-    } else if (KikakuEventTime[8] == 2) {
+    } else if (KikakuEventTime[Project::GoodNews] == 2) {
         popularity = popularity * 118 / 100; // the magazine wrote about it
     }
     if (KikakuHousin == 1) {
@@ -186,7 +187,7 @@ void Release::EnterSlot(int32_t slot, int32_t game) {
     HanbaiWeekly[slot].Fill(0);
     HanbaiChart[slot].Fill(0);
     HanbaiEvent[slot].Fill(0);
-    HanbaiEvent[slot][1] = HiddenBug(GamePara[game][4]);
+    HanbaiEvent[slot][1] = HiddenBug(GamePara[game][Project::Bugs]);
 
     struct Run {
         int32_t Review, Length; // up to such reviews, it sells for so long

@@ -26,8 +26,8 @@ void Reviews::ReviewProject() {
 }
 
 int32_t Reviews::Rating(int32_t reviewer) {
-    const int32_t fun = KikakuPara[0], creativity = KikakuPara[1], graphics = KikakuPara[2],
-                  sound = KikakuPara[3];
+    const int32_t fun = KikakuPara[Project::Fun], creativity = KikakuPara[Project::Creativity],
+                  graphics = KikakuPara[Project::Graphics], sound = KikakuPara[Project::Sound];
     switch (reviewer) {
     case 0: // wants fun, and is moody
         return (fun * 3 + creativity * 2 + graphics + sound) * (Chance::Rndm(21) + 90) / 100;

@@ -139,7 +139,7 @@ void Tick::StepPause() {
 }
 
 void Tick::StepProject() {
-    if (KikakuMode != 0 || KikakuSigotoNow < 1) {
+    if (KikakuMode != Project::Game || KikakuSigotoNow < 1) {
         if (Finished()) {
             EventQueue::AddEvent(EventQueue::ProjectDone);
         }
@@ -148,13 +148,12 @@ void Tick::StepProject() {
     if (KikakuDevelop >= 1 && KikakuStopTime == 0) {
         KikakuSigotoNow += std::min(10 + (KikakuDevelop - 1) / 2 * 5, 25);
     }
-    const auto progress = [] { return Div(KikakuSigotoNow * 100, KikakuSigotoMax); };
-    if (progress() >= 40 && KikakuEventTime[2] == 0 && PauseOver()) {
-        KikakuEventTime[2] = 1;
+    if (Progress() >= 40 && KikakuEventTime[Project::AlphaVersion] == 0 && PauseOver()) {
+        KikakuEventTime[Project::AlphaVersion] = 1;
         EventQueue::AddEvent(EventQueue::Alpha);
     }
-    if (progress() >= 80 && KikakuEventTime[3] == 0 && PauseOver()) {
-        KikakuEventTime[3] = 1;
+    if (Progress() >= 80 && KikakuEventTime[Project::BetaVersion] == 0 && PauseOver()) {
+        KikakuEventTime[Project::BetaVersion] = 1;
         EventQueue::AddEvent(EventQueue::Beta);
     }
     if (KikakuSigotoNow >= KikakuSigotoMax) {
@@ -166,25 +165,14 @@ void Tick::StepProject() {
 }
 
 bool Tick::Finished() {
-    const auto reached = [](const auto& targets) {
-        for (int32_t para = 0; para < 4; ++para) {
-            if (KikakuPara[para] < targets[para]) {
-                return false;
-            }
-        }
-        return true;
-    };
-    switch (KikakuMode) {
-    case 1:
-        return KikakuPara[4] < 1;
-    case 5:
-        return reached(ContractState::ZyuchuPara[KikakuZyuchu]);
-    case 7:
-    case 8:
-        return reached(KikakuNewHardPara);
-    default:
-        return false;
+    if (KikakuMode == Project::BugRemoval) {
+        return KikakuPara[Project::Bugs] < 1;
     }
+    bool reached = !MakesGame();
+    for (int32_t value = Project::Fun; value <= Project::Sound; ++value) {
+        reached = reached && KikakuPara[value] >= Development::Limit(value);
+    }
+    return reached;
 }
 
 // A stage ends with a pause, which lasts until all points have landed and a moment longer.

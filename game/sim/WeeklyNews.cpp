@@ -123,7 +123,7 @@ void WeeklyNews::CollectArticles(Articles& articles) {
         add(3, sells && GameSyukka[game] >= 1'000'000, game);
         add(4, sells && GameSyukka[game] >= 2'000'000, game);
     }
-    add(18, ProjectState::KikakuMode == 7);
+    add(18, ProjectState::KikakuMode == Project::ConsoleFirstHalf);
     for (int32_t milestone = 0; milestone < 5; ++milestone) {
         int32_t& mark = EventCall[70 + milestone];
         if (mark >= 1) {
