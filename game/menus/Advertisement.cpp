@@ -43,8 +43,8 @@ void Advertisement::Choose(int32_t method) {
         return Message::Tell(Message::NoMoney, Number);
     }
     Ledger::Calcu(-SendenHiyou[method], Ledger::Advertising);
-    if (SendenPoint[method] == Radio && EventState::EventCall[1] == 0) {
-        EventState::EventCall[1] = 1;
+    if (SendenPoint[method] == Radio && EventState::EventCall[Past::Radio] == 0) {
+        EventState::EventCall[Past::Radio] = 1;
     }
     RaiseProject(method);
     RaiseSales(method);

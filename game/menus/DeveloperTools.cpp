@@ -145,7 +145,7 @@ std::span<const DeveloperTools::Tool> DeveloperTools::Events() {
         {u"引っ越しイベント", [] { Queue(EventQueue::MoveHint); }},
         {u"停電発生",
          [] {
-             EventState::EventCall[3] = 1;
+             EventState::EventCall[Past::PowerCut] = 1;
              FlowState::ModeForm = ScreenNumber::Office;
          }},
         {u"バグ回収　小", [] { Queue(EventQueue::BugFound, 0, GameOnSale()); }},

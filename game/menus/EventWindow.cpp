@@ -72,7 +72,7 @@ void EventWindow::FollowUp() {
         ModeForm = ConsoleScreen;
         return;
     case EventScreen::LightsOn:
-        EventCall[3] = 0;
+        EventCall[Past::PowerCut] = 0;
         ModeForm = ScreenNumber::Office;
         return;
     case EventScreen::LosePoints:

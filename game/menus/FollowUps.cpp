@@ -113,17 +113,16 @@ void PaySalaries() {
 }
 
 void RefreshStaff() {
-    int32_t& weeks = EventState::EventCall[25]; // in which more research data comes
-    weeks = std::min(weeks + 5, 5);
+    int32_t& points = EventState::EventCall[Past::Inspiration];
+    points = std::min(points + 5, 5);
     EventScreen::Show(
         Talk::Say(u"全社員の体力が回復しました|更にしばらく研究データが|多く入るようになります!!"),
         EventScreen::GoodNews);
 }
 
 void LoseMorale() {
-    if (ProjectState::KikakuEventTime[Project::ShopQueue] >
-        0) { // people have queued for the game that was given up
-        EventState::NewsTalk[46] = 1;
+    if (ProjectState::KikakuEventTime[Project::ShopQueue] > 0) {
+        EventState::NewsTalk[46] = 1; // from those who have queued for the game that was given up
     }
     EventScreen::Show(Talk::Say(u"『やる気がさがるなぁ…』|社員全員の気力が急激にダウンしました…"),
                       EventScreen::BadNews);
@@ -211,7 +210,7 @@ constexpr Rule rules[] = {
     {FollowUps::OpenExpo, ExpoOpening::Open},
     {FollowUps::CloseExpo, CloseExpo},
     {FollowUps::OfferMove, OfferMove},
-    {FollowUps::FirstWeekSeen, [] { EventState::EventCall[0] = 1; }},
+    {FollowUps::FirstWeekSeen, [] { EventState::EventCall[Past::FirstWeekSeen] = 1; }},
     {FollowUps::ShowAdvertising, ShowAdvertising},
     {FollowUps::ChooseDesigner, [] { Actions::CommonCode(Actions::ChooseDesigner); }},
     {FollowUps::ChooseMusician, [] { Actions::CommonCode(Actions::ChooseMusician); }},

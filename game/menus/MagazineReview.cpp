@@ -35,8 +35,8 @@ void MagazineReview::CountRelease() {
     if (++GameMax == GameEnabled.size() && EventState::HelpTalk[4] == 0) {
         EventState::HelpTalk[4] = 1; // from now on the oldest games are forgotten
     }
-    EventState::EventCall[19] = ClockState::TimeDay;
-    EventState::EventCall[20] = 0;
+    EventState::EventCall[Past::LastRelease] = ClockState::TimeDay;
+    EventState::EventCall[Past::Reminders] = 0;
     for (int32_t direction = 0; direction < 8; ++direction) {
         CompanyState::KaishaHoukouData[direction] += CompanyState::HoukouPoint[direction];
     }

@@ -106,7 +106,7 @@ void Training::Train() {
     FindContent();
     Ledger::Calcu(-EduHiyou[EduIndex], Ledger::Others);
     const bool jackpot = Chance::Rndm(100) <= 30;
-    ++EventState::EventCall[18];
+    ++EventState::EventCall[Past::Trainings];
     LevelSuperUp = IsSuper();
     SyainSuperMax[SyainIndex] -= LevelSuperUp;
     const int32_t job = SyainJobType[SyainIndex];
@@ -141,7 +141,7 @@ constexpr int32_t Gambling = 8; // wins much or nothing
 // The company's third training is one for sure.
 bool Training::IsSuper() {
     return EduNewNaiyo.empty() && EduPoint[EduIndex] != Gambling &&
-           (Chance::Rndm(EduSuperRnd[EduIndex]) == 0 || EventState::EventCall[18] == 3) &&
+           (Chance::Rndm(EduSuperRnd[EduIndex]) == 0 || EventState::EventCall[Past::Trainings] == 3) &&
            SyainSuperMax[SyainIndex] > 0;
 }
 

@@ -114,8 +114,8 @@ int32_t People::Insight(int32_t human, int32_t listener) {
                     : scenario >= 101 ? Chance::Rndm(5) + 12
                     : scenario >= 51  ? Chance::Rndm(5) + 8
                                       : Chance::Rndm(3) + 4;
-    if (EventCall[25] > 0) {
-        --EventCall[25];
+    if (EventCall[Past::Inspiration] > 0) {
+        --EventCall[Past::Inspiration];
         value += 3;
     }
     value = value * (KaishaData > 100 ? 50 : KaishaData > 75 ? 70 : KaishaData > 50 ? 85 : 100) / 100;

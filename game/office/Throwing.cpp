@@ -122,8 +122,8 @@ void People::MakeResearch(int32_t human) {
     if ((job == 0 || job == 5) && Chance::Rndm(4) <= 1) { // programmers and producers
         value = value * 150 / 100;
     }
-    if (EventCall[25] > 0) {
-        --EventCall[25];
+    if (EventCall[Past::Inspiration] > 0) {
+        --EventCall[Past::Inspiration];
         KaishaData += 2;
     }
 }

@@ -117,10 +117,10 @@ void BottomBar::DrawProgress(Graphics& g, int32_t top) {
     case Project::BugRemoval:
     case Project::FinishedGame: {
         static KeptText bugs;
+        const int32_t left = KikakuPara[Project::Bugs];
         Label(g, KikakuSeries == -1 ? u"新作開発中" : u"続編開発中", Left, top, 84);
         Label(g, u"残ﾊﾞｸﾞ", 173, top + SecondLine, 30, WarningColor);
-        Value(g, bugs.Get({KikakuPara[Project::Bugs]}, [] { return Text(KikakuPara[Project::Bugs]); }), 227,
-              top + SecondLine);
+        Value(g, bugs.Get({left}, [left] { return Text(left); }), 227, top + SecondLine);
         return;
     }
     case Project::Contract: {
@@ -225,7 +225,7 @@ void BottomBar::DrawChart(Graphics& g, int32_t top, int32_t slot) {
 void BottomBar::DrawChartPlace(Graphics& g, int32_t top, int32_t slot) {
     constexpr int32_t Ended = 3, LastPlace = 30;
     const int32_t game = HanbaiGame[slot], place = HanbaiChart[slot][1];
-    const bool listed = place != 0 && (EventCall[0] != 0 || TimeDay - GameDay[game] > 1);
+    const bool listed = place != 0 && (EventCall[Past::FirstWeekSeen] != 0 || TimeDay - GameDay[game] > 1);
     static KeptText text;
     const StringView label =
         GameEnabled[game] == Ended ? u"販売終了"
@@ -291,16 +291,12 @@ void BottomBar::DrawOwnGame(Graphics& g, int32_t top) {
     }
     Label(g, KikakuSeries == -1 ? u"新作" : u"続編", 8, top + 1, 36);
 
-    static KeptText expectation, fame;
+    static KeptText expectation, recognition;
+    const int32_t hopes = KikakuPara[Project::Expectation], fame = KikakuPara[Project::Recognition];
     Label(g, u"期待度", 52, top + SecondLine, 37);
-    Value(g,
-          expectation.Get({KikakuPara[Project::Expectation]},
-                          [] { return Text(KikakuPara[Project::Expectation]); }),
-          106, top + SecondLine);
+    Value(g, expectation.Get({hopes}, [hopes] { return Text(hopes); }), 106, top + SecondLine);
     Label(g, u"知名度", 118, top + SecondLine, 38);
-    Value(g,
-          fame.Get({KikakuPara[Project::Recognition]}, [] { return Text(KikakuPara[Project::Recognition]); }),
-          172, top + SecondLine);
+    Value(g, recognition.Get({fame}, [fame] { return Text(fame); }), 172, top + SecondLine);
 
     // A hundred and more reaches from one icon to the next.
     for (int32_t i = 0; i < GameParameters; ++i) {

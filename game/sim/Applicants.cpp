@@ -55,10 +55,10 @@ bool Applicants::Answers(int32_t syain, int32_t grade) {
 // Five whom the magazine has told about come by themselves when the advertisement is large enough.
 void Applicants::AddLegends() {
     static constexpr int32_t advertisements[] = {3, 4, 5, 5, 5};
-    constexpr int32_t FirstLegend = 90, FirstStory = 70, Told = 2;
+    constexpr int32_t FirstLegend = 90, Told = 2;
     for (int32_t legend = 0; legend < 5; ++legend) {
         const int32_t syain = SyainPointIndex[FirstLegend + legend];
-        if (EventState::EventCall[FirstStory + legend] == Told &&
+        if (EventState::EventCall[Past::FirstStory + legend] == Told &&
             BosyuKetteiIndex >= advertisements[legend] && SyainEnabled[syain] == 1) {
             KoyoList[KoyoListMax++] = syain;
         }

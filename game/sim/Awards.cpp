@@ -31,7 +31,7 @@ void Awards::Hold() {
             Enter(award, DexZyusyoGame[award]);
         }
     }
-    ++EventState::EventCall[23];
+    ++EventState::EventCall[Past::AwardShows];
 
     String text = Talk::Say(u"いよいよ日本ゲーム躍進大賞の時期になりました。/"
                             u"今年発売されたゲームソフトに対して、いくつかの賞が設定されています。");
@@ -93,7 +93,7 @@ std::optional<int32_t> Awards::Score(Award award, int32_t game) {
         score = fun + creativity;
         break;
     case WorstGame: // newcomers are spared
-        nominated = EventState::EventCall[23] >= 1 && IsBad(fun, creativity, pairing);
+        nominated = EventState::EventCall[Past::AwardShows] >= 1 && IsBad(fun, creativity, pairing);
         score = -(fun + creativity);
         break;
     case Music:

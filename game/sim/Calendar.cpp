@@ -30,8 +30,8 @@ void Calendar::NewWeek() {
     ConsoleMarket::StepWeek();
     CountDeadlines();
     ContractOffers::CallZyuchuList();
-    if (TimeDay / 48 >= GameEndYear && EventCall[22] == 0) {
-        EventCall[22] = 1;
+    if (TimeDay / 48 >= GameEndYear && EventCall[Past::GameEnd] == 0) {
+        EventCall[Past::GameEnd] = 1;
         EventQueue::AddEvent(EventQueue::GameEnds);
     }
 }
@@ -71,7 +71,7 @@ void Calendar::ReleaseGames() {
         if (GameEnabled[game] != 1 || GameDay[game] != TimeDay) {
             continue;
         }
-        EventCall[21] = std::max(EventCall[21], 1);
+        EventCall[Past::FirstRelease] = std::max(EventCall[Past::FirstRelease], 1);
         GameEnabled[game] = 2;
         Talk::AddMessage(StringUtil::Replace(Language::LT(u"<0> 発売"), GameTitle[game]));
         ConsoleMarket::HelpOwnConsole(GameCrossTen[game]);
@@ -102,8 +102,8 @@ void Calendar::Hour() {
     if (At(30)) {
         SalesNews::FindBugsAndFame();
     }
-    if (At(15) && EventCall[21] == 1) {
-        EventCall[21] = 2;
+    if (At(15) && EventCall[Past::FirstRelease] == 1) {
+        EventCall[Past::FirstRelease] = 2;
         EventQueue::AddEvent(EventQueue::FirstRelease);
     }
     if (At(60)) {
@@ -144,7 +144,7 @@ void Calendar::HintAtMove() {
     if (TimeDay < 144 || KaishaOffice > 1 || GameMax < 1 || Week() != 3) {
         return;
     }
-    int32_t& wait = EventCall[14];
+    int32_t& wait = EventCall[Past::MoveHint];
     wait -= wait > 0;
     int32_t prizes = 0;
     for (int32_t award = 0; award < 3; ++award) {

@@ -120,12 +120,12 @@ void Development::Mishap(int32_t roll) {
 // After eighty weeks of work, the lights go out in some tick; a moment later somebody says so.
 void Development::StepPowerFailure() {
     if (GameState::GameMax >= 3 && KikakuSigotoNow >= 1 && Progress() >= 20 && Progress() <= 89 &&
-        ++EventCall[2] > 80 * ClockState::TimeDayWidth && Chance::Rndm(3) == 0) {
-        EventCall[2] = 0;
+        ++EventCall[Past::WorkSincePowerCut] > 80 * ClockState::TimeDayWidth && Chance::Rndm(3) == 0) {
+        EventCall[Past::WorkSincePowerCut] = 0;
         KikakuEventTime[Project::PowerFailure] = 1;
-        EventCall[3] = 1;
+        EventCall[Past::PowerCut] = 1;
     }
-    if (EventCall[3] >= 1 && ++EventCall[3] >= 31) {
+    if (EventCall[Past::PowerCut] >= 1 && ++EventCall[Past::PowerCut] >= 31) {
         EventQueue::AddEvent(EventQueue::PowerFailure);
     }
 }
@@ -176,8 +176,8 @@ void Development::Land(int32_t human) {
         int32_t& bugs = KikakuPara[Project::Bugs];
         bugs = std::max(bugs - value, 0);
         ++KaishaData;
-        if (EventCall[25] >= 1) {
-            --EventCall[25];
+        if (EventCall[Past::Inspiration] >= 1) {
+            --EventCall[Past::Inspiration];
             ++KaishaData;
         }
     } else if (kind == 6) {

@@ -46,7 +46,7 @@ void Release::ReleaseProject() {
     GameNinki[game] = Renown(popularity, GameCrossTen[game]);
 
     EnterSlot(slot, game);
-    EventState::EventCall[0] = 0;
+    EventState::EventCall[Past::FirstWeekSeen] = 0;
     Reviews::Comment();
 }
 
@@ -187,7 +187,7 @@ void Release::EnterSlot(int32_t slot, int32_t game) {
     HanbaiWeekly[slot].Fill(0);
     HanbaiChart[slot].Fill(0);
     HanbaiEvent[slot].Fill(0);
-    HanbaiEvent[slot][1] = HiddenBug(GamePara[game][Project::Bugs]);
+    HanbaiEvent[slot][Sale::Bug] = HiddenBug(GamePara[game][Project::Bugs]);
 
     struct Run {
         int32_t Review, Length; // up to such reviews, it sells for so long

@@ -69,8 +69,8 @@ void Sales::Sell(int32_t game) {
     if (KaishaBestGameHonsu < GameSyukka[game]) {
         KaishaBestGameName = GameTitle[game];
         KaishaBestGameHonsu = GameSyukka[game];
-        if (GameMax >= 2 && HanbaiEvent[slot][0] == 0) {
-            HanbaiEvent[slot][0] = 1;
+        if (GameMax >= 2 && HanbaiEvent[slot][Sale::BestSeller] == 0) {
+            HanbaiEvent[slot][Sale::BestSeller] = 1;
             Talk::AddMessage(Language::LT(u"自社最高売上更新!!"));
         }
     }
@@ -113,18 +113,15 @@ int32_t Sales::Copies(int32_t game) {
 }
 
 void Sales::TellMilestones(int32_t game) {
-    struct Milestone {
-        int32_t Mark, Copies;
-    };
-    static constexpr Milestone milestones[] = {{4, 100'000},     {5, 250'000},    {6, 500'000},
-                                               {7, 1'000'000},   {8, 2'000'000},  {9, 5'000'000},
-                                               {10, 10'000'000}, {11, 20'000'000}};
-    for (const Milestone& milestone : milestones) {
-        int32_t& told = EventQueue::EventCall[milestone.Mark];
-        if (told == 0 && GameSyukka[game] >= milestone.Copies) {
+    int32_t mark = Past::FirstMilestone;
+    for (const int32_t copies :
+         {100'000, 250'000, 500'000, 1'000'000, 2'000'000, 5'000'000, 10'000'000, 20'000'000}) {
+        int32_t& told = EventQueue::EventCall[mark];
+        if (told == 0 && GameSyukka[game] >= copies) {
             told = 1;
-            EventQueue::AddEvent(EventQueue::Milestone, game, milestone.Mark);
+            EventQueue::AddEvent(EventQueue::Milestone, game, mark);
         }
+        ++mark;
     }
 }
 
@@ -181,7 +178,7 @@ void Sales::Leave(int32_t game) {
 }
 
 void Sales::AddHanbaiSendenNinki(int32_t slot, int32_t plus) {
-    int32_t& level = HanbaiEvent[slot][2];
+    int32_t& level = HanbaiEvent[slot][Sale::Advertising];
     const int32_t before = level;
     level = std::min(level + plus, 20); // more advertising than that is wasted
     HanbaiBonus[slot] = HanbaiBonus[slot] * (level - before + 100) / 100;

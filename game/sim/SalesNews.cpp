@@ -12,15 +12,15 @@ void SalesNews::FindBugsAndFame() {
             continue;
         }
         Ints<16>& marks = HanbaiEvent[GameHanbai[game]];
-        if (ClockState::TimeDay - GameDay[game] >= 5 && Chance::Rndm(2) == 0 && marks[1] >= 0) {
-            EventQueue::AddEvent(EventQueue::BugFound, marks[1], game);
-            marks[1] = -1;
+        if (ClockState::TimeDay - GameDay[game] >= 5 && Chance::Rndm(2) == 0 && marks[Sale::Bug] >= 0) {
+            EventQueue::AddEvent(EventQueue::BugFound, marks[Sale::Bug], game);
+            marks[Sale::Bug] = -1;
             return; // one scandal a week is enough
         }
-        if (marks[4] == 0 && GameCrossTen[game] >= 18 && Chance::Rndm(4) == 0) {
+        if (marks[Sale::Coverage] == 0 && GameCrossTen[game] >= 18 && Chance::Rndm(4) == 0) {
             const int32_t fame = Fame(GameCrossTen[game]);
             if (fame >= 0 && Chance::Rndm(100) <= 55) {
-                marks[4] = fame + 1;
+                marks[Sale::Coverage] = fame + 1;
                 EventQueue::AddEvent(EventQueue::Coverage, fame, game);
             }
         }

@@ -43,8 +43,8 @@ void WeeklyNews::StepNews() {
     if (!full) {
         ReportFans();
     }
-    if (EventCall[17] == 0 && Shikin <= 500) {
-        EventCall[17] = 1;
+    if (EventCall[Past::EmergencyFunds] == 0 && Shikin <= 500) {
+        EventCall[Past::EmergencyFunds] = 1;
         EventQueue::AddEvent(EventQueue::EmergencyFunds);
     }
     if (full) {
@@ -66,7 +66,7 @@ void WeeklyNews::NoteMilestones(int32_t best) {
                             best >= 20'000'000 && TimeDay >= WeekOf(14, 1) && prizes >= 5 &&
                                 ExpoState::GameDexSaiko >= 50'000};
     for (int32_t milestone = 0; milestone < 5; ++milestone) {
-        int32_t& mark = EventCall[70 + milestone];
+        int32_t& mark = EventCall[Past::FirstStory + milestone];
         mark = std::max(mark, int32_t(reached[milestone]));
     }
 }
@@ -125,7 +125,7 @@ void WeeklyNews::CollectArticles(Articles& articles) {
     }
     add(18, ProjectState::KikakuMode == Project::ConsoleFirstHalf);
     for (int32_t milestone = 0; milestone < 5; ++milestone) {
-        int32_t& mark = EventCall[70 + milestone];
+        int32_t& mark = EventCall[Past::FirstStory + milestone];
         if (mark >= 1) {
             mark = 2;
             add(11 + milestone, true);
@@ -190,25 +190,25 @@ bool WeeklyNews::TellOccasions(bool post) {
 }
 
 void WeeklyNews::Remind() {
-    const int32_t weeks = TimeDay - EventCall[19];
+    const int32_t weeks = TimeDay - EventCall[Past::LastRelease];
     static constexpr int32_t patience[] = {33, 45};
     for (int32_t reminder = 0; reminder < 2; ++reminder) {
-        if (EventCall[20] == reminder && GameMax >= 1 && weeks >= patience[reminder]) {
-            ++EventCall[20];
+        if (EventCall[Past::Reminders] == reminder && GameMax >= 1 && weeks >= patience[reminder]) {
+            ++EventCall[Past::Reminders];
             EventQueue::AddEvent(EventQueue::Research, 4);
         }
     }
     // A new game brings a letter about itself, every three years at most.
-    ++EventCall[24];
-    if (GameMax >= 5 && weeks <= 7 && EventCall[24] >= 140) {
-        EventCall[24] = -Chance::Rndm(10);
+    ++EventCall[Past::ReleaseLetter];
+    if (GameMax >= 5 && weeks <= 7 && EventCall[Past::ReleaseLetter] >= 140) {
+        EventCall[Past::ReleaseLetter] = -Chance::Rndm(10);
         AddArticle(45);
     }
 }
 
 // Three weeks after it, the radio advertisement shows in the number of fans.
 bool WeeklyNews::ReportAdvertisement() {
-    int32_t& weeks = EventCall[1];
+    int32_t& weeks = EventCall[Past::Radio];
     if (weeks < 1 || weeks > 3 || ++weeks < 4) {
         return false;
     }

@@ -4,6 +4,29 @@
 
 namespace game {
 
+// What has happened before, by cell of EventState::EventCall; most are 0 until it has. Reports on fans (15,
+// 16 and 30 to 34) have the cells of their numbers. Saves keep all of them.
+struct Past {
+    enum Cell : int32_t {
+        FirstWeekSeen,     // of the last release
+        Radio,             // weeks since the advertisement, up to the fourth
+        WorkSincePowerCut, // ticks
+        PowerCut,          // ticks since the lights went out, 0 while they are on
+        FirstMilestone,    // of eight: copies that a game has reached
+        MoveHint = 14,     // months until the secretary speaks of a move again
+        EmergencyFunds = 17,
+        Trainings,    // how many
+        LastRelease,  // its week
+        Reminders,    // of how long ago that is
+        FirstRelease, // 1 it is to be celebrated, 2 it has been
+        GameEnd,
+        AwardShows,      // how many
+        ReleaseLetter,   // weeks since the last letter about a new game
+        Inspiration,     // points to come that bring more research data
+        FirstStory = 70, // of five: 1 the company has earned it, 2 the magazine may tell it
+    };
+};
+
 // What happens next: events in their order, and what has happened before.
 struct EventState {
     static inline constinit Ints<32> EventMode{}, EventTemp{}, EventTemp2{}; // number (0 free) and arguments
