@@ -110,6 +110,10 @@ String DevelopmentEvents::SequelTitle(int32_t before) {
     const String first =
         GameSeriesMoto[before].empty() ? Language::LT(u"続編のｹﾞｰﾑ") : GameSeriesMoto[before];
     const Font font = Font().Fitting();
+    if (const String title = Text(first, u" ", number);
+        !Language::Japanese() && font.PlainWidth(title) < Room) {
+        return title;
+    }
     for (size_t length = first.size(); length > 0; --length) {
         const String title = Text(Talk::Beginning(first, length), number);
         if (font.PlainWidth(title) < Room) {

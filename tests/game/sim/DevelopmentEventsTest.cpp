@@ -59,6 +59,19 @@ TEST_F(DevelopmentEventsTest, CutsTheTitleOfASequelToItsRoom) {
     EXPECT_EQ(GameTitle[5], u"とても長い名11");
 }
 
+TEST_F(DevelopmentEventsTest, KeepsTheNumberOfASequelApartInEnglish) {
+    pelta::Speak(u"en-US");
+    FillGames();
+    KikakuSeries = 3;
+    for (const auto& [first, sequel] :
+         {std::pair{u"Game 60 Plus", u"Game 60 Plus 2"}, std::pair{u"Game 100 Plus", u"Game 100 Plus2"}}) {
+        GameEnabled[5] = 0;
+        GameSeriesMoto[3] = first;
+        Tell(ProjectDone);
+        EXPECT_EQ(GameTitle[5], sequel);
+    }
+}
+
 TEST_F(DevelopmentEventsTest, AContractThatIsLostIsNoGame) {
     KikakuMode = 5;
     EXPECT_TRUE(Has(Tell(ProjectDone), u"納品"));
