@@ -88,8 +88,8 @@ void BottomBar::DrawYear(Graphics& g, int32_t top) {
     for (const auto& category : SyusiList) {
         profit += category[0][0] - category[1][0];
     }
-    Label(g, u"年間販売", 8, top, 60);
-    Label(g, u"年間利益", 8, top + SecondLine, 60);
+    Label(g, u"年間販売", 8, top, 56);
+    Label(g, u"年間利益", 8, top + SecondLine, 56);
     static KeptText copies, money;
     Value(g, copies.Get({SyukkaList[0]}, [] { return Amounts::UNI(u"本", SyukkaList[0]); }), 134, top);
     Value(g, money.Get({profit}, [profit] { return Amounts::YEN(u"万", profit); }), 134, top + SecondLine,
