@@ -44,9 +44,14 @@ void Dialog::Show(OnFinishMethod onFinish) {
 }
 
 int32_t Dialog::ShowNative() const {
+    std::vector<String> captions = buttons_;
+    if (captions.empty() && (type_ == DIALOG_YESNO || type_ == DIALOG_YESNOCANCEL)) {
+        // The device would answer in its own language, which needn't be the one that the player has chosen.
+        captions = {Language::LT(u"はい"), Language::LT(u"いいえ")};
+    }
     int32_t answer = PeltaPlugin::ShowDialog(
         type_, title_, text_,
-        buttons_.empty() ? std::nullopt : std::optional(StringUtil::Join(u",", buttons_)));
+        captions.empty() ? std::nullopt : std::optional(StringUtil::Join(u",", captions)));
     OpenLink(answer);
     Canvas::GetInstance().ClearKeyBuffer();
     return answer;

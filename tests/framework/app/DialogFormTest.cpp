@@ -1,6 +1,8 @@
 #include "framework/app/DialogForm.h"
 
+#include "framework/app/Dialog.h"
 #include "tests/shared/Screens.h"
+#include "tests/shared/Speak.h"
 
 namespace pelta {
 namespace {
@@ -41,6 +43,16 @@ TEST_F(DialogFormTest, AnswersOnceEvenIfItIsTakenAway) {
     device.Press(platform::KeyReturn);
     EXPECT_EQ(Frames(), "update a, draw a,");
     EXPECT_EQ(answers, (std::vector<int32_t>{-1, 1}));
+}
+
+// The device itself speaks English here.
+TEST_F(DialogFormTest, TheDeviceOffersAnswersInThePlayersLanguage) {
+    Speak(u"ja-JP");
+    platform::Headless::AnswerDialog(1);
+    EXPECT_EQ(ui::Dialog(ui::Dialog::DIALOG_YESNO, u"確認").ShowSelection(), ui::Dialog::BUTTON_NO);
+    ASSERT_EQ(platform::Headless::Shown().size(), 1u);
+    EXPECT_NE(platform::Headless::Shown()[0].find("いいえ"), std::string::npos)
+        << platform::Headless::Shown()[0];
 }
 
 } // namespace
