@@ -268,12 +268,14 @@ struct Fields : ClockState,
     void Games() {
         block(GameMax, 0, INT32_MAX);
         for (int32_t i = 0; i < GameEnabled.Length; ++i) {
-            if (block(GameEnabled[i], 0, 4) == 0) {
+            const int32_t state = block(GameEnabled[i], 0, 4);
+            if (state == 0) {
                 freeGame_ = freeGame_ < 0 ? i : freeGame_;
                 continue;
             }
             Each(GameTitle[i], GameSyukka[i], GameSeisaku[i], GameUriage[i]);
-            Row(GameHanbai[i], HanbaiGame.Length);
+            const int32_t slot = Row(GameHanbai[i], HanbaiGame.Length);
+            block.Expect(slot, [=] { return slot >= 0 || state > 2; }); // it sells, or will
             Each(GameCrossTen[i], GameNinki[i]);
             Entry(GameHard[i], HardName.Length);
             Entry(GameZyanru[i], ZyanruName.Length);
