@@ -115,21 +115,17 @@ void Saves::Store(int32_t save) {
     SaveSystemData();
 }
 
-bool Saves::GameSave(bool quiet) {
-    const bool visiting = CompanyState::KaishaVisited;
-    bool saved = !visiting;
+void Saves::GameSave() {
+    int32_t caption = CaptionSaved;
     try {
         Store(MANUAL);
     } catch (const std::exception& error) {
         Log::Error(u"the manual save", error);
-        saved = false;
+        caption = CaptionRefused;
     }
-    if (!quiet) {
-        FlowState::ModeFormBack = 0;
-        FlowState::ModeForm = ScreenNumber::Message;
-        FlowState::ModeCaption = visiting ? CaptionVisiting : saved ? CaptionSaved : CaptionRefused;
-    }
-    return saved;
+    FlowState::ModeFormBack = 0;
+    FlowState::ModeForm = ScreenNumber::Message;
+    FlowState::ModeCaption = CompanyState::KaishaVisited ? CaptionVisiting : caption;
 }
 
 void Saves::AutoSave() {

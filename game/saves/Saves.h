@@ -23,9 +23,8 @@ struct Saves : RecordState {
     // Plays another player's game, given as a record. Nothing of it is stored, and no record counts, until a
     // game of the player's own begins or is loaded. A damaged one is an error, and the game in memory stays.
     static void Visit(std::span<const uint8_t> record);
-    // The player's own save, from the menu, the soft key or before a picture is shared. A message says how it
-    // went unless `quiet`.
-    static bool GameSave(bool quiet = false);
+    // The player's own save, from the menu or the soft key. A message says how it went.
+    static void GameSave();
     static void AutoSave(); // at the end of each week
     // Writes the game as it stands, with its summary and the system record. What fails is the caller's
     // matter.

@@ -21,10 +21,6 @@ struct MyConfig {
     static inline int32_t TOUCH_EFFECT_FPS = 20;
     static inline bool FORM_LANGUAGESELECT = true;
 
-    // Whether players can share pictures of the game, and the page that goes with them: a setting.
-    static inline bool SHARE = true;
-    static inline pelta::String SHARE_URL_JP, SHARE_URL_EN;
-
     static inline pelta::String LANGUAGE_PACK_GUIDE; // a setting: the page for translators
 
     // Scrambles what the player has saved. Changed later, it makes all of that unreadable.

@@ -20,7 +20,7 @@ protected:
         OpenTitle();
         OpenOffice();
         ClockState::TimeDay = 50;
-        Saves::GameSave(true);
+        Saves::Store(Saves::MANUAL);
         ClockState::TimeDay = 77;
         Saves::AutoSave();
         ClockState::TimeDay = 1;

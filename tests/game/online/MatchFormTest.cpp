@@ -124,11 +124,11 @@ protected:
 TEST_F(MatchFormTest, AVisitCostsTheOwnGameNothing) {
     OpenOffice("Mari");
     CompanyState::Shikin = 777'777;
-    ASSERT_TRUE(Saves::GameSave(true));
+    Saves::Store(Saves::MANUAL);
     game = Block(std::span<const uint8_t>(RecordStore::ReadRecord(0, Saves::MANUAL)));
     CompanyState::KaishaName = u"Pico";
     CompanyState::Shikin = 1000;
-    ASSERT_TRUE(Saves::GameSave(true));
+    Saves::Store(Saves::MANUAL);
     const Bytes manual = RecordStore::ReadRecord(0, Saves::MANUAL);
     CompanyState::Shikin = 2000; // earned since
 
@@ -153,7 +153,7 @@ TEST_F(MatchFormTest, AVisitCostsTheOwnGameNothing) {
     LeaveTalks();
     CompanyEvents::EndGame();
     LeaveTalks();
-    EXPECT_FALSE(Saves::GameSave());
+    Saves::GameSave();
     Steps(3);
     Look("match-save");
     EXPECT_EQ(FlowState::ModeCaption, Saves::CaptionVisiting);
@@ -165,7 +165,7 @@ TEST_F(MatchFormTest, AVisitCostsTheOwnGameNothing) {
     ASSERT_TRUE(Saves::GameLoad(Saves::AUTOMATIC));
     EXPECT_EQ(CompanyState::KaishaName, u"Pico");
     EXPECT_EQ(CompanyState::Shikin, 2000);
-    EXPECT_TRUE(Saves::GameSave(true));
+    Saves::Store(Saves::MANUAL);
     EXPECT_NE(RecordStore::ReadRecord(0, Saves::MANUAL), manual);
 }
 
@@ -214,7 +214,7 @@ TEST_F(MatchFormTest, LeavesOutTheOwnAndDamagedEntries) {
 
 TEST_F(MatchFormTest, PublishesTheOwnEntryOnce) {
     OpenOffice();
-    ASSERT_TRUE(Saves::GameSave(true));
+    Saves::Store(Saves::MANUAL);
     MatchForm::upload = Bytes{1};
     online.scripts["gamedata.php"] = [](auto&) { return "NG\n7\nclosed"; };
     Open();

@@ -51,7 +51,7 @@ protected:
 
     static void SaveGame(StringView company) {
         CompanyState::KaishaName = company;
-        ASSERT_TRUE(Saves::GameSave(true));
+        Saves::Store(Saves::MANUAL);
     }
     static std::string SavedGame() { return ToUtf8(Saves::KirokuLoadGameName); }
 

@@ -56,7 +56,7 @@ TEST_F(PeltaServiceTest, SavesTheRunningGameBesideThePlayersOwn) {
     EXPECT_EQ(Saves::KirokuLoadAuto, 0);
 
     OpenOffice();
-    ASSERT_TRUE(Saves::GameSave(true));
+    Saves::Store(Saves::MANUAL);
     const Bytes manual = RecordStore::ReadRecord(0, SaveStore::MANUAL);
     CompanyState::Shikin = 4321;
     EXPECT_FALSE(FailsToSaveAll());

@@ -37,7 +37,7 @@ protected:
     static void Open(std::shared_ptr<SpForm> form) { FormManager::GetInstance().Push(std::move(form)); }
     void SaveGame() {
         OpenOffice();
-        ASSERT_TRUE(Saves::GameSave(true));
+        Saves::Store(Saves::MANUAL);
         Saves::AutoSave();
     }
     static void Damage(int32_t record) {
@@ -212,7 +212,7 @@ TEST_F(SupportTest, InstallsOnlyWhatIsSound) {
     const Bytes save = SupportData::Pack(SupportData::AUTOMATIC).Data,
                 all = SupportData::Pack(SupportData::ALL).Data;
     CompanyState::Shikin = 4321;
-    ASSERT_TRUE(Saves::GameSave(true));
+    Saves::Store(Saves::MANUAL);
     const Bytes before = RecordStore::ReadRecord(0, SaveStore::MANUAL);
     const auto part = [](const Bytes& data, size_t size) {
         return Bytes(data.begin(), data.begin() + ptrdiff_t(size));
@@ -225,7 +225,7 @@ TEST_F(SupportTest, InstallsOnlyWhatIsSound) {
         EXPECT_EQ(RecordStore::ReadRecord(0, SaveStore::MANUAL), before);
     }
     for (const Bytes& good : {save, all}) {
-        ASSERT_TRUE(Saves::GameSave(true));
+        Saves::Store(Saves::MANUAL);
         SupportData::Install(good);
         EXPECT_NE(Saves::KirokuLoadGameMoney, 4321);
         ASSERT_TRUE(Saves::GameLoad(Saves::MANUAL));

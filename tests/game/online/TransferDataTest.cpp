@@ -27,7 +27,7 @@ protected:
     static void SaveGame(StringView company, int32_t save) {
         CompanyState::KaishaName = company;
         if (save == SaveStore::MANUAL) {
-            ASSERT_TRUE(Saves::GameSave(true));
+            Saves::Store(Saves::MANUAL);
         } else {
             Saves::AutoSave();
         }

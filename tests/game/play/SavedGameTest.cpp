@@ -5,6 +5,7 @@
 #include "game/saves/Saves.h"
 #include "game/state/PeopleState.h"
 #include "tests/game/play/PlayTest.h"
+#include "tests/shared/Mishaps.h"
 
 namespace game {
 namespace {
@@ -44,7 +45,7 @@ TEST_F(SavedGameTest, GoesOnAsIfItHadNeverBeenLeft) {
         for (size_t frame = 0; frame < 37 * i % 140 || !Player::IsQuiet(); ++frame) {
             player.Frame();
         }
-        ASSERT_TRUE(Saves::GameSave(true));
+        Saves::Store(Saves::MANUAL);
         saves[i].Record = RecordStore::ReadRecord(0, Saves::MANUAL);
         saves[i].Weeks = PlayOn();
     }
@@ -54,6 +55,24 @@ TEST_F(SavedGameTest, GoesOnAsIfItHadNeverBeenLeft) {
         const int32_t day = TimeDay;
         EXPECT_TRUE(PlayOn() == save.Weeks) << "saved in week " << day;
     }
+}
+
+TEST_F(SavedGameTest, IsPlayedOnWhileTheDiskIsFull) {
+    Player player(Player::Able);
+    {
+        const platform::FullDisk full;
+        Saves::GameSave();
+        EXPECT_EQ(ModeCaption, Saves::CaptionRefused);
+        Saves::AutoSave();
+        Saves::AutoSave();
+        EXPECT_EQ(std::ranges::count(MessageText, u"ｵｰﾄｾｰﾌﾞできませんでした"), 1) << "it's said once";
+        const int32_t day = TimeDay;
+        player.PlayWeek();
+        EXPECT_EQ(TimeDay, day + 1);
+        EXPECT_FALSE(Saves::GameLoad(Saves::AUTOMATIC));
+    }
+    player.PlayWeek();
+    EXPECT_TRUE(Saves::GameLoad(Saves::AUTOMATIC));
 }
 
 TEST_F(SavedGameTest, KeepsTheTitleOfAGameThatWaitsForItsRelease) {

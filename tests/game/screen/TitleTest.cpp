@@ -51,7 +51,7 @@ TEST_F(TitleTest, OffersWhatWasSaved) {
     EXPECT_EQ(CursorState::StatusY, 1);
     OpenOffice();
     ClockState::TimeDay = 77;
-    ASSERT_TRUE(Saves::GameSave(true));
+    Saves::Store(Saves::MANUAL);
 
     // A damaged save is said to be one, and the title stays.
     StartAgain();
@@ -90,7 +90,7 @@ TEST_F(TitleTest, EndsWhenThePlayerSaysSo) {
 // Only the settings are lost; the start and the games aren't.
 TEST_F(TitleTest, StartsWithDamagedSettings) {
     OpenOffice();
-    ASSERT_TRUE(Saves::GameSave(true));
+    Saves::Store(Saves::MANUAL);
     pelta::RecordStore::WriteRecord(0, 0, pelta::Bytes{1, 2, 3});
     StartAgain();
     EXPECT_EQ(Saves::KirokuLoadGame, 1);
