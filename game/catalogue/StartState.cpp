@@ -135,9 +135,9 @@ Restorers AllState::KeepAll() {
          HumanBallIndex, HumanBallNumber, HumanDevProcess, HumanFukiTime, HumanFukiIndex, VisitorHuman,
          VisitorMode, VisitorTime, FukiMax, FukiCX, FukiCY, FukiWX, BodyFaceMax, BodyFace);
     keep(EventMode, EventTemp, EventTemp2, EventMax, EventSuzi, EventSuzi2, EventCall, HelpTalk, NewsTalk,
-         EventModoriForm, EventActionMode, EventNextShikin, EventNextShikinMode, EventNextGraph,
-         EventNextLoad, EventGraphic, EventHyouzyou, EventStringCenter, EventGraphAnime, EventTextTime,
-         EventJumpY, EventJumpPower, EventYesNo, eventString_, NewsTitle);
+         EventModoriForm, EventActionMode, EventNextShikin, EventNextShikinMode, EventGraphic, EventHyouzyou,
+         EventStringCenter, EventGraphAnime, EventTextTime, EventJumpY, EventJumpPower, EventYesNo,
+         eventString_, NewsTitle);
     keep(KaiwaLine, KaiwaMax, KaiwaPage, KaiwaTime, KaiwaName, KaiwaFaceG, KaiwaBodyG, KaiwaMoforiForm,
          KaiwaNextAction, KaiwaNextShikin, KaiwaNextShikinMode, KaiwaHumanSetMax, KaiwaHumanSetIndex,
          KaiwaHumanSetName, KaiwaHumanSetFaceG, KaiwaHumanSetBodyG, MessageText, MessageTime, MessageMaxTime,

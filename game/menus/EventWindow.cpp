@@ -6,7 +6,6 @@
 #include "game/menus/FollowUps.h"
 #include "game/menus/Writing.h"
 #include "game/office/Layout.h"
-#include "game/sim/EventScreen.h"
 #include "game/sim/Ledger.h"
 #include "game/state/GrowthState.h"
 #include "game/state/ProjectState.h"
@@ -35,13 +34,10 @@ void EventWindow::Key() {
 void EventWindow::TurnPage() {
     EventTextTime = 0;
     ++KaiwaPage;
-    if (EventNextLoad == KaiwaPage) {
-        EventScreen::SetPicture(EventNextGraph);
-    }
 }
 
 void EventWindow::End() {
-    EventStringCenter = EventNextLoad = KaiwaPage = 0;
+    EventStringCenter = KaiwaPage = 0;
     if (EventNextShikin != 0) {
         Ledger::Calcu(EventNextShikin, EventNextShikinMode);
         EventNextShikin = 0;

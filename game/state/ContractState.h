@@ -20,7 +20,7 @@ struct ContractState {
     static inline constinit Ints<32> ZyuchuAnken{}, ZyuchuHousyu{};
     static inline constinit Ints<32> ZyuchuSimekiri{};  // weeks to do it in
     static inline constinit Ints<32> ZyuchuNokoriDay{}; // weeks that the offer stays
-    static inline constinit Ints<32> ZyuchuSimeNobi{};  // weeks more
+    static inline constinit Ints<32> ZyuchuSimeNobi{};  // only saved
     static inline constinit Ints<32, 5> ZyuchuPara{};   // what it has to reach
 };
 

@@ -39,8 +39,6 @@ struct EventState {
     // The event's window: what comes after it, what it costs, and how it looks.
     static inline constinit int32_t EventModoriForm = 0, EventActionMode = 0;
     static inline constinit int32_t EventNextShikin = 0, EventNextShikinMode = 0;
-    static inline constinit int32_t EventNextGraph = 0,
-                                    EventNextLoad = 0; // another picture, from which page on
     static inline constinit int32_t EventGraphic = 0, EventHyouzyou = 0, EventStringCenter = 0;
     static inline constinit Ints<4> EventGraphAnime{};
     static inline constinit int32_t EventTextTime = 0, EventJumpY = 0, EventJumpPower = 0;

@@ -32,7 +32,9 @@ struct PeopleState {
     static inline constinit Ints<20> HumanFukiTime{}, HumanFukiIndex{};
     static constexpr Ints<4> WalkAnime{0, 2, 0, 3};
 
-    static inline constinit Ints<2> VisitorHuman{}, VisitorMode{}, VisitorTime{};
+    static inline constinit Ints<2> VisitorHuman{},
+        VisitorMode{};                             // who they are, and how many they have asked
+    static inline constinit Ints<2> VisitorTime{}; // only saved
 
     // Pictures of what people say.
     static inline constinit int32_t FukiMax = 0;
