@@ -112,7 +112,7 @@ struct Fields : ClockState,
             Row(ObjecUpDown[i], ObjecUpDown.Length);
             block(ObjecSyurui[i]);
             Entry(ObjecAnime[i], Poses);
-            Row(ObjecPoint[i], ObjecPoint.Length);
+            Row(ObjecPoint[i], HumanEnabled.Length);
         }
         const int32_t furniture = Count(OfficeObjecMax, OfficeObjecList.Length);
         for (int32_t i = 0; i < furniture; ++i) {
@@ -275,7 +275,7 @@ struct Fields : ClockState,
             }
             Each(GameTitle[i], GameSyukka[i], GameSeisaku[i], GameUriage[i]);
             const int32_t slot = Row(GameHanbai[i], HanbaiGame.Length);
-            block.Expect(slot, [=] { return slot >= 0 || state > 2; }); // it sells, or will
+            block.Expect(slot, [=] { return slot >= 0 || state == 4; }); // 4: its sale is over
             Each(GameCrossTen[i], GameNinki[i]);
             Entry(GameHard[i], HardName.Length);
             Entry(GameZyanru[i], ZyanruName.Length);
@@ -351,8 +351,8 @@ struct Fields : ClockState,
             Each(HumanMode[i], HumanTime[i], HumanStop[i], HumanWalkLong[i]);
             Row(HumanSitChair[i], DeskSyain.Length);
             Each(HumanReaction[i], HumanWait[i]);
-            Row(HumanNowPoint[i], TargetX.Length);
-            Row(HumanGoalPoint[i], TargetX.Length);
+            Entry(HumanNowPoint[i], TargetX.Length);
+            Entry(HumanGoalPoint[i], TargetX.Length);
             Each(HumanTairyoku[i], HumanGoHome[i], HumanMeetMode[i], HumanRequestMax[i]);
             Row(HumanMeetSyain[i], SyainName.Length);
             Each(HumanBallTime[i], HumanBallMode[i]);
