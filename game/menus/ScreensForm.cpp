@@ -10,7 +10,6 @@
 #include "game/saves/AppData.h"
 #include "game/screen/MainKeys.h"
 #include "game/sim/Tick.h"
-#include "game/state/ExpoState.h"
 #include "game/state/ScreenNumber.h"
 #include "game/view/FormManager.h"
 #include "game/view/GamePad.h"
@@ -106,11 +105,6 @@ bool ScreensForm::RestsArrow() {
 void ScreensForm::Animate() const {
     if (ModeMenu == 1 || IsLively() || update_ % 2 == 0) {
         KeyAnimeT = (KeyAnimeT + 1) % 100'000;
-        if (ModeForm == ScreenNumber::ShopQueue) {
-            for (int32_t human = 0; human < ExpoState::HumanDexMax; ++human) {
-                ++ExpoState::HumanDexTime[human];
-            }
-        }
     }
 }
 

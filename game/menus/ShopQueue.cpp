@@ -15,9 +15,12 @@ void ShopQueue::Key() {
     }
 }
 
-// The text comes out from the top, three pixels a frame.
+// People wait on one foot and on the other. The text comes out from the top, three pixels a frame.
 void ShopQueue::Step() {
     constexpr int32_t TextHeight = 49;
+    for (int32_t person = 0; person < HumanDexMax; ++person) {
+        ++HumanDexTime[person];
+    }
     FormUnload = 3 * ++EventTextTime >= TextHeight;
 }
 
