@@ -182,10 +182,10 @@ void ShowAdvertising() {
         FlowState::ModeForm = ListScreen;
     } else {
         EventState::HelpTalk[14] = 1;
-        Talk::AddKaiwa(
-            Talk::Say(u"しかしファンの数は変化ありませんでした…この宣伝方法ではこれ以上自社ファンが増え"
-                      u"ないようです。/他の方法で自社ファン拡大を目指しましょう!!"),
-            ListScreen);
+        Talk::AddKaiwa(Talk::Say(u"しかしファンの数は変化ありませんでした…"
+                                 u"この宣伝方法ではこれ以上自社ファンが増えないようです。/"
+                                 u"他の方法で自社ファン拡大を目指しましょう!!"),
+                       ListScreen);
     }
 }
 

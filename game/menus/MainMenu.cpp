@@ -263,17 +263,14 @@ void MainMenu::PlanGame() {
         return;
     }
     PrepareProposal();
-    ModeForm = 13;
+    ModeForm = ScreenNumber::NewGame;
     if (EventState::HelpTalk[12] == 0) {
         EventState::HelpTalk[12] = 1;
-        Talk::AddKaiwa(
-            Language::LT(
-                Language::Japanese()
-                    ? u"新規に開発するゲームの企画書をまとめます。ジャンルと内容はタップをすることで変更で"
-                      u"きます。"
-                    : u"新規に開発するゲームの企画書をまとめます。ジャンルと内容は決定キーを押すと変更でき"
-                      u"ます。"),
-            13);
+        Talk::AddKaiwa(Language::LT(Language::Japanese() ? u"新規に開発するゲームの企画書をまとめます。"
+                                                           u"ジャンルと内容はタップをすることで変更できます。"
+                                                         : u"新規に開発するゲームの企画書をまとめます。"
+                                                           u"ジャンルと内容は決定キーを押すと変更できます。"),
+                       ScreenNumber::NewGame);
     }
 }
 

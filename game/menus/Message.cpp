@@ -107,16 +107,16 @@ void Message::RequestLicense() {
     String text =
         Talk::Say(u"こんにちは、|この度は『<0>』のライセンス申請ありがとうございます。", HardName[HardIndex]);
     const bool rich = funds >= HardLiceShikin[HardIndex];
-    for (const StringView more :
-         rich ? std::array<StringView, 2>{u"/ふむふむ。資本力についても問題ないようですね。",
-                                          u"/さっそくライセンスの許可と開発機材をお渡ししますので、/"
-                                          u"当社ハードの普及に貢献できるようなゲームソフト"
-                                          u"の開発をよろしくお願いします。|頑張ってくださいね!!"}
-              : std::array<StringView, 2>{u"/せっかくお越し頂いたのですが、当社では資本に余裕のあるゲーム会社"
-                                          u"だけ集める戦略ですので、もう少し成長"
-                                          u"させてから改めてお越しください。",
-                                          u"/また次の機会が宜しくお願いします。/それではさようなら。"}) {
-        text += Talk::Say(more);
+    if (rich) {
+        text += Talk::Say(u"/ふむふむ。資本力についても問題ないようですね。");
+        text += Talk::Say(u"/さっそくライセンスの許可と開発機材をお渡ししますので、/"
+                          u"当社ハードの普及に貢献できるようなゲームソフトの開発をよろしくお願いします。|"
+                          u"頑張ってくださいね!!");
+    } else {
+        text += Talk::Say(u"/せっかくお越し頂いたのですが、"
+                          u"当社では資本に余裕のあるゲーム会社だけ集める戦略ですので、"
+                          u"もう少し成長させてから改めてお越しください。");
+        text += Talk::Say(u"/また次の機会が宜しくお願いします。/それではさようなら。");
     }
     Talk::AddKaiwa(text, ScreenNumber::ConsoleDetails, 1, 14, 4, Talk::Say(u"ライセンス担当者"), 0, 0);
     TalkState::KaiwaNextAction = rich ? FollowUps::GrantLicense : FollowUps::RefuseLicense;

@@ -71,9 +71,9 @@ String ProjectStart::Announcement() {
     const String &genre = ZyanruName[KikakuZyanru], &content = NaiyoName[KikakuNaiyo];
     if (KikakuSeries != -1) {
         return Talk::Say(
-            u"ついに<0>の続編として、『<1>』で『<2>』の開発ですね!!/"
-            u"今回の続編で殿堂入りしない場合は、このシリーズが作れなくなってしまうので、慎重に開発し"
-            u"ましょう。/企画は誰にやってもらいましょうか。",
+            u"ついに<0>の続編として、『<1>』で『<2>』の開発ですね!!/今回の続編で殿堂入りしない場合は、"
+            u"このシリーズが作れなくなってしまうので、慎重に開発しましょう。/"
+            u"企画は誰にやってもらいましょうか。",
             GameTitle[KikakuSeries], content, genre);
     }
     if (GameMax == 0) {

@@ -62,8 +62,8 @@ void StaffChange::Hire() {
         Open(StaffChoice::Dismiss);
         KaikoMode = 1;
         return Talk::AddKaiwa(
-            Language::LT(u"人数がいっぱいです。|<0>さんを雇うには、今いる誰かを解雇しないといけま"
-                         u"せん…/誰を解雇しましょう。",
+            Language::LT(u"人数がいっぱいです。|<0>さんを雇うには、今いる誰かを解雇しないといけません…/"
+                         u"誰を解雇しましょう。",
                          SyainName[KoyoSyainIndex]),
             Number);
     }
