@@ -19,8 +19,8 @@ void CompanyRecords::Key() {
     if (KeyFlag == 6) {
         ModeForm = ScreenNumber::MarketResearch;
         StatusY = StatusX;
-    } else if (StatusX == Accounts && (KeyFlag == 2 || KeyFlag == 4)) {
-        FormY = (FormY + (KeyFlag == 2 ? 1 : Periods - 1)) % Periods;
+    } else if (StatusX == Accounts) {
+        PageArrows::Turn(FormY, Periods);
     }
 }
 

@@ -18,11 +18,8 @@ namespace game {
 using namespace pelta;
 
 void ConsoleDetails::Key() {
-    if (KeyFlag == 2) {
-        StatusX = StatusX + 1 < HardListMax ? StatusX + 1 : 0;
-    } else if (KeyFlag == 4) {
-        StatusX = StatusX > 0 ? StatusX - 1 : HardListMax - 1;
-    } else if (KeyFlag == 6) {
+    PageArrows::Turn(StatusX, HardListMax);
+    if (KeyFlag == 6) {
         Leave();
     } else if (KeyFlag == 7 && Chooses()) {
         Choose();

@@ -15,11 +15,8 @@ namespace game {
 using namespace pelta;
 
 void ContractDetail::Key() {
-    if (KeyFlag == 2) {
-        StatusX = StatusX + 1 < ListMax ? StatusX + 1 : 0;
-    } else if (KeyFlag == 4) {
-        StatusX = StatusX > 0 ? StatusX - 1 : ListMax - 1;
-    } else if (KeyFlag == 6) {
+    PageArrows::Turn(StatusX, ListMax);
+    if (KeyFlag == 6) {
         ModeForm = ScreenNumber::ContractList;
     } else if (KeyFlag == 7) {
         Accept();

@@ -22,13 +22,8 @@ using namespace pelta;
 using Look = StaffPaint;
 
 void ItemList::Key() {
+    PageArrows::Turn(StatusX, ListMax);
     switch (KeyFlag) {
-    case 2:
-        StatusX = StatusX + 1 < ListMax ? StatusX + 1 : 0;
-        break;
-    case 4:
-        StatusX = StatusX > 0 ? StatusX - 1 : ListMax - 1;
-        break;
     case 6:
         if (FormPageNow == Shop) {
             return ItemSeller::Say(Talk::Say(u"毎度ありがとうございました。"), ScreenNumber::Office);

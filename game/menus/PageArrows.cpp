@@ -17,4 +17,12 @@ void PageArrows::Draw(Graphics& g, int32_t left, int32_t right, int32_t y, bool 
     GameView::AddTouch(g, GameView::ID_DLGPAGE, right + swing, y, 4, 8, GameView::KEYID_RIGHT, option());
 }
 
+void PageArrows::Turn(int32_t& page, int32_t pages) {
+    if (KeyState::KeyFlag == 2) {
+        page = page + 1 < pages ? page + 1 : 0;
+    } else if (KeyState::KeyFlag == 4) {
+        page = page > 0 ? page - 1 : pages - 1;
+    }
+}
+
 } // namespace game

@@ -12,6 +12,8 @@ namespace game {
 struct PageArrows {
     // With a single page they are only shown.
     static void Draw(pelta::Graphics& g, int32_t left, int32_t right, int32_t y, bool single = false);
+    // What those keys do: the next page or the one before, and around.
+    static void Turn(int32_t& page, int32_t pages);
 };
 
 } // namespace game

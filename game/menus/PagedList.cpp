@@ -114,19 +114,10 @@ void PagedList::DrawPrice(Graphics& g, int32_t price, int32_t y) {
 }
 
 void PagedList::MoveCursor(int32_t rows) {
-    const int32_t pages = (ListMax - 1) / rows + 1;
-    switch (KeyFlag) {
-    case 1:
-    case 3:
+    if (KeyFlag == 1 || KeyFlag == 3) {
         StatusY = (StatusY + KeyFlag - 2 + rows) % rows;
-        break;
-    case 2:
-        FormX = (FormX + 1) % pages;
-        break;
-    case 4:
-        FormX = (FormX + pages - 1) % pages;
-        break;
     }
+    PageArrows::Turn(FormX, (ListMax - 1) / rows + 1);
 }
 
 void PagedList::Key() {

@@ -19,14 +19,9 @@ namespace game {
 using namespace pelta;
 
 void ProductDetails::Key() {
-    if (KeyFlag == 2) {
-        StatusX = StatusX + 1 < ListMax ? StatusX + 1 : 0;
-    } else if (KeyFlag == 4) {
-        StatusX = StatusX > 0 ? StatusX - 1 : ListMax - 1;
-    } else if (FormPageNow == Sequel && (KeyFlag == 6 || KeyFlag == 7)) {
-        ChooseForSequel();
-    } else if (FormPageNow == Details && (KeyFlag == 6 || KeyFlag == 7)) {
-        Leave();
+    PageArrows::Turn(StatusX, ListMax);
+    if (KeyFlag == 6 || KeyFlag == 7) {
+        FormPageNow == Sequel ? ChooseForSequel() : Leave();
     }
 }
 

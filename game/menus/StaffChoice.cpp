@@ -96,16 +96,11 @@ void StaffChoice::Draw(Graphics& g) {
 void StaffChoice::Key() {
     const Page& page = Now();
     SyainIndex = Person();
+    PageArrows::Turn(StatusX, People());
     switch (KeyFlag) {
     case 1:
     case 3:
         FormY = KeyFlag == 3;
-        return;
-    case 2:
-        StatusX = StatusX + 1 < People() ? StatusX + 1 : 0;
-        return;
-    case 4:
-        StatusX = StatusX > 0 ? StatusX - 1 : People() - 1;
         return;
     case 5:
         return page.Left ? page.Left() : void();

@@ -30,10 +30,7 @@ constexpr Award awards[] = {
 } // namespace
 
 void Trophies::Key() {
-    constexpr int32_t Awards = int32_t(std::size(awards));
-    if (KeyFlag == 2 || KeyFlag == 4) {
-        StatusX = (StatusX + (KeyFlag == 2 ? 1 : Awards - 1)) % Awards;
-    }
+    PageArrows::Turn(StatusX, std::ssize(awards));
 }
 
 void Trophies::Draw(Graphics& g) {
