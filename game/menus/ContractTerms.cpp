@@ -1,6 +1,6 @@
 #include "game/menus/ContractTerms.h"
 
-#include "game/menus/Writing.h"
+#include "game/menus/StaffPaint.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
 #include "game/view/MyFormBase.h"
@@ -20,17 +20,16 @@ void ContractTerms::Draw(Graphics& g, int32_t offer, int32_t top) {
 
 // Only what counts for this job, without gaps.
 void ContractTerms::DrawGoals(Graphics& g, int32_t offer, int32_t top) {
-    static constexpr Table<StringView, 4> abilities{u"ﾌﾟﾛｸﾞﾗﾑ", u"ｼﾅﾘｵ", u"ｸﾞﾗﾌｨｯｸ", u"ｻｳﾝﾄﾞ"};
     int32_t y = top;
-    for (int32_t ability = 0; ability < abilities.size(); ++ability) {
+    for (int32_t ability = 0; ability < std::ssize(StaffPaint::AbilityNames); ++ability) {
         const int32_t goal = ZyuchuPara[offer][ability];
         if (goal <= 0) {
             continue;
         }
-        Paint::DrawImage(g, Pictures::imgMain, 110, y - 3, 132 + 18 * ability, 111, 18, 18);
+        Paint::DrawParameter(g, ability, 110, y - 3);
         {
             const auto font = MyFormBase::PushFontSize(g, 10);
-            Writing::Box(g, Ink::Label, abilities[ability], 135, y + 1, 45, 10);
+            Writing::Box(g, Ink::Label, StaffPaint::AbilityNames[ability], 135, y + 1, 45, 10);
         }
         Writing::Digits(g, goal, 209, y + 1);
         y += 17;

@@ -74,8 +74,8 @@ void Conversation::DrawSpeaker(Graphics& g) {
         return;
     }
     switch (KaiwaFaceG) {
-    case -2: // the secretary
-        return Paint::DrawImage(g, Pictures::imgMain, 182, 161, 189, 0, 27, 21);
+    case -2:
+        return Paint::DrawSecretary(g, 182, 161);
     case -3:
         return Deref(Resources::resCom_).DrawSeb(g, 182, 181, 7, breath);
     case -4:

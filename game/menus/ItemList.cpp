@@ -140,7 +140,7 @@ void ItemList::DrawCost(Graphics& g, int32_t item) {
     if (data < 1) {
         return Look::Box(g, Pink, u"使うと数が減ります ", 96, Y, 115, 12);
     }
-    Look::DrawImage(g, Pictures::imgMain, 96, 155, 132, 129, 18, 18);
+    Look::DrawResearchData(g, 96, 155);
     Look::Box(g, Ink::Text, u"消費データ ", 119, Y, 66, 12);
     Look::Line(g, KaishaData < data ? Ink::Less : Ink::Text, Text(data), 204, Y + 12, 1);
 }

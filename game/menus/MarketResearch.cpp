@@ -4,6 +4,7 @@
 #include "game/menus/BestSeller.h"
 #include "game/menus/ConsoleDetails.h"
 #include "game/menus/FanTable.h"
+#include "game/menus/GenreChoice.h"
 #include "game/menus/Ink.h"
 #include "game/menus/PageArrows.h"
 #include "game/menus/ScrollList.h"
@@ -100,8 +101,8 @@ void MarketResearch::DrawAchievements(Graphics& g) {
         g.SetColor(Ink::Text);
         Paint::DrawString(g, entry.Value, entry.Right, entry.Y, 1);
     }
-    Paint::DrawImage(g, Pictures::imgMain, 130, 115, 70, 69, 14, 14);
-    Paint::DrawImage(g, Pictures::imgMain, 130, 134, 84, 69, 14, 14);
+    GenreChoice::DrawGenreIcon(g, 130, 115);
+    GenreChoice::DrawContentIcon(g, 130, 134);
 }
 
 void MarketResearch::DrawExpoRecord(Graphics& g) {

@@ -33,7 +33,7 @@ void PolicyChoice::Draw(Graphics& g) {
     for (int32_t row = 0; row < Rows; ++row) {
         DrawRow(g, row);
     }
-    Look::DrawImage(g, Pictures::imgMain, 190, 188, 189, 0, 27, 21); // the secretary explains it
+    Look::DrawSecretary(g, 190, 188);
     if (Chosen() < ListMax) {
         DrawDescription(g, List[Chosen()]);
     }

@@ -20,7 +20,7 @@ private:
     static void DrawCost(pelta::Graphics& g);
     static void DrawQuestion(pelta::Graphics& g);
     static void DrawStake(pelta::Graphics& g);
-    static void DrawProgress(pelta::Graphics& g);
+    static void DrawEffort(pelta::Graphics& g);
 
     static void Answer();
     static void Refuse();

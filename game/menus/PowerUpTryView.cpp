@@ -1,6 +1,4 @@
 // How an attempt looks: the question, the stake, and the effort with its outcome.
-#include <algorithm>
-
 #include "framework/app/TouchOption.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
@@ -15,7 +13,7 @@ using namespace pelta;
 
 void PowerUpTry::Draw(Graphics& g) {
     if (FormTime > 0) {
-        return DrawProgress(g);
+        return DrawEffort(g);
     }
     DrawCost(g);
     FormPageNow == Question ? DrawQuestion(g) : DrawStake(g);
@@ -51,7 +49,7 @@ void PowerUpTry::DrawStake(Graphics& g) {
                        : Ink::Text,
          pelta::Text(chance, u"%"), 208, 112, 1);
 
-    DrawImage(g, Pictures::imgMain, 145, 121, 132, 129, 18, 18);
+    DrawResearchData(g, 145, 121);
     g.DrawRect(138, 120, 60, 20, Ink::Highlight);
     g.SetColor(Ink::Text);
     for (int32_t data = ChosenData, x = 182; data > 0; data /= 10, x -= 8) {
@@ -87,10 +85,9 @@ void PowerUpTry::DrawEffects(Graphics& g) {
     }
 }
 
-void PowerUpTry::DrawProgress(Graphics& g) {
+void PowerUpTry::DrawEffort(Graphics& g) {
     const bool item = FormPageNow == ItemUse;
-    DrawImage(g, Pictures::imgMain, 138, 114, 134, 148, 52, 8);
-    DrawImage(g, Pictures::imgMain, 139, 114, 135, 156, std::clamp(2 * FormTime - 2, 0, 100) / 2, 8);
+    DrawProgress(g, 2 * FormTime - 2, 138, 114);
     if (FormTime >= Outcome) {
         const bool success = item || ChosenSuccessOK == 1;
         Line(g, success ? Ink::More : Ink::Less,

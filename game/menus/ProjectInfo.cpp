@@ -34,10 +34,6 @@ void DrawNumber(Graphics& g, int32_t number, int32_t x, int32_t y, int32_t row =
     } while (number > 0);
 }
 
-void DrawIcon(Graphics& g, int32_t value, int32_t x, int32_t y) {
-    Look::DrawImage(g, Pictures::imgMain, x, y, 132 + 18 * value, 111, 18, 18);
-}
-
 } // namespace
 
 void ProjectInfo::Key() {
@@ -162,15 +158,14 @@ void ProjectInfo::DrawContract(Graphics& g) {
 
 void ProjectInfo::DrawTarget(Graphics& g, int32_t para, int32_t y) {
     const int32_t done = KikakuPara[para], needed = ZyuchuPara[KikakuZyuchu][para];
-    const int32_t numbers = y + 22, length = std::min(done * 100 / needed, 100) * 50 / 100;
-    DrawIcon(g, para, 26, y);
+    const int32_t numbers = y + 22;
+    Look::DrawParameter(g, para, 26, y);
     Look::Box(g, Ink::Text, values[para], 48, y + 4, 45, 12);
     Look::Line(g, Ink::Label, u"残り工程", 98, y + 16);
     DrawNumber(g, done, 98, numbers);
     Look::DrawImage(g, Pictures::imgMain, 108, numbers, 109, 116, 11, 11); // a slash
     DrawNumber(g, needed, 110 + 9 * Counters::Length(needed), numbers);
-    Look::DrawImage(g, Pictures::imgMain, 158, numbers + 1, 134, 148, 52, 8);
-    Look::DrawImage(g, Pictures::imgMain, 159, numbers + 1, 135, 156, length, 8);
+    Look::DrawProgress(g, done * 100 / needed, 158, numbers + 1);
 }
 
 void ProjectInfo::DrawValues(Graphics& g) {
@@ -179,7 +174,7 @@ void ProjectInfo::DrawValues(Graphics& g) {
     for (int32_t para = 0; para <= Project::Bugs; ++para) {
         const int32_t y = 100 + 19 * para, value = KikakuPara[para];
         const int32_t room = OnesX - 9 * (Counters::Length(value) - 1) - NameX;
-        DrawIcon(g, para, 120, y - 5);
+        Look::DrawParameter(g, para, 120, y - 5);
         Look::Box(g, Ink::Label, values[para], NameX, y, std::min(room, 50), 10);
         if (KikakuMode == Project::FinishedGame && NewParaBest[para] == 1 && KeyAnimeT / 10 % 2 == 0) {
             constexpr int32_t Width = 49; // of "new", which ends where the number begins

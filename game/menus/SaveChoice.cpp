@@ -67,7 +67,7 @@ void SaveChoice::Draw(Graphics& g) {
     Writing::Fill(g, Ink::Highlight, 80, 110 + 50 * StatusX, 96, 14);
     Writing::DrawHand(g, 174 + KeyAnimeT / 3 % 2, 112 + 50 * StatusX);
     Paint::DrawImage(g, Pictures::imgMain, 34, 107, 216, 0, 27, 22);
-    Paint::DrawImage(g, Pictures::imgMain, 38, 159, 132, 129, 18, 18);
+    Paint::DrawResearchData(g, 38, 159); // its icon is a disk
     // The automatic save is from the end of its week: the game goes on in the next one.
     DrawSave(g, Automatic, KirokuLoadAutoName, KirokuLoadAutoDay + 1, KirokuLoadAutoMoney);
     DrawSave(g, Manual, KirokuLoadGameName, KirokuLoadGameDay, KirokuLoadGameMoney);

@@ -85,7 +85,7 @@ void SeatChange::DrawBar(Graphics& g) {
     const int32_t below = Deref(SurfaceManager::view_).GetGameHeight() - 240 - g.GetOriginY();
     g.PushOrigin(0, float(below), true);
     Look::DrawImage(g, Pictures::imgInterface, 0, 199, 0, 22, 240, 41);
-    Look::DrawImage(g, Pictures::imgMain, Language::Japanese() ? 180 : 190, 208, 189, 0, 27, 21);
+    Look::DrawSecretary(g, Language::Japanese() ? 180 : 190, 208);
     if (FormTime2 > 0) {
         Look::Line(g, Done, u"席替えをしました", 108, 226, -1);
     } else {

@@ -166,7 +166,7 @@ void Settings::DrawExplanation(Graphics& g) {
     g.SetColor(25, 25, 120);
     draw(g, explanations[StatusY][0], 39, 198, 0);
     draw(g, explanations[StatusY][1], 39, 213, 0);
-    Paint::DrawImage(g, Pictures::imgMain, 182, 191, 189, 0, 27, 21);
+    Paint::DrawSecretary(g, 182, 191);
 }
 
 } // namespace game

@@ -29,7 +29,6 @@ struct SoloWork : StaffPaint, CursorState, FlowState, GrowthState, KeyState, Pro
     static void ShowResult(int32_t para, int32_t word, pelta::StringView comment, bool bad);
 
     static bool UsesItem() { return GaichuSyurui != 0; }
-    static void DrawParameter(pelta::Graphics& g, int32_t para, int32_t x, int32_t y); // its icon
 
 private:
     static bool IsProduction() { return FormPageNow == Production; }

@@ -115,8 +115,4 @@ void SoloWork::DrawComment(Graphics& g) {
     }
 }
 
-void SoloWork::DrawParameter(Graphics& g, int32_t para, int32_t x, int32_t y) {
-    DrawImage(g, Pictures::imgMain, x, y, 132 + 18 * para, 111, 18, 18);
-}
-
 } // namespace game

@@ -37,15 +37,14 @@ void StaffPaint::DrawAbility(Graphics& g, int32_t ability, int32_t x, int32_t y)
 }
 
 void StaffPaint::DrawAbilityPanel(Graphics& g, int32_t x, int32_t width) {
-    static constexpr StringView names[] = {u"ﾌﾟﾛｸﾞﾗﾑ", u"ｼﾅﾘｵ", u"ｸﾞﾗﾌｨｯｸ", u"ｻｳﾝﾄﾞ"};
     constexpr int32_t Edge = int32_t(0xFFA4FFE2), Name = int32_t(0xFF527DEC);
     Fill(g, Panel, x, 98, width, 64);
     const auto small = MyFormBase::PushFontSize(g, 10);
     for (int32_t ability = 0; ability < 4; ++ability) {
         const int32_t y = 102 + 16 * ability;
         DrawAbility(g, ability, x + 2, y - 2);
-        Box(g, Edge, names[ability], x + 19, y + 1, 45, 10);
-        Box(g, Name, names[ability], x + 18, y, 45, 10);
+        Box(g, Edge, AbilityNames[ability], x + 19, y + 1, 45, 10);
+        Box(g, Name, AbilityNames[ability], x + 18, y, 45, 10);
     }
 }
 

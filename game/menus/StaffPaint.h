@@ -20,6 +20,7 @@ struct StaffPaint : Writing, PeopleState, StaffState {
 
     static void DrawLevel(pelta::Graphics& g, int32_t level, int32_t x, int32_t y);
     static void DrawLevelHead(pelta::Graphics& g, int32_t x, int32_t y);
+    static constexpr pelta::StringView AbilityNames[] = {u"ﾌﾟﾛｸﾞﾗﾑ", u"ｼﾅﾘｵ", u"ｸﾞﾗﾌｨｯｸ", u"ｻｳﾝﾄﾞ"};
     static void DrawAbility(pelta::Graphics& g, int32_t ability, int32_t x, int32_t y); // its icon
     // The panel in which the values of the four abilities stand.
     static void DrawAbilityPanel(pelta::Graphics& g, int32_t x, int32_t width);

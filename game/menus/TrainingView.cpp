@@ -4,6 +4,7 @@
 #include "framework/app/TouchOption.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
+#include "game/menus/GenreChoice.h"
 #include "game/menus/PageArrows.h"
 #include "game/menus/Training.h"
 #include "game/sim/Ability.h"
@@ -107,8 +108,7 @@ void Training::DrawResult(Graphics& g) {
     DrawAbilities(g);
     DrawTrainee(g);
     if (FormTime <= Lesson) {
-        DrawImage(g, Pictures::imgMain, 34, 104, 134, 148, 52, 8);
-        DrawImage(g, Pictures::imgMain, 35, 104, 135, 156, std::min(100, 100 * FormTime / 40) / 2, 8);
+        DrawProgress(g, 100 * FormTime / 40, 34, 104);
         Line(g, Ink::Label, Language::LT(u"<0> 教育中", EduName[EduIndex]), 120, 186, -1);
     } else if (FormTime < Summary) {
         if (LevelSuperUp == 1) {
@@ -148,7 +148,7 @@ void Training::DrawSummary(Graphics& g) {
              120, y, -1);
     } else {
         const int32_t width = std::min(g.StringWidth(EduNewNaiyo), 166);
-        DrawImage(g, Pictures::imgMain, 112 - width / 2, y - 13, 84, 69, 14, 14);
+        GenreChoice::DrawContentIcon(g, 112 - width / 2, y - 13);
         Box(g, Ink::More, EduNewNaiyo, 132 - width / 2, y - 12, width, 12);
     }
     g.PopClip();

@@ -39,11 +39,6 @@ int32_t Percent(int32_t part, int32_t whole) {
     return whole == 0 ? 0 : int32_t(int64_t(part) * 100 / whole);
 }
 
-void ProgressBar(Graphics& g, int32_t x, int32_t y, int32_t percent) {
-    Paint::DrawImage(g, Pictures::imgMain, x, y, 134, 148, 52, 8);
-    Paint::DrawImage(g, Pictures::imgMain, x + 1, y, 135, 156, std::clamp(percent, 0, 100) / 2, 8);
-}
-
 const String& PercentText(int32_t percent) {
     static KeptText text;
     return text.Get({percent}, [percent] { return Text(percent, u'%'); });
@@ -112,7 +107,7 @@ void BottomBar::DrawProgress(Graphics& g, int32_t top) {
         Label(g, KikakuSeries == -1 ? u"新作開発中" : u"続編開発中", Left, top, 60);
         percent = Percent(KikakuSigotoNow, KikakuSigotoMax);
         Value(g, PercentText(percent), Right, top);
-        ProgressBar(g, 149, top + 20, percent);
+        Paint::DrawProgress(g, percent, 149, top + 20);
         return;
     case Project::BugRemoval:
     case Project::FinishedGame: {
@@ -143,7 +138,7 @@ void BottomBar::DrawProgress(Graphics& g, int32_t top) {
     }
     g.DrawString(PercentText(percent), 158, float(top + SecondLine),
                  Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP, TextColor);
-    ProgressBar(g, 178, top + 19, percent);
+    Paint::DrawProgress(g, percent, 178, top + 19);
 }
 
 // A game on sale
@@ -300,11 +295,10 @@ void BottomBar::DrawOwnGame(Graphics& g, int32_t top) {
 
     // A hundred and more reaches from one icon to the next.
     for (int32_t i = 0; i < GameParameters; ++i) {
-        Paint::DrawImage(g, sheet, 46 + 46 * i, top - 2 + Counters::Shake(i), 132 + 18 * i, 111, 18, 18);
+        Paint::DrawParameter(g, i, 46 + 46 * i, top - 2 + Counters::Shake(i));
         Counters::Draw(g, KikakuPara[i], 82 + 46 * i, top + 3, i);
     }
-    Paint::DrawImage(g, sheet, 184, top + 15 + Counters::Shake(Counters::Bugs), 132 + 18 * Counters::Bugs,
-                     111, 18, 18);
+    Paint::DrawParameter(g, Counters::Bugs, 184, top + 15 + Counters::Shake(Counters::Bugs));
     Counters::Draw(g, KikakuPara[Project::Bugs], 220, top + 19, Counters::Bugs, Counters::Red);
 }
 
@@ -336,12 +330,11 @@ void BottomBar::DrawOwnConsole(Graphics& g, int32_t top) {
 
 // What a value is, and what it has to be.
 void BottomBar::DrawTarget(Graphics& g, int32_t parameter, int32_t y, int32_t value, int32_t target) {
-    Paint::DrawImage(g, Pictures::imgMain, 67, y - 5 + Counters::Shake(parameter), 132 + 18 * parameter, 111,
-                     18, 18);
+    Paint::DrawParameter(g, parameter, 67, y - 5 + Counters::Shake(parameter));
     Counters::Draw(g, value, 106, y, parameter);
     Paint::DrawImage(g, Pictures::imgMain, 116, y, 109, 116, 11, 11);
     Counters::Draw(g, target, 118 + 9 * Counters::Length(target), y);
-    ProgressBar(g, 166, y + 1, Percent(value, target));
+    Paint::DrawProgress(g, Percent(value, target), 166, y + 1);
 }
 
 } // namespace game

@@ -122,7 +122,7 @@ void MainView::DrawRoom(Graphics& g, const Square& square) {
 }
 
 void MainView::DrawResearch(Graphics& g) {
-    Paint::DrawImage(g, Pictures::imgMain, 2, 24 + Counters::Shake(Counters::Research), 132, 129, 18, 18);
+    Paint::DrawResearchData(g, 2, 24 + Counters::Shake(Counters::Research));
     Counters::Draw(g, KaishaData, 15 + 9 * Counters::Length(KaishaData), 28, Counters::Research);
 }
 

@@ -75,6 +75,23 @@ void Paint::DrawHand(Graphics& g, int32_t x, int32_t y) {
     DrawImage(g, Pictures::imgMain, x, y, 66, 0, 16, 10);
 }
 
+void Paint::DrawParameter(Graphics& g, int32_t para, int32_t x, int32_t y) {
+    DrawImage(g, Pictures::imgMain, x, y, 132 + 18 * para, 111, 18, 18);
+}
+
+void Paint::DrawResearchData(Graphics& g, int32_t x, int32_t y) {
+    DrawImage(g, Pictures::imgMain, x, y, 132, 129, 18, 18);
+}
+
+void Paint::DrawSecretary(Graphics& g, int32_t x, int32_t y) {
+    DrawImage(g, Pictures::imgMain, x, y, 189, 0, 27, 21);
+}
+
+void Paint::DrawProgress(Graphics& g, int32_t percent, int32_t x, int32_t y) {
+    DrawImage(g, Pictures::imgMain, x, y, 134, 148, 52, 8);
+    DrawImage(g, Pictures::imgMain, x + 1, y, 135, 156, std::clamp(percent, 0, 100) / 2, 8);
+}
+
 void Paint::DrawString(Graphics& g, StringView text, int32_t x, int32_t y, int32_t mode) {
     if (const auto anchor = Anchor(mode)) {
         g.DrawString(text, float(x), float(y - BaseLine), *anchor);

@@ -21,6 +21,12 @@ struct Paint {
                           int32_t height, int32_t sourceX, int32_t sourceY, int32_t sourceWidth,
                           int32_t sourceHeight);
     static void DrawHand(pelta::Graphics& g, int32_t x, int32_t y); // points to the left, at what is chosen
+    // Icons: one of a project's values (fun, creativity, graphics, sound and bugs), the company's research
+    // data, and the secretary, who explains things.
+    static void DrawParameter(pelta::Graphics& g, int32_t para, int32_t x, int32_t y);
+    static void DrawResearchData(pelta::Graphics& g, int32_t x, int32_t y);
+    static void DrawSecretary(pelta::Graphics& g, int32_t x, int32_t y);
+    static void DrawProgress(pelta::Graphics& g, int32_t percent, int32_t x, int32_t y); // a bar
     // Modes: 0 from x on, 1 up to x, -1 around x.
     static void DrawString(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y,
                            int32_t mode = 0);
