@@ -145,7 +145,7 @@ std::span<const DeveloperTools::Tool> DeveloperTools::Events() {
         {u"引っ越しイベント", [] { Queue(EventQueue::MoveHint); }},
         {u"停電発生",
          [] {
-             EventState::EventCall[Past::PowerCut] = 1;
+             EventState::EventCall[Past::PowerFailure] = 1;
              FlowState::ModeForm = ScreenNumber::Office;
          }},
         {u"バグ回収　小", [] { Queue(EventQueue::BugFound, 0, GameOnSale()); }},
@@ -214,8 +214,8 @@ void DeveloperTools::ReleaseTestGame() {
     }
     Release::ReleaseProject();
     ++GameState::GameMax;
-    if (GameState::GameMax >= 32 && EventState::HelpTalk[4] == 0) {
-        EventState::HelpTalk[4] = 1;
+    if (GameState::GameMax >= 32 && EventState::HelpTalk[Advice::OldGames] == 0) {
+        EventState::HelpTalk[Advice::OldGames] = 1;
     }
 }
 

@@ -68,7 +68,7 @@ void EventWindow::FollowUp() {
         ModeForm = ConsoleScreen;
         return;
     case EventScreen::LightsOn:
-        EventCall[Past::PowerCut] = 0;
+        EventCall[Past::PowerFailure] = 0;
         ModeForm = ScreenNumber::Office;
         return;
     case EventScreen::LosePoints:

@@ -178,10 +178,10 @@ void ShowAdvertising() {
     CursorState::FormPageX[ListScreen] = CursorState::FormX;
     if (FanChange::Limit() != 0) {
         FanChange::Open(ListScreen);
-    } else if (EventState::HelpTalk[14] != 0) {
+    } else if (EventState::HelpTalk[Advice::Advertising] != 0) {
         FlowState::ModeForm = ListScreen;
     } else {
-        EventState::HelpTalk[14] = 1;
+        EventState::HelpTalk[Advice::Advertising] = 1;
         Talk::AddKaiwa(Talk::Say(u"しかしファンの数は変化ありませんでした…"
                                  u"この宣伝方法ではこれ以上自社ファンが増えないようです。/"
                                  u"他の方法で自社ファン拡大を目指しましょう!!"),

@@ -7,6 +7,7 @@
 #include "game/menus/PageArrows.h"
 #include "game/menus/StaffChoice.h"
 #include "game/sim/Development.h"
+#include "game/sim/ItemPrices.h"
 #include "game/sim/ItemSeller.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"

@@ -7,6 +7,7 @@
 #include "game/menus/SoloWork.h"
 #include "game/sim/Chance.h"
 #include "game/sim/Development.h"
+#include "game/sim/ItemPrices.h"
 #include "game/state/ContractState.h"
 
 namespace game {

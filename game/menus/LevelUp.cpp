@@ -148,7 +148,7 @@ void LevelUp::Key() {
 }
 
 void LevelUp::Explain() {
-    int16_t& told = EventState::HelpTalk[6];
+    int16_t& told = EventState::HelpTalk[Advice::Levels];
     if (told == 0) {
         told = 1;
         Talk::AddKaiwa(

@@ -32,8 +32,8 @@ void MagazineReview::Key() {
 }
 
 void MagazineReview::CountRelease() {
-    if (++GameMax == GameEnabled.size() && EventState::HelpTalk[4] == 0) {
-        EventState::HelpTalk[4] = 1; // from now on the oldest games are forgotten
+    if (++GameMax == GameEnabled.size() && EventState::HelpTalk[Advice::OldGames] == 0) {
+        EventState::HelpTalk[Advice::OldGames] = 1;
     }
     EventState::EventCall[Past::LastRelease] = ClockState::TimeDay;
     EventState::EventCall[Past::Reminders] = 0;

@@ -264,8 +264,8 @@ void MainMenu::PlanGame() {
     }
     PrepareProposal();
     ModeForm = ScreenNumber::NewGame;
-    if (EventState::HelpTalk[12] == 0) {
-        EventState::HelpTalk[12] = 1;
+    if (EventState::HelpTalk[Advice::Proposal] == 0) {
+        EventState::HelpTalk[Advice::Proposal] = 1;
         Talk::AddKaiwa(Language::LT(Language::Japanese() ? u"新規に開発するゲームの企画書をまとめます。"
                                                            u"ジャンルと内容はタップをすることで変更できます。"
                                                          : u"新規に開発するゲームの企画書をまとめます。"

@@ -103,7 +103,7 @@ void Message::RequestLicense() {
     if (funds < HardLicenseNedan[HardIndex]) {
         return Tell(NoMoney, ModeFormBack);
     }
-    EventState::HelpTalk[13] = 1;
+    EventState::HelpTalk[Advice::Licenses] = 1;
     String text =
         Talk::Say(u"こんにちは、|この度は『<0>』のライセンス申請ありがとうございます。", HardName[HardIndex]);
     const bool rich = funds >= HardLiceShikin[HardIndex];

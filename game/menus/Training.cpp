@@ -10,6 +10,7 @@
 #include "game/menus/StaffTalk.h"
 #include "game/sim/Ability.h"
 #include "game/sim/Chance.h"
+#include "game/sim/Discovery.h"
 #include "game/sim/Ledger.h"
 #include "game/state/EventState.h"
 

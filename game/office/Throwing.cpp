@@ -181,9 +181,9 @@ void People::EndPoint(int32_t human) {
         CallFuki(human, Word::NearlyThere + Chance::Rndm(2), 40, 0, 1);
         HumanWait[human] = 40;
     }
-    if (KikakuMode == Project::Game && KikakuSigotoNow >= 1 && HelpTalk[11] == 0) {
-        HelpTalk[11] = 1; // what the points are
-        EventQueue::AddEvent(EventQueue::Help, 11);
+    if (KikakuMode == Project::Game && KikakuSigotoNow >= 1 && HelpTalk[Advice::Points] == 0) {
+        HelpTalk[Advice::Points] = 1;
+        EventQueue::AddEvent(EventQueue::Help, Advice::Points);
     }
 }
 

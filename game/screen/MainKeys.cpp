@@ -224,7 +224,7 @@ void MainKeys::SoftKeyChange() {
     const StringView site = Config::URL_SITE.empty() ? u"" : u"ｻｲﾄ";
     const bool office = MainMode == 0 && ModeForm == 0;
     if (office && ModeMenu == 0) {
-        return HelpTalk[0] == 1 ? show(u"セーブ", u"メニュー") : show(u"", u"");
+        return HelpTalk[Advice::Welcome] == 1 ? show(u"セーブ", u"メニュー") : show(u"", u"");
     }
     if (MainMode == 3 || MainMode == 4) {
         return show(u"", u"");

@@ -93,7 +93,7 @@ void MainView::DrawOffice(Graphics& g, const Square& square) {
 }
 
 void MainView::DrawRoom(Graphics& g, const Square& square) {
-    const bool lit = EventCall[Past::PowerCut] < 1 && Shows(FloorLayer);
+    const bool lit = EventCall[Past::PowerFailure] < 1 && Shows(FloorLayer);
     square.OriginMiddle(g);
     g.BeginGLRender(true);
     {

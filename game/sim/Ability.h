@@ -1,8 +1,5 @@
 #pragma once
 
-#include "game/state/CompanyState.h"
-#include "game/state/GenreState.h"
-#include "game/state/GrowthState.h"
 #include "game/state/StaffState.h"
 
 namespace game {
@@ -22,16 +19,6 @@ struct Ability : StaffState {
 private:
     // What is added in the job that suits somebody.
     static int32_t MatchBonus(int32_t syain, int32_t para);
-};
-
-// Genres and contents that the company's people come upon. Each call finds one at most, and says so.
-struct Discovery : StaffState, CompanyState, GenreState, GrowthState {
-    static void ZyanruOK();
-    static void NaiyoOK();
-
-private:
-    // The highest level that an employee has in a job. The president doesn't count.
-    static int32_t BestLevel(int32_t job);
 };
 
 } // namespace game

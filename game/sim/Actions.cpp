@@ -3,6 +3,7 @@
 #include "game/sim/DevelopmentStart.h"
 #include "game/sim/Hiring.h"
 #include "game/sim/Lists.h"
+#include "game/sim/PowerUpChance.h"
 #include "game/sim/Release.h"
 
 namespace game {
@@ -24,7 +25,7 @@ void Actions::CommonCode(int32_t action, int32_t argument) {
     case ReleaseGame:
         return Release::ReleaseProject();
     case PowerUpChance:
-        return DevelopmentStart::CallSuccessPer();
+        return PowerUpChance::CallSuccessPer();
     case StartGame:
         return DevelopmentStart::StartGame();
     case StartOwnConsole:

@@ -2,10 +2,10 @@
 
 #include "framework/core/StringUtil.h"
 #include "framework/text/Language.h"
-#include "game/sim/Ability.h"
 #include "game/sim/Chance.h"
 #include "game/sim/ConsoleMarket.h"
 #include "game/sim/ContractOffers.h"
+#include "game/sim/Discovery.h"
 #include "game/sim/EventQueue.h"
 #include "game/sim/ProjectNews.h"
 #include "game/sim/SalesChart.h"
@@ -60,8 +60,8 @@ void Calendar::InviteToShows() {
     if (month == 12 && week == 3 && KaishaOffice >= 1) {
         EventQueue::AddEvent(EventQueue::NewConsole, 0, 1); // the awards
     }
-    if (month == 1 && week == 2 && HelpTalk[7] == 1) {
-        HelpTalk[7] = 2;
+    if (month == 1 && week == 2 && HelpTalk[Advice::Salaries] == 1) {
+        HelpTalk[Advice::Salaries] = 2;
         EventQueue::AddEvent(EventQueue::Salaries, 1);
     }
 }
@@ -92,9 +92,9 @@ void Calendar::Hour() {
     }
     if (At(70)) {
         CountHiring();
-        if (HelpTalk[4] == 1) {
-            HelpTalk[4] = 2;
-            EventQueue::AddEvent(EventQueue::Help, 4);
+        if (HelpTalk[Advice::OldGames] == 1) {
+            HelpTalk[Advice::OldGames] = 2;
+            EventQueue::AddEvent(EventQueue::Help, Advice::OldGames);
         }
         ProjectNews::Research();
     }

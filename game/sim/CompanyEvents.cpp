@@ -27,8 +27,8 @@ void CompanyEvents::PresentApplicants() {
         return;
     }
     text += Talk::Say(u"なんと、|<0>人の応募がありました!!|誰を採用しましょう。", HiringState::KoyoListMax);
-    if (HelpTalk[16] == 0) {
-        HelpTalk[16] = 1;
+    if (HelpTalk[Advice::Applicants] == 0) {
+        HelpTalk[Advice::Applicants] = 1;
         text += Talk::Say(u"/なお、スクロールバーを下に移動すれば過去の職歴も見れますよ。");
     }
     StatusX = StatusY = FormY = 0;
@@ -53,10 +53,10 @@ void CompanyEvents::SuggestMove() {
 void CompanyEvents::Help() {
     String text;
     switch (EventSuzi) {
-    case 0:
+    case Advice::Welcome:
         IntroduceSecretary();
         return;
-    case 4:
+    case Advice::OldGames:
         text =
             Talk::Say(u"発売したゲームが<0>作をこえました。/"
                       u"次にゲームを発売すると、過去に発売したゲームの詳細データが古い順に消されていきます。/"
@@ -64,12 +64,12 @@ void CompanyEvents::Help() {
                       u"いままでの最高販売数や累計販売数などは残っているのでご安心下さい!!",
                       GameState::GameMax);
         break;
-    case 9:
+    case Advice::ResearchData:
         text = Talk::Say(u"研究データがかなり蓄積されてきましたね。/"
                          u"左上のフロッピーの絵は現在の研究データ量を表しています。/"
                          u"研究データは社員のレベルアップに使ったり、開発中のゲームに使うことが出来ます。");
         break;
-    case 11:
+    case Advice::Points:
         text = Language::Japanese()
                    ? u"ついにゲームの開発が開始されました。/"
                      u"パソコンから飛び出るのは開発してるゲームのポイントで、"
@@ -81,12 +81,12 @@ void CompanyEvents::Help() {
                                u"メイン画面で上下キーを押すと情報バーがスクロールして、"
                                u"決定キーで詳細も見れます。");
         break;
-    case 13:
+    case Advice::Licenses:
         text = Talk::Say(u"会社も順調に成長してきましたね。/"
                          u"そろそろ何かゲーム機の開発ライセンスを取得してみてはどうでしょうか。/"
                          u"費用はかかりますがパソコンで出すよりも多くの売上本数が望めますよ。");
         break;
-    case 15:
+    case Advice::Funds:
         text = Talk::Say(u"かなり資金が潤沢になって来ましたね!!/"
                          u"しかしここからのお金の使い方もよく考えないといけません。/"
                          u"宣伝等に投資してファン層を開拓しておくと、会社の将来も安定すると思われます。");
@@ -113,8 +113,8 @@ void CompanyEvents::IntroduceSecretary() {
 // The state pays for the first year. From the second one on the secretary warns once, and then it costs.
 void CompanyEvents::EndYear() {
     enum { FirstYear = 0, Paid = 1, WarningDue = 2, Warned = 3 };
-    if (HelpTalk[7] == FirstYear) {
-        HelpTalk[7] = Paid;
+    if (HelpTalk[Advice::Salaries] == FirstYear) {
+        HelpTalk[Advice::Salaries] = Paid;
         Talk::AddKaiwa(
             Talk::Say(u"年度末になりました。来期分の社員の合計年俸が引かれます。/"
                       u"しかし今期はゲーム振興特例法により国が年俸を負担してくれました!!/"
@@ -122,8 +122,8 @@ void CompanyEvents::EndYear() {
             ScreenNumber::Office);
         return;
     }
-    if (HelpTalk[7] == WarningDue) {
-        HelpTalk[7] = Warned;
+    if (HelpTalk[Advice::Salaries] == WarningDue) {
+        HelpTalk[Advice::Salaries] = Warned;
         Talk::AddKaiwa(Talk::Say(u"そろそろ年度末が近づいてきました。/"
                                  u"3月末には社員の年俸が引かれるので今のうちに資金繰りを考えておくと良いと"
                                  u"思われます。"),

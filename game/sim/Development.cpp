@@ -7,6 +7,7 @@
 #include "game/state/ConsoleState.h"
 #include "game/state/ContractState.h"
 #include "game/state/GameState.h"
+#include "game/state/ShopState.h"
 #include "game/state/StaffState.h"
 #include "game/state/TalkState.h"
 
@@ -90,7 +91,7 @@ void Development::GoodNews(int32_t roll) {
         }
     }
     if (news >= 1) {
-        EventQueue::AddEvent(EventQueue::Incident, 8, news);
+        EventQueue::AddEvent(EventQueue::Incident, Project::GoodNews, news);
     }
 }
 
@@ -113,19 +114,19 @@ void Development::Mishap(int32_t roll) {
         }
     }
     if (mishap >= 1) {
-        EventQueue::AddEvent(EventQueue::Incident, 7, mishap);
+        EventQueue::AddEvent(EventQueue::Incident, Project::Mishap, mishap);
     }
 }
 
 // After eighty weeks of work, the lights go out in some tick; a moment later somebody says so.
 void Development::StepPowerFailure() {
     if (GameState::GameMax >= 3 && KikakuSigotoNow >= 1 && Progress() >= 20 && Progress() <= 89 &&
-        ++EventCall[Past::WorkSincePowerCut] > 80 * ClockState::TimeDayWidth && Chance::Rndm(3) == 0) {
-        EventCall[Past::WorkSincePowerCut] = 0;
+        ++EventCall[Past::WorkSinceFailure] > 80 * ClockState::TimeDayWidth && Chance::Rndm(3) == 0) {
+        EventCall[Past::WorkSinceFailure] = 0;
         KikakuEventTime[Project::PowerFailure] = 1;
-        EventCall[Past::PowerCut] = 1;
+        EventCall[Past::PowerFailure] = 1;
     }
-    if (EventCall[Past::PowerCut] >= 1 && ++EventCall[Past::PowerCut] >= 31) {
+    if (EventCall[Past::PowerFailure] >= 1 && ++EventCall[Past::PowerFailure] >= 31) {
         EventQueue::AddEvent(EventQueue::PowerFailure);
     }
 }
@@ -135,7 +136,7 @@ void Development::LetSellerIn() {
         return;
     }
     for (const int32_t human : VisitorHuman) {
-        if (HumanNowPoint[human] != 101) {
+        if (HumanNowPoint[human] != People::Outside) {
             continue;
         }
         const int32_t syain = HumanSyain[human];
@@ -145,10 +146,10 @@ void Development::LetSellerIn() {
         StaffState::SyainFaceG[syain] = int8_t(HumanFaceG[human]);
         StaffState::SyainBodyG[syain] = int8_t(HumanBodyG[human]);
         HumanStop[human] = 1;
-        HumanMeetMode[human] = 8;
-        HumanNowPoint[human] = 100;
-        HumanGoalPoint[human] = 10;
-        People::NextTarget(100, human, 0);
+        HumanMeetMode[human] = Errand::Sell;
+        HumanNowPoint[human] = People::Entrance;
+        HumanGoalPoint[human] = People::Counter;
+        People::NextTarget(People::Entrance, human, 0);
         return;
     }
 }
@@ -229,24 +230,6 @@ int32_t Development::FireUp(int32_t most) {
         }
     }
     return burning;
-}
-
-int32_t ItemPrices::CallItemData(int32_t item) {
-    return ItemData[item] == 0 ? 0 : std::max(30, CompanyState::KaishaData * 20 / 1000 * 10);
-}
-
-int32_t ItemPrices::CallItemHiyou(int32_t item) {
-    static constexpr Ints<6> forOwned{0, 1000, 2000, 6000, 20'000, 48'000};
-    static constexpr Ints<3> forOffice{0, 1500, 5000};
-    int32_t price = ItemHiyou[item];
-    if (ItemHeruka[item] == 0) {
-        int32_t owned = 0;
-        for (int32_t other = 0; other < ItemMax; ++other) {
-            owned += ItemHeruka[other] == 0 && ItemHave[other] >= 1;
-        }
-        price += owned < forOwned.size() ? forOwned[owned] : 0;
-    }
-    return price + forOffice[CompanyState::KaishaOffice];
 }
 
 } // namespace game

@@ -4,7 +4,6 @@
 #include "game/state/EventState.h"
 #include "game/state/PeopleState.h"
 #include "game/state/ProjectState.h"
-#include "game/state/ShopState.h"
 
 namespace game {
 
@@ -29,12 +28,6 @@ private:
     static void StepPowerFailure();
     static void LetSellerIn(); // in place of a visitor who waits outside
     static void Land(int32_t human);
-};
-
-// What items cost now: research data and money.
-struct ItemPrices : ShopState {
-    static int32_t CallItemData(int32_t item);
-    static int32_t CallItemHiyou(int32_t item);
 };
 
 } // namespace game

@@ -60,8 +60,8 @@ void DevelopmentEvents::BeginBugRemoval() {
     String text = KikakuSeries == -1
                       ? Talk::Say(u"開発中のゲームが完成しました。")
                       : Talk::Say(u"『<0>』の続編の開発が完了しました。", GameTitle[KikakuSeries]);
-    if (HelpTalk[5] == 0) {
-        HelpTalk[5] = 1;
+    if (HelpTalk[Advice::BugRemoval] == 0) {
+        HelpTalk[Advice::BugRemoval] = 1;
         text += Talk::Say(u"/これから開発中に発生していたバグ取り作業に入ります。/"
                           u"バグは消すたびに研究データが手に入り、社員のﾚﾍﾞﾙｱｯﾌﾟなどに使えます。/"
                           u"また開発中のゲーム情報の画面からバグが残っていても出荷することができます。");
@@ -302,7 +302,7 @@ void DevelopmentEvents::TellIncident() {
         u"期待できます。",
         u"開発中のゲームのアイデアが|急にあふれでてきました!!/ゲームのポイントが|全体的に大幅上昇しました!!",
     };
-    if (EventSuzi == 7) {
+    if (EventSuzi == Project::Mishap) {
         EventScreen::Show(Talk::Say(At(Bad, EventSuzi2 - 1)), EventScreen::BadNews);
     } else {
         EventScreen::Show(Talk::Say(At(Good, EventSuzi2 - 1)), EventScreen::GoodNews);

@@ -12,51 +12,10 @@
 #include "game/state/FlowState.h"
 #include "game/state/GameState.h"
 #include "game/state/GenreState.h"
-#include "game/state/StaffState.h"
 
 using namespace pelta;
 
 namespace game {
-
-int32_t DevelopmentStart::Skill() {
-    enum Job { Programmer, Writer, Designer, Musician, Director, Producer, Engineer, Hacker };
-    const int32_t syain = StaffState::SyainIndex;
-    const int32_t job = StaffState::JobTypePoint[StaffState::SyainJobType[syain]];
-    const Ints<5>& para = StaffState::SyainPara[syain];
-    switch (ChosenMode) {
-    case 0:
-        return para[0] * 66 / 100 + para[1] * 33 / 100 + (job == Programmer ? 30 : 0) +
-               (job == Director ? 50 : 0);
-    case 1:
-        return para[1] * 66 / 100 + para[0] * 33 / 100 + (job == Writer ? 30 : 0) +
-               (job == Producer ? 50 : 0);
-    case 2:
-        return para[2] * 80 / 100 + para[0] * 20 / 100 + (job == Designer ? 30 : 0) -
-               (job == Hacker ? 50 : 0);
-    default:
-        return para[3] * 80 / 100 + para[1] * 20 / 100 + (job == Musician ? 30 : 0) -
-               (job == Hacker ? 50 : 0);
-    }
-}
-
-void DevelopmentStart::CallSuccessPer() {
-    const int32_t skill = std::max(ChosenMode >= 0 && ChosenMode <= 3 ? Skill() : 1, 1), data = ChosenData;
-    int32_t chance;
-    if (skill < 15) {
-        chance = skill + data;
-    } else if (skill < 30) {
-        chance = (skill * 10 - 150) / 15 + 10 + data;
-    } else if (skill < 60) {
-        chance = (skill * 15 - 450) / 30 + 20 + data;
-    } else if (skill < 100) {
-        chance = (skill * 10 - 600) / 40 + 35 + data;
-    } else if (skill < 150) {
-        chance = (skill * 10 - 1000) / 50 + 45 + data * 2;
-    } else {
-        chance = 50 + data * 5;
-    }
-    ChosenSuccessPer = std::clamp(chance, 20, 80);
-}
 
 void DevelopmentStart::StartGame() {
     const int32_t famous = CompanyState::KaishaDendou;

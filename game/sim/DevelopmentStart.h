@@ -1,20 +1,17 @@
 #pragma once
 
-#include "game/state/GrowthState.h"
 #include "game/state/ProjectState.h"
 
 namespace game {
 
-// How projects begin, and what a power-up promises.
-struct DevelopmentStart : ProjectState, GrowthState {
-    static void CallSuccessPer(); // the chance of a power-up, in per cent
+// How projects begin.
+struct DevelopmentStart : ProjectState {
     // A planned game goes into development.
     static void StartGame();
     static void StartOwnConsole();
     static void FinishOwnConsole(); // its second half begins
 
 private:
-    static int32_t Skill(); // of who tries the power-up, for the parameter chosen
     static int32_t Recognition();
     static void Inherit(int32_t game); // what a sequel has from the game before it
     static void WelcomePairing();

@@ -10,8 +10,8 @@ namespace game {
 void ItemSeller::Welcome() {
     ItemKounyuMax = 3;
     TalkState::KaiwaHumanSetIndex = 0;
-    const bool first = HelpTalk[1] == 0;
-    HelpTalk[1] = 1;
+    const bool first = HelpTalk[Advice::Items] == 0;
+    HelpTalk[Advice::Items] = 1;
     ShowGoods();
     Say(first ? Talk::Say(u"はじめまして、私はアイテム販売をしている日本アイテム商事の者です。/"
                           u"ちょっと高額ですが、とっても役立つアイテムを取り扱っております。/"

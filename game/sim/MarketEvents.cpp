@@ -39,8 +39,8 @@ void MarketEvents::InviteToExpo() {
     ExpoState::GameDexHuman = 0;
     StatusY = 0;
     EventScreen::SetPicture(EventScreen::Expo);
-    const bool first = HelpTalk[2] == 0;
-    HelpTalk[2] = 1;
+    const bool first = HelpTalk[Advice::Expo] == 0;
+    HelpTalk[Advice::Expo] = 1;
     Talk::AddKaiwa(
         first ? Talk::Say(u"zorovoz事務局からブース出展の要請がきました!!/"
                           u"毎年zorovozには日本中の会社が出展して、自社製品をアピールしています。/"
@@ -54,8 +54,8 @@ void MarketEvents::InviteToExpo() {
 void MarketEvents::AnnounceEnd() {
     String text = Talk::Say(u"ただ今入った情報によると、|<0>の販売が３ヶ月後をめどに終了するようです。",
                             HardName[EventSuzi]);
-    if (HelpTalk[10] == 0) {
-        HelpTalk[10] = 1;
+    if (HelpTalk[Advice::EndOfConsole] == 0) {
+        HelpTalk[Advice::EndOfConsole] = 1;
         text += Talk::Say(u"/販売が終了したハードはゲームの開発ができなくなりますのでご注意下さい。");
     }
     Talk::AddKaiwa(text, ScreenNumber::Office);

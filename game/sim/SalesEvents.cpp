@@ -186,8 +186,8 @@ void SalesEvents::ChangeGenerations() {
     }
 
     String text = Talk::Say(u"ファン層の世代交代が起きているようです。");
-    if (HelpTalk[8] == 0) {
-        HelpTalk[8] = 1;
+    if (HelpTalk[Advice::Generations] == 0) {
+        HelpTalk[Advice::Generations] = 1;
         text += Talk::Say(u"/低年齢層のファン数は伸びが良いので、"
                           u"うまく波に乗れば全体のファン数を拡大するチャンスでもあります。");
     }

@@ -90,13 +90,13 @@ void Tick::OfferHelp() {
             EventQueue::AddEvent(EventQueue::Help, talk);
         }
     };
-    if (HelpTalk[0] == 0) {
+    if (HelpTalk[Advice::Welcome] == 0) {
         Sounds::SoundPlay(0, -1);
     }
-    offer(0, true);
-    offer(9, KaishaData >= 40);
-    offer(15, Shikin >= 12'000);
-    offer(13, Shikin > 5000 && GameMax >= 2);
+    offer(Advice::Welcome, true);
+    offer(Advice::ResearchData, KaishaData >= 40);
+    offer(Advice::Funds, Shikin >= 12'000);
+    offer(Advice::Licenses, Shikin > 5000 && GameMax >= 2);
 }
 
 // The first message runs out, and the next one takes its place. Those behind it wait with a little time left.

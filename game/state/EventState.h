@@ -8,12 +8,12 @@ namespace game {
 // 16 and 30 to 34) have the cells of their numbers. Saves keep all of them.
 struct Past {
     enum Cell : int32_t {
-        FirstWeekSeen,     // of the last release
-        Radio,             // weeks since the advertisement, up to the fourth
-        WorkSincePowerCut, // ticks
-        PowerCut,          // ticks since the lights went out, 0 while they are on
-        FirstMilestone,    // of eight: copies that a game has reached
-        MoveHint = 14,     // months until the secretary speaks of a move again
+        FirstWeekSeen,    // of the last release
+        Radio,            // weeks since the advertisement, up to the fourth
+        WorkSinceFailure, // ticks
+        PowerFailure,     // ticks since the lights went out, 0 while they are on
+        FirstMilestone,   // of eight: copies that a game has reached
+        MoveHint = 14,    // months until the secretary speaks of a move again
         EmergencyFunds = 17,
         Trainings,    // how many
         LastRelease,  // its week
@@ -24,6 +24,28 @@ struct Past {
         ReleaseLetter,   // weeks since the last letter about a new game
         Inspiration,     // points to come that bring more research data
         FirstStory = 70, // of five: 1 the company has earned it, 2 the magazine may tell it
+    };
+};
+
+// What the secretary explains once, by cell of EventState::HelpTalk: 0 not yet, 1 now due or told, 2 told.
+struct Advice {
+    enum Subject : int32_t {
+        Welcome,
+        Items,
+        Expo,
+        OldGames = 4, // are forgotten
+        BugRemoval,
+        Levels,
+        Salaries, // the state pays them in the first year: 1 it has, 2 a warning is due, 3 given
+        Generations,
+        ResearchData,
+        EndOfConsole,
+        Points,
+        Proposal,
+        Licenses,
+        Advertising,
+        Funds,
+        Applicants,
     };
 };
 

@@ -10,7 +10,7 @@
 #include "game/menus/SoloWork.h"
 #include "game/menus/StaffChoice.h"
 #include "game/screen/GameForm.h"
-#include "game/sim/Development.h"
+#include "game/sim/ItemPrices.h"
 #include "game/sim/Release.h"
 #include "game/view/Keys.h"
 
@@ -97,7 +97,7 @@ int32_t Player::AnyKey() {
 // The office and the menu
 
 int32_t Player::InOffice() {
-    if (EventMax > 0 || HelpTalk[0] == 0) {
+    if (EventMax > 0 || HelpTalk[Advice::Welcome] == 0) {
         return None;
     }
     if (KikakuMode == 2 && Release::HasFreeSlot()) { // a game that waited for its release

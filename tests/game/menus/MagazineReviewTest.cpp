@@ -48,13 +48,13 @@ TEST_F(MagazineReviewTest, HonoursTheBestAndCommentsOnTheOthers) {
 TEST_F(MagazineReviewTest, TellsOnceThatTheOldestGamesWillBeForgotten) {
     GameMax = 30;
     Read(20);
-    EXPECT_EQ(EventState::HelpTalk[4], 0);
+    EXPECT_EQ(EventState::HelpTalk[Advice::OldGames], 0);
     Read(20);
-    EXPECT_EQ(EventState::HelpTalk[4], 1);
-    EventState::HelpTalk[4] = 2;
+    EXPECT_EQ(EventState::HelpTalk[Advice::OldGames], 1);
+    EventState::HelpTalk[Advice::OldGames] = 2;
     GameMax = 31;
     Read(20);
-    EXPECT_EQ(EventState::HelpTalk[4], 2);
+    EXPECT_EQ(EventState::HelpTalk[Advice::OldGames], 2);
 }
 
 } // namespace

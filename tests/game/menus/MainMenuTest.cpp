@@ -78,7 +78,7 @@ TEST_F(MainMenuTest, EachChoiceLeadsToItsScreen) {
     const auto busy = [] { KikakuSigotoNow = 1; };
     const auto engineer = [] { SyainJobType[ZisyaSyain[1]] = 6; };
     const Choice choices[] = {
-        {0, 0, 13, [] { EventState::HelpTalk[12] = 1; }},
+        {0, 0, 13, [] { EventState::HelpTalk[Advice::Proposal] = 1; }},
         {0, 0, Talk}, // the first time
         {0, 0, Talk, busy},
         {0, 1, 28},

@@ -53,7 +53,7 @@ TEST_F(CompanyEventsTest, SalariesAreDueFromTheSecondYearOn) {
     SyainKyuryo[2] = 450;
     EXPECT_TRUE(Has(Tell(Salaries), u"国が年俸を負担"));
     EXPECT_EQ(KaiwaNextAction, 0);
-    HelpTalk[7] = 2; // January has come
+    HelpTalk[Advice::Salaries] = 2; // January has come
     EXPECT_TRUE(Has(Tell(Salaries, 1), u"資金繰り"));
     EXPECT_EQ(KaiwaNextAction, 0);
     EXPECT_TRUE(Has(Tell(Salaries), u"750万円が引かれます"));
