@@ -19,6 +19,7 @@
 #include "game/view/GameView.h"
 #include "game/view/Paint.h"
 #include "game/view/SubForm.h"
+#include "platform/engine/Screen.h"
 
 namespace game {
 
@@ -42,6 +43,7 @@ bool TitleForm::Init() {
     SoundBGM = Music;
     Sounds::SoundPlay(0, Music);
     MyConfig::UpdataDebugFlag();
+    platform::Screen::SetTitle(ToUtf8(LT(u"ゲーム躍進国++"))); // the start didn't know the language yet
     return true;
 }
 

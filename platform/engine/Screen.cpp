@@ -91,6 +91,12 @@ void Screen::SetSleepAllowed(bool allowed) {
     allowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
 }
 
+void Screen::SetTitle(const std::string& title) {
+    if (Display::IsOpen()) {
+        SDL_SetWindowTitle(Display::Window(), title.c_str());
+    }
+}
+
 void Screen::SetTargetFrameRate(int rate) {
     frameRate = std::clamp(rate, 0, 1000);
 }

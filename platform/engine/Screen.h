@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "platform/engine/Values.h"
@@ -38,6 +39,7 @@ public:
     static void SetFullscreen(bool fullscreen);
     static bool IsFullscreen();
     static void SetSleepAllowed(bool allowed);
+    static void SetTitle(const std::string& title); // of the window
 
     // Frames per second; 0 leaves it to the vertical sync, or to 60 where that is off.
     static void SetTargetFrameRate(int rate);
