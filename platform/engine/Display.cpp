@@ -195,14 +195,19 @@ float Display::PixelsPerUnit(int width) {
     return units > 0 ? float(width) / float(units) : 1;
 }
 
-void Display::BeginFrame() {
-    if (!Panels::IsOpen()) {
-        resolution = wantedResolution;
-        const int width = std::max(1, Scaled(WindowWidth())), height = std::max(1, Scaled(WindowHeight()));
-        if (width != Width() || height != Height()) {
-            MakePictures(width, height);
-        }
+void Display::FitWindow() {
+    if (Panels::IsOpen()) {
+        return;
     }
+    resolution = wantedResolution;
+    const int width = std::max(1, Scaled(WindowWidth())), height = std::max(1, Scaled(WindowHeight()));
+    if (width != Width() || height != Height()) {
+        MakePictures(width, height);
+        Gl::SetTarget(nullptr);
+    }
+}
+
+void Display::BeginFrame() {
     Gl::SetTarget(nullptr);
     Gl::LoadPixelMatrix();
     // The colours stay: a frame that draws nothing leaves the picture as it is.

@@ -27,7 +27,7 @@ public:
     // The picture's framebuffer, or the window's own while an overlay is drawn.
     static uint32_t Framebuffer();
 
-    // The picture's size in pixels, which follows the window's at the next BeginFrame; the window's own while
+    // The picture's size in pixels, which follows the window's at the next FitWindow; the window's own while
     // an overlay is drawn.
     static int Width();
     static int Height();
@@ -35,7 +35,7 @@ public:
     // The window's own size in pixels.
     static int WindowWidth();
     static int WindowHeight();
-    // Percent of it that the picture has, from 1 to 100. A new one counts from the next BeginFrame on.
+    // Percent of it that the picture has, from 1 to 100. A new one counts from the next FitWindow on.
     static void SetResolution(float percent);
     static float Resolution();
     // How many of the picture's pixels so many of the window's are.
@@ -43,6 +43,9 @@ public:
     // What a unit of the window's mouse positions is in a picture that fills the window and is so wide.
     static float PixelsPerUnit(int width);
 
+    // Gives the picture the window's size, but not below a panel. It comes before a frame, so that whatever
+    // is decided and drawn in it goes by the same size.
+    static void FitWindow();
     // Between the two, Gl's screen target is the picture; what was finished last is kept until then.
     static void BeginFrame();
     static void EndFrame();

@@ -156,6 +156,7 @@ void Loop::Change() {
 }
 
 void Loop::Frame(double seconds) {
+    Display::FitWindow();
     if (following) {
         Call("Change", [this] { Change(); });
     }

@@ -21,6 +21,7 @@ public:
     ~Paper() { platform::Display::Close(); }
 
     void Draw(const std::function<void(Graphics&)>& draw) {
+        platform::Display::FitWindow();
         platform::Display::BeginFrame();
         Graphics g;
         g.SetColor(Graphics::WHITE);

@@ -66,6 +66,17 @@ TEST_F(WideMainViewTest, ReachesTheRightEdge) {
     }
 }
 
+// The frame in which the window takes another size is as good as any: there is one for each pixel that its
+// edge is dragged.
+TEST_F(MainViewTest, IsWholeAtOnceInAResizedWindow) {
+    Draw();
+    device.Resize(1000, 600);
+    Draw();
+    const auto first = picture->GetARGBPixels(0, 0, 1000, 600);
+    Draw();
+    EXPECT_EQ(picture->GetARGBPixels(0, 0, 1000, 600), first);
+}
+
 TEST_F(MainViewTest, ABalloonAtTheEdgeCanBeReadWhole) {
     const auto written = [&](int32_t x) {
         Show([x](Graphics& g) {

@@ -278,11 +278,11 @@ TEST_F(DialogTest, TextsAreTypedWhileTheirPanelIsOpenAndOnlyThen) {
 TEST_F(DialogTest, ThePictureKeepsItsSizeBelowAPanel) {
     TextPanel::Start({.text = "x"});
     Display::Resize(300, 200);
-    Display::BeginFrame();
+    Display::FitWindow();
     EXPECT_EQ(Display::Width(), 720);
     Panels::Take(KeyEvent(SDLK_ESCAPE));
     EXPECT_TRUE(TextPanel::IsFinished());
-    Display::BeginFrame();
+    Display::FitWindow();
     EXPECT_EQ(Display::Width(), 300);
 }
 
@@ -309,7 +309,7 @@ TEST_F(DialogTest, APanelIsPressedWhereItIsSeen) {
     }
     ASSERT_LT(y, 840);
     Display::SetResolution(50);
-    Display::BeginFrame();
+    Display::FitWindow();
     EXPECT_EQ(Display::Width(), 360);
     EXPECT_TRUE(closes(x, y));
 }
