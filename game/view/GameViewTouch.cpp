@@ -303,6 +303,7 @@ void GameView::ScrollOn(const TouchEvent& event) {
 void GameView::SlideBottomBar(const TouchEvent& event) {
     Canvas& canvas = Canvas::GetInstance();
     switch (event.type) {
+    case TouchEvent::TYPE_DOWN: // a screen that opened meanwhile has taken the last drag's end
     case TouchEvent::TYPE_LEAVE:
     case TouchEvent::TYPE_CANCEL:
         Set(VALUE_BTMBARSCRL, event.component);

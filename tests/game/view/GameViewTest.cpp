@@ -147,15 +147,27 @@ TEST_F(GameViewTest, SlidersAndSwipes) {
 
 // A drag on the bottom bar turns its pages and doesn't open them.
 TEST_F(GameViewTest, TheBottomBarTurnsAndOpens) {
-    Show([](Graphics& g) {
+    const auto bar = [](Graphics& g) {
         View::AddTouch(g, View::ID_BOTTOMBAR, 0, 199, 240, 41, 0, TouchOption::Drag(0, 10));
-    });
+    };
+    Show(bar);
     Drag({{120, 230}, {120, 219}, {120, 230}});
     Lift();
     EXPECT_EQ(form->keys, Canvas::KEY_UP | Canvas::KEY_DOWN);
     EXPECT_EQ(form->pressed, 2);
     Tap(120, 220);
     EXPECT_EQ(form->keys & Canvas::KEY_SELECT, Canvas::KEY_SELECT);
+
+    Drag({{120, 230}, {120, 219}});
+    const auto talk = std::make_shared<MyFormBase>(4); // opens meanwhile
+    FormManager::GetInstance().Push(talk);
+    device.Frames(12, Step);
+    Lift();
+    talk->Pop();
+    device.Frames(12, Step);
+    form->keys = 0;
+    Tap(120, 220);
+    EXPECT_EQ(form->keys, Canvas::KEY_SELECT);
 }
 
 // Buttons can be touched from around them, but each has its own half of the space between two.
