@@ -6,6 +6,7 @@
 #include "game/menus/FollowUps.h"
 #include "game/menus/Writing.h"
 #include "game/office/Layout.h"
+#include "game/sim/EventScreen.h"
 #include "game/sim/Ledger.h"
 #include "game/state/GrowthState.h"
 #include "game/state/ProjectState.h"
