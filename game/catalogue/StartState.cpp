@@ -137,7 +137,7 @@ Restorers AllState::KeepAll() {
     keep(EventMode, EventTemp, EventTemp2, EventMax, EventSuzi, EventSuzi2, EventCall, HelpTalk, NewsTalk,
          EventModoriForm, EventActionMode, EventNextShikin, EventNextShikinMode, EventGraphic, EventHyouzyou,
          EventStringCenter, EventGraphAnime, EventTextTime, EventJumpY, EventJumpPower, EventYesNo,
-         eventString_, NewsTitle);
+         NewsTitle);
     keep(KaiwaLine, KaiwaMax, KaiwaPage, KaiwaTime, KaiwaName, KaiwaFaceG, KaiwaBodyG, KaiwaMoforiForm,
          KaiwaNextAction, KaiwaNextShikin, KaiwaNextShikinMode, KaiwaHumanSetMax, KaiwaHumanSetIndex,
          KaiwaHumanSetName, KaiwaHumanSetFaceG, KaiwaHumanSetBodyG, MessageText, MessageTime, MessageMaxTime,

@@ -1,23 +1,24 @@
 #include "game/menus/BackKey.h"
 
 #include "game/sim/EventScreen.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/Keys.h"
 
 namespace game {
 
 void BackKey::Press() {
     switch (ModeForm) {
-    case 14: // what somebody says, an event, and the queue before the shop
-    case 25:
-    case 37:
+    case ScreenNumber::Conversation:
+    case ScreenNumber::Event:
+    case ScreenNumber::ShopQueue:
         if (EventActionMode == EventScreen::OfferMove) {
             EventYesNo = 1;
         }
         break;
-    case 15: // a message
+    case ScreenNumber::Message:
         YesNoX = 1;
         break;
-    case 43: // a power-up: whether to try it, and after the research data has been chosen
+    case ScreenNumber::SoloWork: // whether to try it, and after the research data has been chosen
         if (FormPageNow < 0 || FormPageNow == 1 || FormPageNow > 4) {
             return;
         }
@@ -25,19 +26,19 @@ void BackKey::Press() {
             StatusX = 1;
         }
         break;
-    case 44: // no booth at the expo
+    case ScreenNumber::ExpoBooth: // none
         StatusY = 0;
         break;
-    case 47: // a training that is shown
+    case ScreenNumber::Training: // while it is shown
         if (FormPageNow != 1) {
             return;
         }
         break;
-    case 27: // a level-up, fans, a contract that is done, fans by age, and the end
-    case 49:
-    case 52:
-    case 53:
-    case 56:
+    case ScreenNumber::LevelUp:
+    case ScreenNumber::FanChange:
+    case ScreenNumber::ContractDelivery:
+    case ScreenNumber::FanGenerations:
+    case ScreenNumber::Ending:
         break;
     default:
         return;

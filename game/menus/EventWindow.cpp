@@ -1,7 +1,5 @@
 #include "game/menus/EventWindow.h"
 
-#include "framework/core/StringUtil.h"
-#include "framework/text/TextLayout.h"
 #include "game/menus/FanChange.h"
 #include "game/menus/FollowUps.h"
 #include "game/menus/Writing.h"
@@ -53,7 +51,6 @@ void EventWindow::End() {
 }
 
 void EventWindow::FollowUp() {
-    constexpr int32_t ConsoleScreen = 21, ClientPicture = 7;
     switch (EventActionMode) {
     case 0:
         ModeForm = EventModoriForm;
@@ -65,8 +62,8 @@ void EventWindow::FollowUp() {
                                         u"これでこのゲームの続編も開発可能になりました。"),
                               ScreenNumber::Office);
     case EventScreen::LeaveLicence:
-        Pictures::EventGChange(4, ClientPicture);
-        ModeForm = ConsoleScreen;
+        Pictures::EventGChange(4, EventScreen::Meeting);
+        ModeForm = ScreenNumber::ConsoleDetails;
         return;
     case EventScreen::LightsOn:
         EventCall[Past::PowerFailure] = 0;
@@ -121,22 +118,6 @@ void EventWindow::Draw(Graphics& g) {
 }
 
 void EventWindow::DrawText(Graphics& g) {
-    constexpr int32_t Tagged = 2;
-    lowMark_ = false;
-    if (EventStringCenter != Tagged) {
-        return DrawLines(g);
-    }
-    const auto draw = [&g](StringView text, float y, int32_t color) {
-        TextLayout::Draw(g, text, 20, y, 200, 43, color, 3,
-                         Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-    };
-    const String plain =
-        StringUtil::Replace(StringUtil::Replace(eventString_, u"<co=0c45fb>", u""), u"</co>", u"");
-    draw(plain, 162, Ink::SpeechShadow);
-    draw(eventString_, 161, Ink::Speech);
-}
-
-void EventWindow::DrawLines(Graphics& g) {
     constexpr int32_t Left = 22, SmallFont = 10;
     const bool japanese = Language::Japanese();
     if (!japanese) {

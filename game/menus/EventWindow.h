@@ -29,7 +29,6 @@ private:
     static void Move();
 
     static void DrawText(pelta::Graphics& g);
-    static void DrawLines(pelta::Graphics& g);
     static void DrawPageMark(pelta::Graphics& g);
 
     static constexpr int32_t MarkX = 208;

@@ -3,6 +3,7 @@
 #include "game/menus/FanTable.h"
 #include "game/menus/Ink.h"
 #include "game/sim/Talk.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/GameView.h"
 #include "game/view/Paint.h"
 
@@ -13,9 +14,8 @@ using namespace pelta;
 constexpr int32_t MovedAt = 32; // frames
 
 void FanGenerations::Open() {
-    constexpr int32_t Screen = 53;
     FormTime = FormUnload = 0;
-    ModeForm = Screen;
+    ModeForm = ScreenNumber::FanGenerations;
 }
 
 void FanGenerations::Key() {

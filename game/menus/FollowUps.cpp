@@ -31,9 +31,7 @@ using namespace pelta;
 
 namespace {
 
-constexpr int32_t ListScreen = 16, ConsoleScreen = 21, DeliveryScreen = 52;
 constexpr int32_t Music = 0, OfficeMusic = -1, StageMusic = 4;
-constexpr int32_t StagePicture = 5, SoloPicture = 6, ClientPicture = 7;
 
 // Contracts
 
@@ -54,8 +52,8 @@ void DeliverContract() {
     };
     const StringView words = thanks[Chance::Rndm(std::ssize(thanks))];
     CursorState::FormTime = ContractState::AnkenGetData[Job()] + Chance::Rndm(5); // research data
-    Pictures::EventGChange(4, ClientPicture);
-    ClientSays(Talk::Say(words, CompanyState::KaishaName), DeliveryScreen);
+    Pictures::EventGChange(4, EventScreen::Meeting);
+    ClientSays(Talk::Say(words, CompanyState::KaishaName), ScreenNumber::ContractDelivery);
 }
 
 void LoseContract() {
@@ -74,7 +72,7 @@ void TellLostTrust() {
 // Licences
 
 void BackToConsoles() {
-    EventState::EventModoriForm = ConsoleScreen;
+    EventState::EventModoriForm = ScreenNumber::ConsoleDetails;
     EventState::EventActionMode = EventScreen::LeaveLicence;
 }
 
@@ -149,7 +147,7 @@ void TellOfLargerOffice() {
 
 void OpenStage() {
     Sounds::SoundPlay(Music, StageMusic);
-    Pictures::EventGChange(4, StagePicture);
+    Pictures::EventGChange(4, EventScreen::Stage);
     FlowState::MainMode = 3;
 }
 
@@ -168,24 +166,24 @@ void TryPowerUp() {
     InfoState::InfoLock = 1;
     CursorState::StatusX = CursorState::FormTime = CursorState::FormPageNow = 0;
     SceneState::GaichuSyurui = 0;
-    Pictures::EventGChange(4, SoloPicture);
+    Pictures::EventGChange(4, EventScreen::SoloWork);
     FlowState::ModeForm = ScreenNumber::SoloWork;
 }
 
 // Fans
 
 void ShowAdvertising() {
-    CursorState::FormPageX[ListScreen] = CursorState::FormX;
+    CursorState::FormPageX[ScreenNumber::PagedList] = CursorState::FormX;
     if (FanChange::Limit() != 0) {
-        FanChange::Open(ListScreen);
+        FanChange::Open(ScreenNumber::PagedList);
     } else if (EventState::HelpTalk[Advice::Advertising] != 0) {
-        FlowState::ModeForm = ListScreen;
+        FlowState::ModeForm = ScreenNumber::PagedList;
     } else {
         EventState::HelpTalk[Advice::Advertising] = 1;
         Talk::AddKaiwa(Talk::Say(u"しかしファンの数は変化ありませんでした…"
                                  u"この宣伝方法ではこれ以上自社ファンが増えないようです。/"
                                  u"他の方法で自社ファン拡大を目指しましょう!!"),
-                       ListScreen);
+                       ScreenNumber::PagedList);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "game/saves/AppData.h"
 #include "game/saves/Saves.h"
 #include "game/sim/Actions.h"
+#include "game/sim/EventScreen.h"
 #include "game/sim/Talk.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/ContractState.h"
@@ -253,7 +254,7 @@ void MainMenu::PrepareProposal() {
     if (ConsoleState::HardEnabled[KikakuHard] != 2) {
         KikakuHard = 0;
     }
-    Pictures::EventGChange(4, 7);
+    Pictures::EventGChange(4, EventScreen::Meeting);
     KikakuSeries = -1;
     StatusY = 0;
 }
@@ -302,7 +303,7 @@ void MainMenu::PlanConsole() {
     }
     for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
         if (ZisyaSyain[seat] >= 0 && SyainJobType[ZisyaSyain[seat]] == Engineer) {
-            Pictures::EventGChange(4, 7);
+            Pictures::EventGChange(4, EventScreen::Meeting);
             StatusY = 0;
             ModeForm = ScreenNumber::OwnConsolePlan;
             return;

@@ -9,6 +9,7 @@
 #include "game/screen/Counters.h"
 #include "game/screen/NamePanel.h"
 #include "game/sim/Actions.h"
+#include "game/sim/EventScreen.h"
 #include "game/sim/Release.h"
 #include "game/sim/Talk.h"
 #include "game/state/ConsoleState.h"
@@ -80,7 +81,6 @@ int32_t ProjectInfo::FinishedGame() {
 }
 
 void ProjectInfo::ShipFinished() {
-    constexpr int32_t ReviewPicture = 8;
     if (!Release::HasFreeSlot()) { // the game waits in the office until another one's sale ends
         return Talk::AddKaiwa(Talk::Say(u"お店の棚が我が社のゲームでいっぱいです。/"
                                         u"どれかの販売が終わったら、あらためて出荷しましょう。"),
@@ -89,7 +89,7 @@ void ProjectInfo::ShipFinished() {
     GameIndex = FinishedGame();
     Actions::CommonCode(Actions::ReleaseGame);
     FormTime = FormTime2 = 0;
-    Pictures::EventGChange(4, ReviewPicture);
+    Pictures::EventGChange(4, EventScreen::Magazine);
     ModeForm = ScreenNumber::MagazineReview;
 }
 

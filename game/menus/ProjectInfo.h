@@ -6,6 +6,7 @@
 #include "game/state/GameState.h"
 #include "game/state/KeyState.h"
 #include "game/state/ProjectState.h"
+#include "game/state/ScreenNumber.h"
 
 namespace pelta {
 class Graphics;
@@ -20,7 +21,7 @@ struct ProjectInfo : ContractState, CursorState, FlowState, GameState, KeyState,
     static void Key();
 
 private:
-    static constexpr int32_t Number = 17;
+    static constexpr int32_t Number = ScreenNumber::Project;
     enum Button : int32_t { LeftButton, ShipButton }; // StatusX
 
     static int32_t FinishedGame();

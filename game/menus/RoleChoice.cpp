@@ -10,6 +10,7 @@
 #include "game/office/People.h"
 #include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
+#include "game/sim/EventScreen.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
@@ -51,11 +52,10 @@ void RoleChoice::DrawBadges(Graphics& g, int32_t syain) {
 }
 
 void RoleChoice::CallOff() {
-    constexpr int32_t ProposalPicture = 7;
     ProjectUndo::PutBack();
     Shikin += KikakuHiyou;
     KikakuSigotoNow = InfoState::InfoIndex = 0;
-    Pictures::EventGChange(4, ProposalPicture);
+    Pictures::EventGChange(4, EventScreen::Meeting);
     ModeForm = KikakuSeries == -1 ? ScreenNumber::NewGame : ScreenNumber::Sequel;
 }
 

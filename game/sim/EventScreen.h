@@ -6,7 +6,7 @@ namespace game {
 
 // The screen on which an event is told, with a large picture.
 struct EventScreen : EventState {
-    enum Picture : int32_t { GoodNews, BadNews, Idea, ShopQueue, Expo };
+    enum Picture : int32_t { GoodNews, BadNews, Idea, ShopQueue, Expo, Stage, SoloWork, Meeting, Magazine };
     // What follows when the player leaves it, as EventActionMode has it.
     enum Action : int32_t {
         OfferMove = 2,

@@ -65,7 +65,6 @@ struct EventState {
     static inline constinit Ints<4> EventGraphAnime{};
     static inline constinit int32_t EventTextTime = 0, EventJumpY = 0, EventJumpPower = 0;
     static inline constinit int32_t EventYesNo = -1; // -1: it asks nothing
-    static inline constinit pelta::String eventString_{};
     static inline constinit pelta::String NewsTitle{};
 };
 
