@@ -140,9 +140,6 @@ private:
         int32_t x, y, width, height;
         float scale; // of what it lies on
     };
-    struct Thumb {
-        int32_t top, length;
-    };
     using Rect = pelta::Rect;
 
     // Pictures
@@ -163,8 +160,6 @@ private:
                        pelta::TouchOption& option);
     Rect DrawTrackBar(pelta::Graphics& g, const Rect& area, int32_t value,
                       const pelta::TouchOption& option) const;
-    static std::optional<Thumb> DrawVerticalScroll(pelta::Graphics& g, const Rect& area, int32_t first,
-                                                   int32_t rows, int32_t shown, bool held);
     void DrawHighlight(pelta::Graphics& g, int32_t id, const Rect& area, int32_t value,
                        const pelta::TouchOption& option);
     Rect Enlarge(int32_t id, const Rect& area, int32_t value, pelta::TouchOption& option);

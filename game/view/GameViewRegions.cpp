@@ -9,9 +9,16 @@
 #include "framework/core/Types.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/Seb.h"
+<<<<<<< HEAD:game/view/GameViewRegions.cpp
+=======
+#include "game/app/FormManager.h"
+#include "game/screen/GameView.h"
+#include "game/screen/Paint.h"
+>>>>>>> 6964fb9 (Draw the bars of lists and of the bottom bar in one place):game/screen/GameViewRegions.cpp
 #include "game/state/FlowState.h"
 #include "game/view/FormManager.h"
 #include "game/view/GameView.h"
+#include "game/view/Paint.h"
 
 namespace game {
 
@@ -251,8 +258,9 @@ Rect GameView::DrawScrollBar(Graphics& g, int32_t id, const Rect& area, int32_t 
         ClearMarker();
     }
     addScrollMargin_ = option.Check(TouchOption::FLAG_SCROLL_BAR_ADD_MARGIN);
-    const auto thumb =
-        id == ID_VSCROLLBAR ? DrawVerticalScroll(g, area, Get(value), rows, shown, held) : std::nullopt;
+    const auto thumb = id == ID_VSCROLLBAR ? Paint::DrawScrollBarY(g, area.X, area.Y, area.Height, shown,
+                                                                   Get(value), rows, held)
+                                           : std::nullopt;
     if (!thumb) {
         return area;
     }
@@ -268,28 +276,6 @@ Rect GameView::DrawScrollBar(Graphics& g, int32_t id, const Rect& area, int32_t 
         option->dragGridH = step > 0 ? step : 1;
     }
     return Rect(area.X - 30, -1000, 125, 2000);
-}
-
-std::optional<GameView::Thumb> GameView::DrawVerticalScroll(Graphics& g, const Rect& area, int32_t first,
-                                                            int32_t rows, int32_t shown, bool held) {
-    constexpr int32_t Width = 5;
-    constexpr int32_t Track = int32_t(0xFFD8E6FF), Shine = int32_t(0xFFA1D2FF), Blue = int32_t(0xFF79A0FF),
-                      Green = int32_t(0xFF2FF65F);
-    const int32_t x = area.X, y = area.Y, height = std::max(area.Height - 1, 1), all = std::max(rows, shown);
-    auto fill = [&g](int32_t left, int32_t top, int32_t width, int32_t high, int32_t color) {
-        g.FillRect(float(left), float(top), float(width), float(high), color);
-    };
-    fill(x, y, Width, height, Track);
-    const int32_t top = y + (all != 0 ? height * first / all : 0);
-    const int32_t length = std::min(all != 0 ? height * shown / all : 0, y + height - top);
-    if (length < 1) {
-        return std::nullopt;
-    }
-    const int32_t color = held ? Green : Blue;
-    fill(x, top, Width, length, Shine);
-    fill(x + 1, top, Width - 2, length, color);
-    fill(x, top + 1, Width, length - 2, color);
-    return Thumb{top, length};
 }
 
 Rect GameView::DrawTrackBar(Graphics& g, const Rect& area, int32_t value, const TouchOption& option) const {

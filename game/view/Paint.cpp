@@ -155,22 +155,23 @@ void Paint::DrawBox(Graphics& g, int32_t left, int32_t top, int32_t right, int32
     }
 }
 
-std::optional<std::pair<int32_t, int32_t>> Paint::DrawScrollBarY(Graphics& g, int32_t x, int32_t y,
-                                                                 int32_t height, int32_t shown, int32_t first,
-                                                                 int32_t rows, bool held) {
+std::optional<Paint::Thumb> Paint::DrawScrollBarY(Graphics& g, int32_t x, int32_t y, int32_t height,
+                                                  int32_t shown, int32_t first, int32_t rows, bool held) {
+    const auto fill = [&g](int32_t left, int32_t upper, int32_t width, int32_t high, int32_t color) {
+        g.FillRect(float(left), float(upper), float(width), float(high), color);
+    };
     height = std::max(height - 1, 1);
-    Fill(g, Rgb(216, 230, 255), x, y, 5, height);
-    rows = std::max(rows, shown);
-    const int32_t top = y + Div(height * first, rows);
-    const int32_t thumb = std::min(Div(height * shown, rows), y + height - top);
-    if (thumb < 1) {
+    fill(x, y, 5, height, Rgb(216, 230, 255));
+    rows = std::max({rows, shown, 1});
+    const int32_t top = y + height * first / rows, length = std::min(height * shown / rows, y + height - top);
+    if (length < 1) {
         return std::nullopt;
     }
-    Fill(g, Rgb(161, 210, 255), x, top, 5, thumb);
-    g.SetColor(held ? Rgb(47, 246, 95) : Rgb(121, 160, 255));
-    FillRect(g, x + 1, top, 3, thumb);
-    FillRect(g, x, top + 1, 5, thumb - 2);
-    return std::pair(top, thumb);
+    const int32_t color = held ? Rgb(47, 246, 95) : Rgb(121, 160, 255);
+    fill(x, top, 5, length, Rgb(161, 210, 255));
+    fill(x + 1, top, 3, length, color);
+    fill(x, top + 1, 5, std::max(length - 2, 0), color);
+    return Thumb{top, length};
 }
 
 Rect Paint::DrawCommand(Graphics& g, StringView text, int32_t x, int32_t y, int32_t anchor, bool active,

@@ -44,11 +44,14 @@ struct Paint {
     static void DrawWindow(pelta::Graphics& g, int32_t width, int32_t height, int32_t top,
                            pelta::StringView title);
     static void DrawBox(pelta::Graphics& g, int32_t left, int32_t top, int32_t right, int32_t bottom);
-    // A bar beside a list: the rows that show, the first of them, and all. The thumb's top and
-    // height; none when all rows show.
-    static std::optional<std::pair<int32_t, int32_t>> DrawScrollBarY(pelta::Graphics& g, int32_t x, int32_t y,
-                                                                     int32_t height, int32_t shown,
-                                                                     int32_t first, int32_t rows, bool held);
+    // A bar beside a list: the rows that show, the first of them, and all. Its thumb, if there is room for
+    // one.
+    struct Thumb {
+        int32_t top, length;
+        bool operator==(const Thumb&) const = default;
+    };
+    static std::optional<Thumb> DrawScrollBarY(pelta::Graphics& g, int32_t x, int32_t y, int32_t height,
+                                               int32_t shown, int32_t first, int32_t rows, bool held);
     // An entry of a menu, with a bar behind it while it's chosen. The place where it can be touched.
     static pelta::Rect DrawCommand(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y,
                                    int32_t anchor, bool active, int32_t margin = 1);

@@ -35,10 +35,9 @@ TEST_F(PaintTest, PeopleBreathe) {
 }
 
 TEST_F(PaintTest, ScrollBarsShowWhereTheListStands) {
-    using Thumb = std::optional<std::pair<int32_t, int32_t>>;
     struct Case {
         int32_t height, shown, first, rows;
-        Thumb expected;
+        std::optional<Paint::Thumb> expected;
     };
     const Case cases[] = {
         {26, 1, 9, 10, {{30 + 22, 2}}},
@@ -46,6 +45,7 @@ TEST_F(PaintTest, ScrollBarsShowWhereTheListStands) {
         {61, 6, 9, 12, {{30 + 45, 15}}}, // cut at the end
         {61, 6, 0, 2, {{30, 60}}},       // all of it shows
         {1, 1, 0, 10, {}},
+        {61, 0, 0, 0, {}}, // nothing is listed
     };
     Show([&](Graphics& g) {
         for (const Case& c : cases) {
