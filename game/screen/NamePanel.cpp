@@ -1,6 +1,7 @@
 #include "game/screen/NamePanel.h"
 
 #include "game/catalogue/NewGame.h"
+#include "game/media/Pictures.h"
 #include "game/saves/AppData.h"
 #include "game/saves/SaveStore.h"
 #include "game/screen/GameForm.h"
@@ -36,10 +37,10 @@ Question Ask(NamePanel::Kind kind) {
 }
 
 void BeginGame(const String& company) {
-    constexpr int32_t FloorDelay = 10; // steps in which the office's floor takes the title's place
     NewGame::NewGamePara();
     CompanyState::KaishaName = company;
-    FlowState::RefreshEvent[1] = FloorDelay;
+    Pictures::EventGChange(0, CompanyState::KaishaOffice);
+    Pictures::EventGChange(1, Pictures::DDFloorParts);
     FlowState::MainMode = FlowState::ModeForm = 0;
     Property& save = AppData::GetInstance().save_.emplace(SaveStore::NewGameRecord());
     save.strs[0] = company;

@@ -54,7 +54,6 @@ void Tick::StepOffice() {
     if (TimeHour + 1 >= TimeDayWidth) {
         Saves::AutoSave(); // before anything of this tick happens
     }
-    ReloadFloor();
     InfoTime -= InfoMax >= 1 && InfoTime >= 1;
     ShopState::ItemRaikyakuRndGo = 0;
     OfferHelp();
@@ -73,14 +72,6 @@ void Tick::StepOffice() {
     People::StepPeople();
     StepPause();
     StepProject();
-}
-
-void Tick::ReloadFloor() {
-    if (RefreshEvent[1] > 0) {
-        --RefreshEvent[1];
-        Pictures::EventGChange(0, KaishaOffice);
-        Pictures::EventGChange(1, Pictures::DDFloorParts);
-    }
 }
 
 void Tick::OfferHelp() {

@@ -33,8 +33,7 @@ private:
     static bool WorldRuns() { return GameInstall == 1 && ModeForm == 0 && ModeMenu == 0 && PanelMode == 0; }
     static void SortGames();
     static void StepOffice(); // a tick of the clock, and all that lives by it
-    static void ReloadFloor();
-    static void OfferHelp(); // the secretary's advice, each once
+    static void OfferHelp();  // the secretary's advice, each once
     static void MoveMessages();
     static void ReleasePictures();
     static void StepPause(); // which ends a stage of the project

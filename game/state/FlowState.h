@@ -21,9 +21,6 @@ struct FlowState {
     static inline constinit int32_t PanelMode = 0; // a name is typed: 1 of the company, 2 a game, 3 a console
     static inline constinit int32_t ModeCaption = 0; // the message of screen 15; from 150 on a question
 
-    // [1]: steps in which the office's floor still takes the title's place.
-    static inline constinit Ints<8> RefreshEvent{};
-
     static inline constinit int32_t sleepWait_ = 20; // steps a second that the game asks for
     static inline constinit int32_t SoundBGM = 0;    // the music, 0 for none
 

@@ -13,7 +13,6 @@ struct KeyState {
     static inline constinit int32_t KeyRunOK = 0;   // how often it has acted
     static inline constinit int32_t KeyNext107 = 0; // 1: the next release of select doesn't count
     static inline constinit int32_t KeyAnimeT = 0;  // frames, for what blinks
-    static inline constinit Ints<10> KeyDown{};
     static inline constinit int32_t ScratchpadKeyDown = 0; // 1: the next key sends the saves to the support
 };
 

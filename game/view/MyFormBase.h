@@ -48,7 +48,6 @@ public:
     int32_t GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
 
-    static int32_t Tv(int32_t type, int32_t value) { return type | (value & 0xFFFF); }
     static bool Jp() { return pelta::Language::Japanese(); }
     static bool En() { return pelta::Language::English(); }
     // The player's language; see Language::LT.
