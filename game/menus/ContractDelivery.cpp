@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/menus/ProjectEnd.h"
 #include "game/menus/Writing.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
@@ -23,10 +24,7 @@ void ContractDelivery::Key() {
     CompanyState::KaishaData = std::min(CompanyState::KaishaData + FormTime, 999);
     Ledger::Calcu(ZyuchuHousyu[KikakuZyuchu], Ledger::Contracts);
     ZyuchuEnabled[KikakuZyuchu] = 0;
-    KikakuSigotoNow = KikakuMode = 0;
-    if (InfoState::InfoMode[InfoState::InfoIndex] == 0) { // the bar below showed the project
-        InfoState::InfoIndex = 0;
-    }
+    ProjectEnd::Close();
     ModeForm = ScreenNumber::Office;
 }
 
