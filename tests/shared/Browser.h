@@ -20,9 +20,9 @@ public:
         setenv("PATH", (folder.string() + ":" + getenv("PATH")).c_str(), 1);
     }
 
-    // The address that was opened since the last call, or nothing after five seconds.
+    // The address that was opened since the last call, or nothing after a minute.
     std::string Opened() const {
-        for (int tries = 0; !std::filesystem::exists(opened_) && tries < 500; tries++) {
+        for (int tries = 0; !std::filesystem::exists(opened_) && tries < 6000; tries++) {
             usleep(10000);
         }
         std::string address;

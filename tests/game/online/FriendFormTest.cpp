@@ -183,8 +183,8 @@ TEST_F(FriendFormTest, WithoutAConnectionThereIsNoList) {
 }
 
 TEST_F(FriendFormTest, TheGameEndsWhileTheServerThinks) {
-    std::atomic<bool> asked = false, release = false;
-    online->scripts["friend_get.php"] = [&](auto&) {
+    static std::atomic<bool> asked = false, release = false; // read by the server until the fixture ends
+    online->scripts["friend_get.php"] = [](auto&) {
         asked = true;
         while (!release) {
             std::this_thread::yield();

@@ -114,7 +114,7 @@ TEST_F(InstallFormTest, AFailureLeadsBackToTheGame) {
     open();
     PlayerPrefs::SetString(u"USR_OBJ_ID", u"");
     open();
-    EXPECT_NE(browser.Opened().find("login.html"), std::string::npos);
+    EXPECT_NE(WaitForPage().find("login.html"), std::string::npos);
 }
 
 // Through the companion application, which may be missing.
