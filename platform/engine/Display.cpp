@@ -24,7 +24,7 @@ SDL_GLContext context = nullptr;
 // The picture as it is being drawn, and as it was finished last: a dialog can come up in the middle of a
 // frame.
 std::shared_ptr<RenderTexture> drawn, finished;
-bool overlay = false;
+bool overlay = false, painting = true;
 int wantedWidth = 0, wantedHeight = 0; // without a visible window
 float resolution = 100, wantedResolution = 100;
 
@@ -216,11 +216,20 @@ void Display::BeginFrame() {
 
 void Display::EndFrame() {
     Gl::SetTarget(nullptr);
-    Gl::Blit(*drawn, finished);
+    if (painting) {
+        Gl::Blit(*drawn, finished);
+    }
 }
 
 const std::shared_ptr<RenderTexture>& Display::LastPicture() {
     return finished;
+}
+
+void Display::SetPainting(bool on) {
+    painting = on;
+}
+bool Display::IsPainting() {
+    return painting;
 }
 
 void Display::BeginOverlay() {

@@ -50,6 +50,9 @@ public:
     static void BeginFrame();
     static void EndFrame();
     static const std::shared_ptr<RenderTexture>& LastPicture();
+    // While off, frames run as ever but leave the picture as it is.
+    static void SetPainting(bool on);
+    static bool IsPainting();
 
     // Puts the last finished picture into the window. What is drawn between BeginOverlay and Present appears
     // on top of it and isn't part of it.

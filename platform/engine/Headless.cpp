@@ -24,6 +24,7 @@ Headless::Headless(int width, int height) {
     // An evening in December 2026.
     Clock::Hold(1797966000000);
     Display::Open("test", width, height, false);
+    Display::SetPainting(true);
     Panels::SetHeadless(true);
     Loop::ClearQuitRequest();
 }
@@ -45,6 +46,7 @@ void Headless::Open(const MakeApplication& make) {
 }
 
 bool Headless::Frames(int count, double secondsEach) {
+    Display::SetPainting(Painted);
     for (int i = 0; i < count && !Loop::QuitRequested(); i++) {
         if (loop) {
             loop->Frame(secondsEach);
@@ -114,6 +116,9 @@ void Headless::Focus(bool focused) {
 }
 
 std::shared_ptr<Texture2D> Headless::Picture() const {
+    if (!Painted) {
+        throw Error("The frames weren't painted: set Painted before them.");
+    }
     return Screen::Capture();
 }
 

@@ -44,8 +44,9 @@ public:
     void Pause(bool paused);
     void Focus(bool focused);
 
-    // The picture of the last frame.
+    // The picture of the last frame. Where nobody asks for it, most of the time is saved by not painting it.
     std::shared_ptr<Texture2D> Picture() const;
+    bool Painted = true;
 
     // Answers for the dialogs, in the order they will come: a button's index, or a panel's text (none:
     // cancelled).

@@ -4,6 +4,7 @@
 
 #include <string>
 
+#include "platform/engine/Display.h"
 #include "platform/engine/Error.h"
 
 namespace platform {
@@ -290,6 +291,13 @@ void SendState(Core& c, const DrawState& state, const Matrix4* model) {
     c.known = true;
 }
 
+void DrawElements(Core& c, const DrawState& state, GLenum mode, size_t indices) {
+    if (Display::IsPainting() || state.framebuffer != Display::Framebuffer()) {
+        glDrawElements(mode, GLsizei(indices), GL_UNSIGNED_INT, nullptr);
+    }
+    c.calls++;
+}
+
 void RunReleases() {
     std::vector<std::function<void()>> now;
     {
@@ -354,9 +362,7 @@ void Renderer::Flush() {
         SendState(c, c.batch, nullptr);
         c.streams[c.stream].Fill(c.vertices, c.indices);
         c.stream = (c.stream + 1) % c.streams.size();
-        glDrawElements(c.batch.lines ? GL_LINES : GL_TRIANGLES, GLsizei(c.indices.size()), GL_UNSIGNED_INT,
-                       nullptr);
-        c.calls++;
+        DrawElements(c, c.batch, c.batch.lines ? GL_LINES : GL_TRIANGLES, c.indices.size());
         c.vertices.clear();
         c.indices.clear();
     }
@@ -368,8 +374,7 @@ void Renderer::Draw(uint32_t vertexArray, int indices, const Matrix4& model) {
     Flush();
     SendState(c, c.state, &model);
     glBindVertexArray(vertexArray);
-    glDrawElements(GL_TRIANGLES, indices, GL_UNSIGNED_INT, nullptr);
-    c.calls++;
+    DrawElements(c, c.state, GL_TRIANGLES, size_t(indices));
 }
 
 void Renderer::DrawEverywhere(const Shader& shader, uint32_t texture, uint32_t framebuffer, int width,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdlib>
 #include <string>
 #include <thread>
 
@@ -20,7 +21,10 @@ namespace game {
 // The real program on a device of its own, led by keys and touches. One frame is one step of the game.
 class Driver : public platform::HomeTest {
 protected:
-    explicit Driver(int width = 720, int height = 840) : device(width, height) {}
+    // Painted only for people who look; a test that reads the picture switches it on.
+    explicit Driver(int width = 720, int height = 840) : device(width, height) {
+        device.Painted = std::getenv("GAME_PICTURES") != nullptr;
+    }
 
     // From the start of the program to the title.
     void OpenTitle() {

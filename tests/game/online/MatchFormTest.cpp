@@ -170,6 +170,8 @@ TEST_F(MatchFormTest, AVisitCostsTheOwnGameNothing) {
 }
 
 TEST_F(MatchFormTest, ListsPlayersAndTheMostVisited) {
+    device.Painted = true;
+    Steps();
     AddPlayer(10, "ゆのはな旅館", "さくら", "1,2,3,45000000", device.Picture()->EncodePng());
     AddPlayer(11, "Grand Hotel", "Maximilian", "19,11,3,9999999990000");
     std::string top;

@@ -192,6 +192,7 @@ TEST_F(BillingFormTest, AnyScreenCanHaveTheAdsButton) {
     };
     const auto menu = std::make_shared<Menu>();
     FormManager::GetInstance().Push(menu);
+    device.Painted = true;
     Steps(3);
     Look("ads-button");
     EXPECT_TRUE(menu->drawn);
