@@ -1,7 +1,9 @@
 # Holds the order of the rooms: a file includes what lies in its own room, beside it or below.
 BEGIN {
     rooms = "platform | framework/core | framework/storage | framework/bridge | " \
-            "framework/resources framework/graphics framework/text | framework/app framework/online | game"
+            "framework/resources framework/graphics framework/text | framework/app framework/online | " \
+            "game/state | game/media game/store | game/catalogue game/sim game/office game/saves | " \
+            "game/view | game/screen game/menus game/online | game/app | game"
     count = split(rooms, floors, " *[|] *")
     for (i = 1; i <= count; i++) {
         beside = split(floors[i], names, " ")
@@ -9,8 +11,8 @@ BEGIN {
     }
 }
 function room(path) {
-    match(path, /^(framework\/)?[^\/]*/)
-    return substr(path, 1, RLENGTH)
+    match(path, /^(framework|game)\/[a-z]+\//) || match(path, /^[a-z]+\//)
+    return substr(path, 1, RLENGTH - 1)
 }
 FNR == 1 {
     own = room(FILENAME)

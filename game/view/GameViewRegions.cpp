@@ -9,12 +9,6 @@
 #include "framework/core/Types.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/Seb.h"
-<<<<<<< HEAD:game/view/GameViewRegions.cpp
-=======
-#include "game/app/FormManager.h"
-#include "game/screen/GameView.h"
-#include "game/screen/Paint.h"
->>>>>>> 6964fb9 (Draw the bars of lists and of the bottom bar in one place):game/screen/GameViewRegions.cpp
 #include "game/state/FlowState.h"
 #include "game/view/FormManager.h"
 #include "game/view/GameView.h"
