@@ -87,9 +87,9 @@ void CharacterViewer::DrawRows(Graphics& g) {
         DebugState::DebugVisNumber == 1 ? u"数字ON" : u"数字ｵﾌ",
         receptionist_ ? u" 受付" : u" 社員",
     };
-    int32_t y = 160;
+    int32_t y = 148;
     for (const String& text : texts) {
-        Writing::Line(g, Graphics::BLACK, text, 180, y);
+        Writing::Box(g, Graphics::BLACK, text, 180, y, 46, 12);
         y += 15;
     }
 }

@@ -3,6 +3,7 @@
 #include "game/sim/EventScreen.h"
 #include "game/state/ContractState.h"
 #include "game/state/SceneState.h"
+#include "game/state/ShopState.h"
 #include "tests/game/menus/Company.h"
 
 namespace game {
@@ -131,6 +132,32 @@ TEST_F(SoloWorkTest, CustomersGetNoMoreThanTheyAskedFor) {
     Press(Select);
     EXPECT_EQ(KikakuPara[2], 20);
     ExpectTalk(0, u"この仕事の完成");
+}
+
+TEST_F(SoloWorkTest, TellsWhatATechnologyHasDone) {
+    constexpr int32_t Bugs = 4, Fire = 5;
+    const struct {
+        int32_t Kind, Points;
+        StringView Text;
+    } uses[] = {{Bugs, 6, u"6減少しました"},
+                {Bugs, 0, u"変化しませんでした"},
+                {Fire, 2, u"2人が炎を出します"},
+                {Fire, 0, u"効果がありませんでした"}};
+    for (const auto& use : uses) {
+        KikakuPara[Bugs] = 10;
+        ShopState::ItemPoint[ShopState::ItemIndex] = use.Kind;
+        ChosenPoint = use.Points;
+        FormPageNow = ItemUse;
+        FormUnload = 1;
+        ModeForm = 43;
+        Press(Select);
+        EXPECT_EQ(ModeForm, 25);
+        EXPECT_NE(Said().find(use.Text), String::npos) << ToUtf8(Said());
+        Steps(20);
+        Press(Select);
+        EXPECT_EQ(ModeForm, 0);
+        EXPECT_EQ(KikakuPara[Bugs], use.Kind == Bugs ? 10 - use.Points : 10);
+    }
 }
 
 // The name of a specialist is worth something beyond what every game starts with.
