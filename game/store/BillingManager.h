@@ -14,7 +14,7 @@ namespace game {
 // before, and mustn't be lost or come twice if the game is killed on the way:
 //
 //   1. the item is marked, and all is saved
-//   2. the store strikes the purchase off
+//   2. the store strikes the purchase off, and that is saved
 //   3. the grant's task is saved with the game
 //   4. the mark goes, and that is saved
 //   5. the task runs

@@ -113,24 +113,32 @@ bool BillingManager::HandOver(bool playing) {
     return consumed;
 }
 
+// False: there is nothing to grant, or not yet. Then the mark stays, and the next pass goes on.
 bool BillingManager::HandOver(const BillingItemPtr& item) {
+    const auto giveUp = [&] {
+        item->consuming_ = false;
+        TrySave(false); // the mark may be stored already, and would grant it after a kill
+        return false;
+    };
     const bool again = item->consuming_.exchange(true);
     if (!again && !TrySave(true)) {
-        item->consuming_ = false;
-        return false;
+        return giveUp();
     }
     try {
         if (!Consume(*item, again)) {
-            item->consuming_ = false; // it was refunded
-            return false;
+            return giveUp(); // it was refunded
         }
     } catch (const std::exception& error) {
         Log::Info(u"consuming a purchase", error);
-        return false; // the mark stays, and the next pass asks again
+        return false;
+    }
+    AddPurchaseLog(item->GetProductId(), PurchaseRecord::CONSUME, item->GetPurchase().get());
+    if (!TrySave(
+            false)) { // the store or the server may name it once more, when only this tells that it's gone
+        return false;
     }
     item->recovery_ = false;
     item->ChangeState(BillingItem::STATE_SALE);
-    AddPurchaseLog(item->GetProductId(), PurchaseRecord::CONSUME, item->GetPurchase().get());
     AddApplyTask(std::make_shared<ApplyTask>(item, ApplyTask::TYPE_PROVISION, true));
     return true;
 }

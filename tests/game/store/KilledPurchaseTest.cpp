@@ -14,8 +14,8 @@ using namespace pelta;
 // A run of the program as far as it matters here: it starts, goes on with the automatic save and hands over
 // what is open.
 struct Session {
-    Session() {
-        platform::AppStore::Set(std::make_shared<Buyer>());
+    explicit Session(std::shared_ptr<Buyer> store) {
+        platform::AppStore::Set(std::move(store));
         RecordStore::Setup();
         PeltaService::GetInstance();
         shop.Init();
@@ -37,10 +37,10 @@ protected:
     KilledPurchaseTest() { OpenStore(home); }
 
     // In a process of its own, as nothing may be left of the run before.
-    static void Start(const std::function<void(Session&)>& play) {
+    void Start(const std::function<void(Session&)>& play) const {
         const pid_t child = fork();
         if (child == 0) {
-            Session session;
+            Session session(store);
             play(session);
             _exit(HasFailure());
         }
@@ -54,7 +54,7 @@ protected:
         std::filesystem::copy(home, before, std::filesystem::copy_options::recursive);
         platform::KillEverywhere(
             [&] {
-                Session session;
+                Session session(store);
                 play(session);
             },
             [&] {
@@ -75,21 +75,68 @@ protected:
         const std::string orders(std::istreambuf_iterator<char>(file), {});
         return orders.find("orderId") == orders.npos ? 0 : 1;
     }
+    static void BuyTicket(Session& session) {
+        session.shop.LaunchPurchaseFlow(session.shop.GetItem(TicketShop::TICKET));
+        PeltaService::GetInstance().ExecuteReservedSave();
+    }
+
+    std::shared_ptr<Buyer> store = std::make_shared<Buyer>();
 };
 
 TEST_F(KilledPurchaseTest, ATicketComesOnce) {
     Start([](Session& session) { session.HandOver(); });
-    KillEach(
-        [](Session& session) {
-            session.shop.LaunchPurchaseFlow(session.shop.GetItem(TicketShop::TICKET));
-            PeltaService::GetInstance().ExecuteReservedSave();
-        },
-        [this](Session& session) {
-            EXPECT_EQ(session.shop.Tickets(), Sold());
-            EXPECT_EQ(session.shop.GetItem(TicketShop::TICKET)->GetState(), BillingItem::STATE_SALE);
-            EXPECT_TRUE(platform::AppStore::Find()->Owned().empty()); // the next one can be bought
-            EXPECT_TRUE(session.shop.GetApplyTaskList(true).empty());
+    KillEach(BuyTicket, [this](Session& session) {
+        EXPECT_EQ(session.shop.Tickets(), Sold());
+        EXPECT_EQ(session.shop.GetItem(TicketShop::TICKET)->GetState(), BillingItem::STATE_SALE);
+        EXPECT_TRUE(platform::AppStore::Find()->Owned().empty()); // the next one can be bought
+        EXPECT_TRUE(session.shop.GetApplyTaskList(true).empty());
+    });
+}
+
+// The store's list can name a ticket for a while after it was struck off.
+TEST_F(KilledPurchaseTest, ATicketComesOnceFromASlowStore) {
+    struct SlowBuyer : Buyer {
+        bool Consume(const std::string&) override { return true; }
+    };
+    store = std::make_shared<SlowBuyer>();
+    Start([](Session& session) { session.HandOver(); });
+    KillEach(BuyTicket, [this](Session& session) { EXPECT_EQ(session.shop.Tickets(), Sold()); });
+}
+
+TEST_F(KilledPurchaseTest, ATicketComesOnceOverAFullDisk) {
+    struct LastBytesBuyer : Buyer { // others fill the disk while it strikes the ticket off
+        bool Consume(const std::string& orderId) override {
+            full.emplace();
+            return Buyer::Consume(orderId);
+        }
+        std::optional<platform::FullDisk> full;
+    };
+    store = std::make_shared<LastBytesBuyer>();
+    Start([](Session& session) {
+        EXPECT_ANY_THROW(BuyTicket(session));
+        EXPECT_EQ(session.shop.Tickets(), 0u); // it waits
+    });
+    store = std::make_shared<Buyer>();
+    for (int start = 0; start < 2; start++) {
+        Start([](Session& session) {
+            session.HandOver();
+            EXPECT_EQ(session.shop.Tickets(), 1u);
         });
+    }
+}
+
+// Its money is back, so nothing of it may come, also after the next start.
+TEST_F(KilledPurchaseTest, ATicketThatWasRefundedNeverComes) {
+    store->Buy("ticket_1_case0");
+    Start([this](Session& session) {
+        session.shop.UpdateBillingItems(false);
+        std::filesystem::remove(home / "data/purchases.json");
+        session.shop.UpdateApplyTask(true);
+    });
+    Start([](Session& session) {
+        session.HandOver();
+        EXPECT_EQ(session.shop.Tickets(), 0u);
+    });
 }
 
 TEST_F(KilledPurchaseTest, TheAdsStayAway) {
