@@ -35,27 +35,13 @@ template <class F> void Show(F make) {
     UiThread::Wait(isClosed, 10, 0);
 }
 
-// The start goes on without the store; what is owned stays as it was.
-void AskStore() {
-    for (int32_t tries = 0; tries < 3; ++tries) {
-        try {
-            MyBilling::GetInstance().UpdateBillingItems(false);
-            MyBilling::GetInstance().UpdateApplyTask(false);
-            return;
-        } catch (const std::exception& error) {
-            Log::Info(u"the purchases", error);
-            UiThread::Sleep(1000);
-        }
-    }
-}
-
 } // namespace
 
 void PeltaService::OnStart() {
     if (GetAppliVersion() < GetLatestVersion()) {
         return LeadToNewVersion();
     }
-    AskStore();
+    MyBilling::GetInstance().AskStore();
     MeetFriends();
     Recommend();
 }

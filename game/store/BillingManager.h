@@ -49,7 +49,8 @@ public:
     virtual bool CheckPlayingGame() const { return prepareGame_; }
 
     // Asks the store and the server what is owned, and with `detail` for prices too.
-    void UpdateBillingItems(bool detail, bool askServer = true);
+    void UpdateBillingItems(bool detail);
+    bool IsRefreshed() const { return refreshed_; } // the store has answered in this run
     // The player buys it: the store asks and charges, and the tasks run. False: it was declined.
     bool LaunchPurchaseFlow(const BillingItemPtr& item);
 
@@ -75,9 +76,6 @@ public:
     void ClearPurchaseLog();
     // Tells the server what it hasn't heard of yet. A failure is an error, and the next call tells it.
     void ConnectRegistMarketPurchase();
-    // What the server knows to be bought: lines of the product's id, the order's, and more. None where there
-    // is no server to ask.
-    std::optional<std::vector<std::vector<pelta::String>>> ConnectGetMarketPurchase();
 
     // What is saved with the player's settings, and what with each game. Without data, nothing is owned in
     // that game.
@@ -97,6 +95,7 @@ protected:
     static inline std::atomic<BillingManager*> instance_ = nullptr;
 
 private:
+    // What the server knows to be bought: lines of the product's id, the order's, and more.
     using Rows = std::vector<std::vector<pelta::String>>;
 
     void BuildGroups();
@@ -114,8 +113,9 @@ private:
     static bool TrySave(bool all);
 
     void TakeTurn();
-    void UpdateStates(bool askServer);
+    void UpdateStates();
     Rows AskServer();
+    Rows ConnectGetMarketPurchase();
     bool TakeOver(const BillingItemPtr& item, const Inventory& owned, const Rows& rows);
     bool IsHandedOver(pelta::StringView orderId) const;
     void UpdateDetails() const;
@@ -130,7 +130,7 @@ private:
 
     std::atomic<bool> prepareGame_ = false;   // a new game is being set up
     std::atomic<bool> confirm_ = false;       // a mark that only the saves know
-    std::atomic<bool> refreshed_ = false;     // the store was asked in this run
+    std::atomic<bool> refreshed_ = false;     // the store has answered in this run
     std::atomic<bool> recoveryCheck_ = false; // the server too
     // Somebody talks to the store. A refresh, a purchase and a hand-over count on what it told them last, and
     // never run at once.

@@ -39,25 +39,24 @@ void BillingManager::TakeTurn() {
     UiThread::Wait([this] { return !busy_.exchange(true); }, 10, 0);
 }
 
-void BillingManager::UpdateBillingItems(bool detail, bool askServer) {
+void BillingManager::UpdateBillingItems(bool detail) {
     detail |= HasIncompletePayments();
     {
         TakeTurn();
         const Finally free([this] { busy_ = false; });
         if (IsStoreConfigured()) { // without a store, nobody says what is owned, and all stays as it is
-            UpdateStates(askServer && !recoveryCheck_);
+            UpdateStates();
         }
         if (detail) {
             UpdateDetails();
         }
-        recoveryCheck_ = true;
     }
     ProcessIncompletePayments();
 }
 
-void BillingManager::UpdateStates(bool askServer) {
+void BillingManager::UpdateStates() {
     const Inventory owned = QueryInventory();
-    const Rows rows = askServer ? AskServer() : Rows();
+    const Rows rows = AskServer();
     bool changed = false;
     for (const BillingItemPtr& item : itemList_) {
         changed |= TakeOver(item, owned, rows);
@@ -68,15 +67,21 @@ void BillingManager::UpdateStates(bool askServer) {
     }
 }
 
+// Once in a run, as soon as the server knows the player.
 BillingManager::Rows BillingManager::AskServer() {
+    Rows rows;
+    if (recoveryCheck_ || !PeltaBase::GetInstance().CheckUserId()) {
+        return rows;
+    }
     try {
-        return ConnectGetMarketPurchase().value_or(Rows());
+        rows = ConnectGetMarketPurchase();
     } catch (const IOException& error) {
-        if (!error.Message().starts_with(u"404 Not Found")) {
+        if (!error.Message().starts_with(u"404 Not Found")) { // or this server keeps no purchases
             throw;
         }
-        return Rows(); // this server keeps no purchases
     }
+    recoveryCheck_ = true;
+    return rows;
 }
 
 // Answers whether something was found that wasn't known to be owned.
@@ -275,21 +280,17 @@ void BillingManager::ConnectRegistMarketPurchase() {
     }
 }
 
-std::optional<BillingManager::Rows> BillingManager::ConnectGetMarketPurchase() {
-    PeltaBase& client = PeltaBase::GetInstance();
-    if (!client.CheckUserId()) {
-        return std::nullopt;
-    }
+// The server hears first of what was handed over, so that it doesn't name that.
+BillingManager::Rows BillingManager::ConnectGetMarketPurchase() {
     ConnectRegistMarketPurchase();
     const String script = Text(u"get_market_purchase.php", PeltaBase::MakeQuery(u"state", u"0"));
     const std::vector<Bytes> reply =
-        PeltaBase::HttpConnect(client.MakeUrl(script), std::nullopt, true, false);
-    if (reply.empty() || reply.front().empty()) {
-        return std::nullopt;
-    }
+        PeltaBase::HttpConnect(PeltaBase::GetInstance().MakeUrl(script), std::nullopt, true, false);
     Rows rows;
-    for (const String& line : StringUtil::Split(JString::New(reply.front()), u"\n")) {
-        rows.push_back(StringUtil::Split(line, u","));
+    if (!reply.empty()) {
+        for (const String& line : StringUtil::Split(JString::New(reply.front()), u"\n")) {
+            rows.push_back(StringUtil::Split(line, u","));
+        }
     }
     return rows;
 }

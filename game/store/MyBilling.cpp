@@ -47,6 +47,23 @@ void MyBilling::GrantOpen(bool notice) {
     } catch (const std::exception& error) {
         Log::Error(u"an open grant", error); // it comes again
     }
+    if (IsStoreConfigured() && !IsRefreshed() && !asking_.IsRunning()) {
+        asking_ = JThread([this] { AskStore(); });
+        asking_.Start();
+    }
+}
+
+void MyBilling::AskStore() {
+    for (int32_t tries = 0; tries < 3; ++tries) {
+        try {
+            UpdateBillingItems(false);
+            UpdateApplyTask(false);
+            return;
+        } catch (const std::exception& error) {
+            Log::Info(u"the purchases", error);
+            UiThread::Sleep(1000);
+        }
+    }
 }
 
 bool MyBilling::CheckPlayingGame() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/core/JThread.h"
 #include "framework/core/Upcall.h"
 #include "game/store/BillingManager.h"
 
@@ -26,8 +27,11 @@ public:
     // As a game begins: with what its save holds of the shop, or nothing for a new one.
     void OpenGame(const std::optional<pelta::Bytes>& saved);
     // Grants what was still open when the game was left or killed; as the title and a game open. With
-    // `notice`, the player is told.
+    // `notice`, the player is told. What was paid for at that very moment only the store knows, which a
+    // worker asks once in a run.
     void GrantOpen(bool notice = false);
+    // Waits for the store, and grants what it says is owned. Without an answer, all stays as it was.
+    void AskStore();
 
     bool CheckPlayingGame() const override;
     void Provisioning(const ApplyTaskPtr& task) override;
@@ -37,6 +41,8 @@ protected:
     MyBilling() { instance_ = this; }
     // What the player is told of is granted when its report is closed.
     void ExecuteApplyTask(const ApplyTaskPtr& task) override;
+
+    static inline pelta::JThread asking_; // that worker
 };
 
 } // namespace game

@@ -17,7 +17,19 @@ using namespace pelta;
 
 // With the device's own store, which asks in a dialog.
 struct AdsTest : Driver {
-    AdsTest() : Driver(720, 1300) { OpenStore(home); }
+    struct Shop : MyBilling {
+        using MyBilling::asking_;
+    };
+    AdsTest() : Driver(720, 1300) {
+        OpenStore(home);
+        Config::ADMOB_ENABLE = true;
+    }
+    void OpenTitle() {
+        Driver::OpenTitle();
+        while (Shop::asking_.IsRunning() && Steps()) { // what the player owns
+            std::this_thread::yield();
+        }
+    }
     static bool HasStrip() { return SurfaceManager::gban_->GetY() < 1300; }
     // The strip changes its banners by and by.
     void TapAdOff() {
@@ -38,7 +50,6 @@ struct AdsTest : Driver {
 };
 
 TEST_F(AdsTest, GoOnceTheyAreBoughtOffAndComeBackWithARefund) {
-    Config::ADMOB_ENABLE = true;
     OpenTitle();
     OpenOffice();
     MyBilling& shop = MyBilling::GetInstance();
@@ -75,6 +86,13 @@ TEST_F(AdsTest, GoOnceTheyAreBoughtOffAndComeBackWithARefund) {
     EXPECT_EQ(orientation, 0);
 }
 
+// Killed while the store's window was open, the game doesn't know of the purchase.
+TEST_F(AdsTest, GoWithTheNextStartWhenTheGameWasKilledAsTheyWereBought) {
+    Buyer().Buy("ad_off_case0");
+    OpenTitle();
+    EXPECT_FALSE(HasStrip());
+}
+
 // A player sees the game's own banner first. The ad takes as much room as it says.
 TEST_F(AdsTest, BeginTenSecondsAfterTheGame) {
     using platform::JavaValue;
@@ -88,7 +106,6 @@ TEST_F(AdsTest, BeginTenSecondsAfterTheGame) {
         platform::JavaObject("pelta.android.plugin.ad.AdMobView",
                              {{"createAdMobView", [banner](auto) { return JavaValue(banner); }},
                               {"removeAdMobView", [](auto) { return JavaValue(); }}}));
-    Config::ADMOB_ENABLE = true;
     Config::AD_SIZE = AdMobView::SMART_BANNER;
     const int64_t begin = JSystem::UptimeMillis();
     OpenTitle();

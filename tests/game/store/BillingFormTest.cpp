@@ -19,10 +19,10 @@ using namespace pelta;
 class BillingFormTest : public Driver {
 protected:
     BillingFormTest() {
-        OpenStore(home);
-        platform::AppStore::Set(store);
         OpenTitle();
         OpenOffice();
+        OpenStore(home); // now, or the start would already ask it
+        platform::AppStore::Set(store);
     }
     static int32_t Screen() {
         const auto* form = dynamic_cast<BillingForm*>(FormManager::GetInstance().GetTopForm().get());
