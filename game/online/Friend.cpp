@@ -1,7 +1,7 @@
 #include "game/online/Friend.h"
 
 #include "framework/core/JNumber.h"
-#include "framework/core/StreamUtil.h"
+#include "framework/core/RecordFields.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/URLEncoder.h"
 
@@ -25,17 +25,6 @@ auto HistoryFields(auto& entry) {
     return std::tie(entry.friendId_, entry.minute_, entry.state_);
 }
 
-void Write(OutputStream& os, const auto& fields) {
-    std::apply([&os](const auto&... field) { (StreamUtil::WriteObject(os, field), ...); }, fields);
-}
-
-void Read(InputStream& stream, const auto& fields) {
-    const auto read = [&stream](auto& field) {
-        field = StreamUtil::ReadObject<std::remove_reference_t<decltype(field)>>(stream);
-    };
-    std::apply([&read](auto&... field) { (read(field), ...); }, fields);
-}
-
 } // namespace
 
 Friend::Friend(StringView friendId, StringView name, int32_t state, int32_t minute, int32_t updated)
@@ -56,17 +45,17 @@ Friend::Friend(StringView record) : Friend() {
 }
 
 void Friend::Serialize(OutputStream& os) const {
-    Write(os, Fields(*this));
+    WriteFields(os, Fields(*this));
 }
 void Friend::Deserialize(InputStream& stream) {
-    Read(stream, Fields(*this));
+    ReadFields(stream, Fields(*this));
 }
 
 void FriendPlayTimeData::Serialize(OutputStream& os) const {
-    Write(os, HistoryFields(*this));
+    WriteFields(os, HistoryFields(*this));
 }
 void FriendPlayTimeData::Deserialize(InputStream& stream) {
-    Read(stream, HistoryFields(*this));
+    ReadFields(stream, HistoryFields(*this));
 }
 
 } // namespace game

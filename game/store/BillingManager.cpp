@@ -111,7 +111,7 @@ void BillingManager::Load(std::span<const uint8_t> data) {
     ReadTasks(stream);
     std::vector<PurchaseRecord> log;
     for (int32_t rest = StreamUtil::ReadShort(stream); rest > 0; rest--) {
-        log.push_back(PurchaseRecord::Deserialize(stream));
+        log.emplace_back().Deserialize(stream);
     }
     {
         std::lock_guard guard(listLock_);

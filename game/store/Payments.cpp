@@ -7,7 +7,7 @@
 #include "framework/core/EncodeUtil.h"
 #include "framework/core/JLocale.h"
 #include "framework/core/Log.h"
-#include "framework/core/StreamUtil.h"
+#include "framework/core/RecordFields.h"
 #include "framework/core/StringUtil.h"
 #include "framework/online/PeltaBase.h"
 #include "game/state/MyConfig.h"
@@ -140,24 +140,17 @@ String PaymentDataRecord::ToLine(int32_t mode) const {
                 mode == PeltaBase::PAY_MODE_ADD ? u",1" : u"");
 }
 
+auto PaymentDataRecord::Fields(auto& record) {
+    return std::tie(record.productId_, record.orderId_, record.purchaseToken_, record.timestamp_,
+                    record.send_, record.amount_, record.actCode_);
+}
+
 void PaymentDataRecord::Serialize(OutputStream& os) const {
-    StreamUtil::WriteString(os, productId_);
-    StreamUtil::WriteString(os, orderId_);
-    StreamUtil::WriteString(os, purchaseToken_);
-    StreamUtil::WriteLong(os, timestamp_);
-    StreamUtil::WriteBoolean(os, send_);
-    StreamUtil::WriteInt(os, amount_);
-    StreamUtil::WriteInt(os, actCode_);
+    WriteFields(os, Fields(*this));
 }
 
 void PaymentDataRecord::Deserialize(InputStream& stream) {
-    productId_ = StreamUtil::ReadString(stream).value_or(u"");
-    orderId_ = StreamUtil::ReadString(stream).value_or(u"");
-    purchaseToken_ = StreamUtil::ReadString(stream).value_or(u"");
-    timestamp_ = StreamUtil::ReadLong(stream);
-    send_ = StreamUtil::ReadBoolean(stream);
-    amount_ = StreamUtil::ReadInt(stream);
-    actCode_ = StreamUtil::ReadInt(stream);
+    ReadFields(stream, Fields(*this));
 }
 
 bool Payments::AddPaymentMoney(StringView productId, StringView orderCode, StringView purchaseToken,

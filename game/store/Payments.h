@@ -40,6 +40,8 @@ public:
     void Deserialize(pelta::InputStream& stream);
 
 private:
+    static auto Fields(auto& record);
+
     pelta::String productId_, orderId_, purchaseToken_ = u" ";
     int64_t timestamp_ = -1;
     bool send_ = false;

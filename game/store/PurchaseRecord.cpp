@@ -4,7 +4,7 @@
 #include "framework/core/ClockTime.h"
 #include "framework/core/JCalendar.h"
 #include "framework/core/Log.h"
-#include "framework/core/StreamUtil.h"
+#include "framework/core/RecordFields.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/UiThread.h"
 #include "framework/online/PeltaBase.h"
@@ -21,7 +21,7 @@ void PurchaseRecord::ChangeState(int32_t state, const Purchase* purchase) {
     const int64_t millis = state == PURCHASE && purchase ? purchase->GetPurchaseTime() : ClockTime::GetTime();
     const int32_t seconds = int32_t(millis / 1000);
     int32_t& stamp = At(timestamp_, state);
-    state_ = state;
+    state_ = int8_t(state);
     send_ |= stamp != seconds;
     stamp = seconds;
 }
@@ -44,35 +44,27 @@ String PurchaseRecord::GetTimeStampNengappi(int32_t state) const {
 }
 
 String PurchaseRecord::ToString() const {
-    return Text(productId_, u" (", state_, u") [", GetTimeStamp(PURCHASE), u"][", GetTimeStamp(CONSUME),
+    return Text(productId_, u" (", GetState(), u") [", GetTimeStamp(PURCHASE), u"][", GetTimeStamp(CONSUME),
                 u"][", GetTimeStamp(PROVISION), u"]\n", orderId_);
 }
 
 String PurchaseRecord::ToLine() const {
-    return Text(productId_, u",", orderId_, u",", state_, u",", timestamp_[PURCHASE], u",",
+    return Text(productId_, u",", orderId_, u",", GetState(), u",", timestamp_[PURCHASE], u",",
                 timestamp_[CONSUME], u",", timestamp_[PROVISION]);
 }
 
-void PurchaseRecord::Serialize(OutputStream& os) const {
-    StreamUtil::WriteString(os, productId_);
-    StreamUtil::WriteString(os, orderId_);
-    for (const int32_t seconds : timestamp_) {
-        StreamUtil::WriteInt(os, seconds);
-    }
-    StreamUtil::WriteByte(os, state_);
-    StreamUtil::WriteBoolean(os, send_);
+auto PurchaseRecord::Fields(auto& record) {
+    auto& [bought, consumed, granted] = record.timestamp_;
+    return std::tie(record.productId_, record.orderId_, bought, consumed, granted, record.state_,
+                    record.send_);
 }
 
-PurchaseRecord PurchaseRecord::Deserialize(InputStream& stream) {
-    PurchaseRecord record;
-    record.productId_ = StreamUtil::ReadString(stream).value_or(u"");
-    record.orderId_ = StreamUtil::ReadString(stream).value_or(u"");
-    for (int32_t& seconds : record.timestamp_) {
-        seconds = StreamUtil::ReadInt(stream);
-    }
-    record.state_ = StreamUtil::ReadByte(stream);
-    record.send_ = StreamUtil::ReadBoolean(stream);
-    return record;
+void PurchaseRecord::Serialize(OutputStream& os) const {
+    WriteFields(os, Fields(*this));
+}
+
+void PurchaseRecord::Deserialize(InputStream& stream) {
+    ReadFields(stream, Fields(*this));
 }
 
 void PurchaseLogView::SetLog(int32_t num, StringView text, bool log) {

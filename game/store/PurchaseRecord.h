@@ -38,14 +38,16 @@ public:
     bool operator==(const PurchaseRecord&) const = default;
 
     void Serialize(pelta::OutputStream& os) const;
-    static PurchaseRecord Deserialize(pelta::InputStream& stream);
+    void Deserialize(pelta::InputStream& stream);
 
     bool send_ = false; // the server hasn't heard of the last change
 
 private:
+    static auto Fields(auto& record);
+
     pelta::String productId_, orderId_;
     std::array<int32_t, 3> timestamp_ = {-1, -1, -1}; // seconds since 1970, by state
-    int32_t state_ = NONE;
+    int8_t state_ = NONE;
 };
 
 // Shows purchases to developers, on the device's own screen.

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "framework/core/EncodeUtil.h"
-#include "framework/core/StreamUtil.h"
+#include "framework/core/RecordFields.h"
 #include "framework/storage/CRC64.h"
 #include "framework/storage/Compressor.h"
 #include "framework/storage/Encrypter.h"
@@ -85,23 +85,18 @@ void Receipt::Copy(const Receipt& r) {
     productType_ = r.productType_;
 }
 
+auto Receipt::Fields(auto& receipt) {
+    return std::tie(receipt.productID_, receipt.receipt_, receipt.state_, receipt.productType_,
+                    receipt.paymentComplete_, receipt.purchaseTime_);
+}
+
 void Receipt::Save(OutputStream& stream) const {
-    StreamUtil::WriteString(stream, productID_.Get());
-    StreamUtil::WriteString(stream, receipt_.Get());
-    StreamUtil::WriteInt(stream, state_);
-    StreamUtil::WriteInt(stream, int32_t(productType_));
-    StreamUtil::WriteBoolean(stream, paymentComplete_);
-    StreamUtil::WriteLong(stream, purchaseTime_);
+    WriteFields(stream, Fields(*this));
 }
 
 std::shared_ptr<Receipt> Receipt::Load(InputStream& stream) {
     auto receipt = std::make_shared<Receipt>();
-    receipt->productID_ = StreamUtil::ReadString(stream).value_or(u"");
-    receipt->receipt_ = StreamUtil::ReadString(stream).value_or(u"");
-    receipt->state_ = StreamUtil::ReadInt(stream);
-    receipt->productType_ = ProductType(StreamUtil::ReadInt(stream));
-    receipt->paymentComplete_ = StreamUtil::ReadBoolean(stream);
-    receipt->purchaseTime_ = StreamUtil::ReadLong(stream);
+    ReadFields(stream, Fields(*receipt));
     return receipt;
 }
 

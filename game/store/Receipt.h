@@ -56,6 +56,8 @@ public:
     static pelta::String PasswordDecodeToString(pelta::StringView text);
 
 private:
+    static auto Fields(auto& receipt);
+
     pelta::SecureString productID_, receipt_;
     pelta::SecureInt state_ = int32_t(State::None);
     ProductType productType_ = ProductType::Consumable;
