@@ -122,6 +122,7 @@ private:
     static std::optional<std::vector<BillingItemPtr>> AskDetails(std::span<const BillingItemPtr> items);
     std::shared_ptr<const game::Purchase> Ask(const BillingItemPtr& item);
     void Purchase(const BillingItemPtr& item, std::shared_ptr<const game::Purchase> purchase);
+    bool PayIn(const BillingItem& item, const game::Purchase& purchase);
     void TellServer();
 
     std::array<BillingItemPtr, ITEM_MAX> items_; // by their ids

@@ -197,17 +197,15 @@ bool BillingManager::LaunchPurchaseFlow(const BillingItemPtr& item) {
     if (item->consuming_) { // two purchases under one mark would give a single grant
         return false;
     }
-    bool bought = false;
+    std::shared_ptr<const game::Purchase> purchase;
     SaveAfter([&] {
         PeltaBase::GetInstance().AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"shop", 1, false);
-        if (auto purchase = Ask(item)) {
-            bought = true;
-            PeltaBase::GetInstance().AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"purchase", 1, false);
-            Purchase(item, std::move(purchase));
-            UpdateApplyTask(true);
+        purchase = Ask(item);
+        if (purchase && (!IsPaymentProduct(item->GetProvisionType()) || PayIn(*item, *purchase))) {
+            Purchase(item, purchase);
         }
     });
-    return bought;
+    return purchase != nullptr;
 }
 
 std::shared_ptr<const Purchase> BillingManager::Ask(const BillingItemPtr& item) {
@@ -216,7 +214,9 @@ std::shared_ptr<const Purchase> BillingManager::Ask(const BillingItemPtr& item) 
     return StoreBase::LaunchPurchaseFlow(item->GetProductId());
 }
 
+// What was paid for is granted, at once where that is possible.
 void BillingManager::Purchase(const BillingItemPtr& item, std::shared_ptr<const game::Purchase> purchase) {
+    PeltaBase::GetInstance().AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"purchase", 1, false);
     RemoveApplyTask(ApplyTask(item, ApplyTask::TYPE_CANCEL, false));
     item->SetProvision(false); // so that it is granted anew
     item->SetPurchase(purchase);
@@ -225,28 +225,34 @@ void BillingManager::Purchase(const BillingItemPtr& item, std::shared_ptr<const 
     TrySave(false); // the server can take a minute to answer
     TellServer();
     item->purchaseNow_ = true;
+    UpdateApplyTask(true);
+}
+
+// Virtual currency is the player's once the payment server knows of it. False: it doesn't yet, and hears of
+// it at the next refresh; or it has refused the purchase.
+bool BillingManager::PayIn(const BillingItem& item, const game::Purchase& purchase) {
+    try {
+        if (!Payments::AddPaymentMoney(item.GetProductId(), purchase.GetOrderId().value_or(u""),
+                                       purchase.GetToken().value_or(u""), item.GetProvisionValue(),
+                                       PaymentDataRecord::ACT_NORMAL_BUY, false)) {
+            return false;
+        }
+    } catch (const IllegalPurchaseException&) {
+        IllegalPayment(purchase);
+        return false;
+    }
+    CompletePayment(purchase);
+    return true;
 }
 
 void BillingManager::ProcessIncompletePayment(const BillingItemPtr& item, const game::Purchase& purchase) {
-    if (!IsPaymentProduct(item->GetProvisionType())) {
-        return;
-    }
-    SaveAfter([&] {
-        try {
-            if (!Payments::AddPaymentMoney(item->GetProductId(), purchase.GetOrderId().value_or(u""),
-                                           purchase.GetToken().value_or(u""), item->GetProvisionValue(),
-                                           PaymentDataRecord::ACT_NORMAL_BUY, false)) {
-                return; // the next refresh tries again
+    if (IsPaymentProduct(item->GetProvisionType())) {
+        SaveAfter([&] {
+            if (PayIn(*item, purchase)) {
+                Purchase(item, std::make_shared<const game::Purchase>(purchase));
             }
-        } catch (const IllegalPurchaseException&) {
-            IllegalPayment(purchase);
-            return;
-        }
-        CompletePayment(purchase);
-        PeltaBase::GetInstance().AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"purchase", 1, false);
-        Purchase(item, std::make_shared<const game::Purchase>(purchase));
-        UpdateApplyTask(true);
-    });
+        });
+    }
 }
 
 void BillingManager::RestoreItems() {

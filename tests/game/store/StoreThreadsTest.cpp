@@ -142,6 +142,35 @@ TEST_F(StoreThreads, AskForFewerPricesWhenTheStoreRefuses) {
     EXPECT_EQ(shop.GetItem(0)->GetPrice(), u"¥600");
 }
 
+// The payment server keeps it, and hears of each purchase once.
+TEST_F(StoreThreads, PayInVirtualCurrency) {
+    std::ofstream(home / "data/store.json") << R"({"products": {"payment_5_case0": {"price": "¥120"}}})";
+    const BillingManager::Product coins{1, BillingItem::FLAG_CONSUME, u"payment_5_case0", u"coins"};
+    static_cast<BillingManager&>(shop).Init({&coins, 1});
+    const BillingItemPtr item = shop.GetItem(1);
+    Servers::PAYMENT.Production = ToUtf16(server.url) + u"/";
+    client.userId_ = u"123";
+    client.accountType_ = 1;
+    client.login_ = true;
+    std::atomic<int> paid = 0;
+    std::atomic<bool> down = false;
+    scripts["virtual_currency.php"] = [&](const std::string& request) {
+        const bool pays = request.find("\r\n\r\n2,") != request.npos; // or else it asks for the balance
+        paid += pays && !down;
+        return pays && down ? "NG\n5\nbusy" : "OK\n12345";
+    };
+    EXPECT_TRUE(Buy(item));
+    Refresh();
+    EXPECT_EQ(paid, 1);
+    down = true;
+    EXPECT_TRUE(Buy(item));
+    EXPECT_FALSE(shop.GetReceipts().back()->IsPaymentComplete());
+    down = false;
+    Refresh();
+    EXPECT_TRUE(shop.GetReceipts().back()->IsPaymentComplete());
+    EXPECT_EQ(store->consumed, 2);
+}
+
 // A ticket that another device has paid for is known to the maker's server alone.
 TEST_F(StoreThreads, HandOverWhatTheServerKnows) {
     client.userId_ = u"123";
