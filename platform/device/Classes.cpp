@@ -23,7 +23,7 @@ JavaValue StartInterstitialAd(const std::string& adUnitId) {
 JavaMethods UtilityMethods() {
     JavaMethods all;
     for (JavaMethods methods : {ScreenMethods(), DialogMethods(), PreferenceMethods(), FileMethods(),
-                                MachineMethods(), ServiceMethods(), FontMethods(), StoreMethods()}) {
+                                MachineMethods(), ServiceMethods(), FontMethods(), DatabaseMethods()}) {
         all.merge(methods);
     }
     return all;

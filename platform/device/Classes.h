@@ -18,7 +18,7 @@ JavaMethods FileMethods();
 JavaMethods MachineMethods();
 JavaMethods ServiceMethods();
 JavaMethods FontMethods();
-JavaMethods StoreMethods();
+JavaMethods DatabaseMethods();
 // What the game has of its own there.
 JavaMethods GameMethods();
 JavaMethods PageMethods();

@@ -12,7 +12,7 @@ namespace {
 
 using platform::JavaValue;
 using Record = PeltaPlugin::Record;
-using StoreTest = platform::HomeTest;
+using DatabaseTest = platform::HomeTest;
 
 constexpr auto All = std::nullopt;
 
@@ -24,7 +24,7 @@ void SelectionIs(JavaValue bytes) {
     platform::JavaClass::Add(platform::JavaObject("pelta.android.plugin.Utility", methods));
 }
 
-TEST_F(StoreTest, GivesRecordsBackAsTheyWere) {
+TEST_F(DatabaseTest, GivesRecordsBackAsTheyWere) {
     umask(0);
     const Record record = {{u"id", -5},
                            {u"name", u"社\"'; DROP TABLE `a`"},
@@ -43,7 +43,7 @@ TEST_F(StoreTest, GivesRecordsBackAsTheyWere) {
     EXPECT_EQ(std::filesystem::status(home / "records.db").permissions(), std::filesystem::perms(0600));
 }
 
-TEST_F(StoreTest, ChangesWhatTheConditionMeans) {
+TEST_F(DatabaseTest, ChangesWhatTheConditionMeans) {
     EXPECT_FALSE(PeltaPlugin::ExistsSQL(u"staff", All));
     PeltaPlugin::DeleteSQL(u"staff", All, {});
     for (int32_t id : {1, 2, 3}) {
@@ -62,7 +62,7 @@ TEST_F(StoreTest, ChangesWhatTheConditionMeans) {
     EXPECT_TRUE(PeltaPlugin::ExistsSQL(u"staff", All));
 }
 
-TEST_F(StoreTest, RecordsCrossInBytes) {
+TEST_F(DatabaseTest, RecordsCrossInBytes) {
     EXPECT_EQ(PeltaPlugin::PackRecords({{u"a", 1}}), (Bytes{0, 0, 0, 1, 'a', 0, 0, 0, 0, 1}));
     EXPECT_EQ(PeltaPlugin::PackRecords({{u"a", std::monostate()}}), (Bytes{0, 0, 0, 1, 'a', 3}));
     EXPECT_EQ(PeltaPlugin::PackRecords({{u"a", u""}}), (Bytes{0, 0, 0, 1, 'a', 1, 0, 0, 0, 0}));
@@ -83,7 +83,7 @@ Bytes Server(StringView host, StringView cgi, const std::optional<Bytes>& send) 
     return Bytes();
 }
 
-TEST_F(StoreTest, AnAccountsNameStaysOneParameter) {
+TEST_F(DatabaseTest, AnAccountsNameStaysOneParameter) {
     PeltaPlugin::AskServer.Regist(Server);
     PeltaPlugin::CLOUD_SERVER = u"host";
     PeltaPlugin::InsertSQL(u"club_user", {{u"account", u"a"}});

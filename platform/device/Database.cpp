@@ -125,7 +125,7 @@ public:
         Check(sqlite3_prepare_v2(database_, sql.c_str(), int(sql.size()), &made, &rest));
         std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> statement(made, sqlite3_finalize);
         if (rest != sql.c_str() + sql.size()) {
-            throw Error("A condition of the store ends too early: " + sql);
+            throw Error("A condition of the database ends too early: " + sql);
         }
         for (size_t i = 0; i < values.size(); i++) {
             Check(Bind(made, int(i) + 1, values[i]));
@@ -148,7 +148,7 @@ public:
 private:
     void Check(int result) {
         if (result != SQLITE_OK && result != SQLITE_DONE) {
-            throw Error(std::string("The store: ") + sqlite3_errmsg(database_));
+            throw Error(std::string("The database: ") + sqlite3_errmsg(database_));
         }
     }
     static int Bind(sqlite3_stmt* statement, int place, const JavaValue& value) {
@@ -256,7 +256,7 @@ JavaValue Select(const std::string& table, const std::optional<std::string>& col
 
 } // namespace
 
-JavaMethods StoreMethods() {
+JavaMethods DatabaseMethods() {
     return {Java("InsertSQL", Insert), Java("UpdateSQL", Update), Java("DeleteSQL", Delete),
             Java("SelectSQL", Select)};
 }
