@@ -133,8 +133,7 @@ bool BillingManager::HandOver(const BillingItemPtr& item) {
         return false;
     }
     AddPurchaseLog(item->GetProductId(), PurchaseRecord::CONSUME, item->GetPurchase().get());
-    if (!TrySave(
-            false)) { // the store or the server may name it once more, when only this tells that it's gone
+    if (!TrySave(false)) { // or the store's list, if it's behind, would bring it again after a kill
         return false;
     }
     item->recovery_ = false;

@@ -173,6 +173,7 @@ TEST_F(StoreThreads, PayInVirtualCurrency) {
 
 // A ticket that another device has paid for is known to the maker's server alone.
 TEST_F(StoreThreads, HandOverWhatTheServerKnows) {
+    Refresh(); // before the login, it isn't asked
     client.userId_ = u"123";
     scripts["get_market_purchase.php"] = [](auto&) { return "OK\nticket_1_case0,O-9,0\nad_off_case0,O-8\n"; };
     std::string told;
