@@ -36,9 +36,9 @@ protected:
     };
 
     ServiceStartTest() {
-        OpenStore(home);
-        platform::AppStore::Set(store);
         OpenTitle();
+        OpenStore(home); // now, or the title would already ask it
+        platform::AppStore::Set(store);
         Login("254");
         Show<Boot>();
     }

@@ -21,7 +21,7 @@ protected:
     BillingFormTest() {
         OpenTitle();
         OpenOffice();
-        OpenStore(home); // now, or the start would already ask it
+        OpenStore(home); // now, or the title would already ask it
         platform::AppStore::Set(store);
     }
     static int32_t Screen() {
