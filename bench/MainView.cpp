@@ -6,6 +6,8 @@
 #include "game/catalogue/NewGame.h"
 #include "game/media/Pictures.h"
 #include "game/media/Resources.h"
+#include "game/state/InfoState.h"
+#include "game/state/SalesState.h"
 #include "game/state/TalkState.h"
 #include "game/view/FormManager.h"
 #include "game/view/MyFormBase.h"

@@ -5,6 +5,7 @@
 #include "game/state/GameState.h"
 #include "game/state/OfficeState.h"
 #include "game/state/ProjectState.h"
+#include "game/state/SalesState.h"
 
 namespace game {
 

@@ -12,6 +12,7 @@
 #include "game/sim/Talk.h"
 #include "game/state/EventState.h"
 #include "game/state/GenreState.h"
+#include "game/state/SalesState.h"
 #include "game/state/ScreenNumber.h"
 
 namespace game {

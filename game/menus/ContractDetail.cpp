@@ -7,6 +7,7 @@
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
 #include "game/state/CompanyState.h"
+#include "game/state/InfoState.h"
 #include "game/state/ScreenNumber.h"
 #include "game/view/Paint.h"
 
@@ -47,7 +48,7 @@ void ContractDetail::BeginWork() {
     KikakuItemTimeP.Fill(0);
     KikakuStartDay = ClockState::TimeDay;
     KikakuProject = CompanyState::KaishaProjectMax;
-    InfoState::InfoIndex = 1; // the bar below shows the project
+    InfoState::InfoIndex = InfoState::ProjectIndex;
 }
 
 void ContractDetail::Draw(Graphics& g) {

@@ -19,6 +19,7 @@
 #include "game/state/FanState.h"
 #include "game/state/FlowState.h"
 #include "game/state/HiringState.h"
+#include "game/state/SalesState.h"
 #include "game/state/ScreenNumber.h"
 #include "game/state/ShopState.h"
 

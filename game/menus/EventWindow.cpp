@@ -7,6 +7,7 @@
 #include "game/sim/EventScreen.h"
 #include "game/sim/Ledger.h"
 #include "game/state/GrowthState.h"
+#include "game/state/InfoState.h"
 #include "game/state/ProjectState.h"
 #include "game/state/ScreenNumber.h"
 #include "game/view/GameView.h"

@@ -20,6 +20,7 @@
 #include "game/state/FanState.h"
 #include "game/state/FlowState.h"
 #include "game/state/HiringState.h"
+#include "game/state/InfoState.h"
 #include "game/state/OfficeState.h"
 #include "game/state/SceneState.h"
 #include "game/state/ScreenNumber.h"

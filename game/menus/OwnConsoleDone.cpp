@@ -7,6 +7,7 @@
 #include "game/screen/NamePanel.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Talk.h"
+#include "game/state/InfoState.h"
 #include "game/view/GameView.h"
 
 namespace game {

@@ -9,6 +9,7 @@
 #include "game/state/FanState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GenreState.h"
+#include "game/state/InfoState.h"
 #include "game/state/ScreenNumber.h"
 #include "game/state/StaffState.h"
 

@@ -2,8 +2,8 @@
 
 #include "game/state/CompanyState.h"
 #include "game/state/ConsoleState.h"
-#include "game/state/GameState.h"
 #include "game/state/ProjectState.h"
+#include "game/state/SalesState.h"
 
 namespace game {
 

@@ -11,7 +11,7 @@
 #include "game/sim/EventScreen.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
-#include "game/state/TalkState.h"
+#include "game/state/InfoState.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@ namespace game {
 
 void ProjectEnd::Close() {
     KikakuSigotoNow = KikakuMode = 0;
-    if (InfoMode[InfoIndex] == 0) {
+    if (InfoMode[InfoIndex] == BarPage::Project) {
         InfoIndex = 0;
     }
 }

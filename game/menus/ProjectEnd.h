@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/state/InfoState.h"
 #include "game/state/ProjectState.h"
-#include "game/state/TalkState.h"
 
 namespace game {
 

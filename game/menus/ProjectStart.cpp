@@ -8,6 +8,7 @@
 #include "game/sim/Development.h"
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
+#include "game/state/InfoState.h"
 #include "game/state/ScreenNumber.h"
 
 namespace game {
@@ -29,7 +30,7 @@ void ProjectStart::Begin() {
           ZyanruHoukouLevel);
     Learn(NaiyoLevel[KikakuNaiyo], NaiyoHaveHoukou[KikakuNaiyo], NaiyoNeedHoukou[KikakuNaiyo],
           NaiyoHoukouLevel);
-    InfoState::InfoIndex = 1;
+    InfoState::InfoIndex = InfoState::ProjectIndex;
     Talk::AddKaiwa(Announcement(), ScreenNumber::Office);
     TalkState::KaiwaNextAction = FollowUps::ChoosePlanner;
 }

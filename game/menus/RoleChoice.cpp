@@ -15,8 +15,8 @@
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
 #include "game/state/GameState.h"
+#include "game/state/InfoState.h"
 #include "game/state/SceneState.h"
-#include "game/state/TalkState.h"
 #include "game/view/MyFormBase.h"
 
 namespace game {

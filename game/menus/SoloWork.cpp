@@ -12,8 +12,8 @@
 #include "game/sim/EventScreen.h"
 #include "game/sim/Talk.h"
 #include "game/state/HiringState.h"
+#include "game/state/InfoState.h"
 #include "game/state/ShopState.h"
-#include "game/state/TalkState.h"
 
 namespace game {
 

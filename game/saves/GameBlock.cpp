@@ -12,13 +12,14 @@
 #include "game/state/GameState.h"
 #include "game/state/GenreState.h"
 #include "game/state/HiringState.h"
+#include "game/state/InfoState.h"
 #include "game/state/OfficeState.h"
 #include "game/state/PeopleState.h"
 #include "game/state/ProjectState.h"
 #include "game/state/RecordState.h"
+#include "game/state/SalesState.h"
 #include "game/state/ShopState.h"
 #include "game/state/StaffState.h"
-#include "game/state/TalkState.h"
 
 using namespace pelta;
 

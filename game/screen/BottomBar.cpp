@@ -48,14 +48,13 @@ void BottomBar::Draw(Graphics& g) {
 
 // While a version of the game is being finished, the project stays in sight.
 int32_t BottomBar::ShownPage() {
-    constexpr int32_t ProjectPage = 1;
     if (InfoLock == 1 && KikakuSigotoNow <= 0) {
         InfoLock = 0;
     }
     if (InfoIndex >= InfoMax) {
         InfoIndex = 0;
     }
-    return InfoLock == 1 && ProjectPage < InfoMax ? ProjectPage : InfoIndex;
+    return InfoLock == 1 && ProjectIndex < InfoMax ? ProjectIndex : InfoIndex;
 }
 
 void BottomBar::DrawPages(Graphics& g, int32_t shown) {

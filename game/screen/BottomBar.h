@@ -6,8 +6,9 @@
 #include "game/state/ContractState.h"
 #include "game/state/EventState.h"
 #include "game/state/GameState.h"
+#include "game/state/InfoState.h"
 #include "game/state/ProjectState.h"
-#include "game/state/TalkState.h"
+#include "game/state/SalesState.h"
 
 namespace pelta {
 class Graphics;

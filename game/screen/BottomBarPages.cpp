@@ -59,18 +59,17 @@ template <class Targets> int32_t Reached(const Targets& targets) {
 } // namespace
 
 void BottomBar::DrawPage(Graphics& g, int32_t page, int32_t top) {
-    enum { Project = 0, OnSale = 1, Year = 2, Console = 3 };
     switch (InfoMode[page]) {
-    case Project:
+    case BarPage::Project:
         DrawProject(g, top);
         break;
-    case OnSale:
+    case BarPage::GameOnSale:
         DrawGameOnSale(g, top, InfoList[page]);
         break;
-    case Year:
+    case BarPage::Company:
         DrawYear(g, top);
         break;
-    case Console:
+    case BarPage::OwnConsole:
         DrawConsole(g, top);
         break;
     }

@@ -61,13 +61,13 @@ void MainKeys::TurnPage(int32_t step) {
 
 void MainKeys::OpenPage() {
     switch (InfoMode[InfoIndex]) {
-    case 0:
+    case BarPage::Project:
         return ShowProject();
-    case 1:
+    case BarPage::GameOnSale:
         return ShowGameOnSale(InfoList[InfoIndex]);
-    case 2:
+    case BarPage::Company:
         return Actions::CommonCode(Actions::ListConsoles);
-    case 3:
+    case BarPage::OwnConsole:
         return ShowOwnConsole();
     }
 }

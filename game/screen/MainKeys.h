@@ -8,8 +8,10 @@
 #include "game/state/ExpoState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GameState.h"
+#include "game/state/InfoState.h"
 #include "game/state/KeyState.h"
 #include "game/state/ProjectState.h"
+#include "game/state/SalesState.h"
 #include "game/state/TalkState.h"
 
 namespace game {

@@ -12,6 +12,7 @@
 #include "game/state/ContractState.h"
 #include "game/state/CursorState.h"
 #include "game/state/GenreState.h"
+#include "game/state/InfoState.h"
 #include "game/state/ScreenNumber.h"
 
 using namespace pelta;

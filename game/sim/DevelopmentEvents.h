@@ -6,6 +6,7 @@
 #include "game/state/GrowthState.h"
 #include "game/state/PeopleState.h"
 #include "game/state/ProjectState.h"
+#include "game/state/SalesState.h"
 #include "game/state/StaffState.h"
 
 namespace game {

@@ -12,6 +12,7 @@
 #include "game/state/FlowState.h"
 #include "game/state/GameState.h"
 #include "game/state/GenreState.h"
+#include "game/state/InfoState.h"
 
 using namespace pelta;
 
@@ -89,7 +90,7 @@ void DevelopmentStart::BeginHalf(int32_t mode, int32_t firstTarget) {
     KikakuNewHardPara.Fill(0);
     KikakuNewHardPara[firstTarget] = KikakuNewHardPara[firstTarget + 2] = work;
     KikakuItemTimeP.Fill(0);
-    InfoState::InfoIndex = 1;
+    InfoState::InfoIndex = InfoState::ProjectIndex;
 }
 
 void DevelopmentStart::StartOwnConsole() {

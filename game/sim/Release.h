@@ -4,6 +4,7 @@
 #include "game/state/GameState.h"
 #include "game/state/GenreState.h"
 #include "game/state/ProjectState.h"
+#include "game/state/SalesState.h"
 
 namespace game {
 

@@ -10,6 +10,7 @@
 #include "game/state/DebugState.h"
 #include "game/state/ExpoState.h"
 #include "game/state/FanState.h"
+#include "game/state/InfoState.h"
 
 using namespace pelta;
 
@@ -170,7 +171,7 @@ void Sales::Leave(int32_t game) {
         return;
     }
     HanbaiTime[slot] = 0;
-    if (InfoState::InfoMode[InfoState::InfoIndex] == 1 && InfoState::InfoList[InfoState::InfoIndex] == slot) {
+    if (InfoState::InfoMode[InfoState::InfoIndex] == BarPage::GameOnSale && InfoState::InfoList[InfoState::InfoIndex] == slot) {
         InfoState::InfoIndex = 0; // the bar shows this game
     }
     HanbaiGame[slot] = GameHanbai[game] = -1;

@@ -4,6 +4,7 @@
 #include "game/state/CompanyState.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/GameState.h"
+#include "game/state/SalesState.h"
 
 namespace game {
 

@@ -4,6 +4,7 @@
 #include "game/state/EventState.h"
 #include "game/state/FanState.h"
 #include "game/state/GameState.h"
+#include "game/state/SalesState.h"
 
 namespace game {
 

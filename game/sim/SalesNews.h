@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/state/GameState.h"
+#include "game/state/SalesState.h"
 
 namespace game {
 

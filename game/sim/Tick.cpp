@@ -187,18 +187,19 @@ void Tick::ListPages() {
     SortDescending(TGameUpDown_, count, [](int32_t slot) { return GameDay[HanbaiGame[slot]]; });
 
     InfoMax = 0;
-    InfoMode[InfoMax] = 2;
-    InfoList[InfoMax++] = 0;
+    const auto add = [](BarPage::Subject subject, int32_t slot = 0) {
+        InfoMode[InfoMax] = subject;
+        InfoList[InfoMax++] = slot;
+    };
+    add(BarPage::Company);
     if (KikakuSigotoNow >= 1) {
-        InfoMode[InfoMax] = 0;
-        InfoList[InfoMax++] = 0;
+        add(BarPage::Project);
     }
     for (int32_t i = 0; i < count; ++i) {
-        InfoMode[InfoMax] = 1;
-        InfoList[InfoMax++] = TGameUpDown_[i];
+        add(BarPage::GameOnSale, TGameUpDown_[i]);
     }
     if (ConsoleState::MyHardEnabled >= 1) {
-        InfoMode[InfoMax++] = 3;
+        add(BarPage::OwnConsole);
     }
 }
 

@@ -5,8 +5,10 @@
 #include "game/state/EventState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GameState.h"
+#include "game/state/InfoState.h"
 #include "game/state/PeopleState.h"
 #include "game/state/ProjectState.h"
+#include "game/state/SalesState.h"
 #include "game/state/StaffState.h"
 #include "game/state/TalkState.h"
 

@@ -39,26 +39,4 @@ struct GameState {
     static inline constinit Ints<7> KaishaParaBest{}, NewParaBest{};
 };
 
-// What has happened to a game on sale, by cell of SalesState::HanbaiEvent. Saves keep the numbers.
-struct Sale {
-    enum Mark : int32_t {
-        BestSeller,   // 1: that it is the company's best was told
-        Bug,          // that players will find: 0 small, 1 grave, -1 none
-        Advertising,  // its effect so far, in per cent
-        Coverage = 4, // how far it got, from 1 on
-    };
-};
-
-// Games on sale, one a slot.
-struct SalesState {
-    static constexpr int32_t OwnConsole = 999; // stands in HanbaiGame for the company's own console
-
-    static inline constinit Ints<8> HanbaiGame{};                  // the game's row, -1 for a free slot
-    static inline constinit Ints<8> HanbaiLong{}, HanbaiMaxLong{}; // sales steps left, of how many
-    static inline constinit Ints<8> HanbaiNinkiLong{}, HanbaiBonus{};
-    static inline constinit Ints<8> HanbaiTime{};                      // sales steps since the end
-    static inline constinit Ints<8, 16> HanbaiWeekly{}, HanbaiChart{}; // copies and place, this week first
-    static inline constinit Ints<8, 16> HanbaiEvent{};
-};
-
 } // namespace game

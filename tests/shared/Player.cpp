@@ -101,7 +101,7 @@ int32_t Player::InOffice() {
         return None;
     }
     if (KikakuMode == 2 && Release::HasFreeSlot()) { // a game that waited for its release
-        return InfoMode[InfoIndex] == 0 ? Select : InfoIndex > 1 ? Up : Down;
+        return InfoMode[InfoIndex] == BarPage::Project ? Select : InfoIndex > 1 ? Up : Down;
     }
     if (week_ != TimeDay) {
         week_ = TimeDay;

@@ -9,7 +9,9 @@
 #include "game/state/ExpoState.h"
 #include "game/state/GrowthState.h"
 #include "game/state/HiringState.h"
+#include "game/state/InfoState.h"
 #include "game/state/PeopleState.h"
+#include "game/state/SalesState.h"
 #include "game/state/StaffState.h"
 #include "game/state/TalkState.h"
 

@@ -2,6 +2,7 @@
 #include "framework/resources/ResourceManager.h"
 #include "game/media/Resources.h"
 #include "game/state/ConsoleState.h"
+#include "game/state/SalesState.h"
 #include "tests/game/menus/Company.h"
 
 namespace game {

@@ -2,6 +2,7 @@
 #include "game/media/Resources.h"
 #include "game/sim/EventScreen.h"
 #include "game/state/ContractState.h"
+#include "game/state/InfoState.h"
 #include "game/state/SceneState.h"
 #include "game/state/ShopState.h"
 #include "tests/game/menus/Company.h"
