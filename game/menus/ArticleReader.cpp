@@ -17,15 +17,15 @@ using namespace pelta;
 
 void ArticleReader::Key() {
     switch (KeyFlag) {
-    case 2:
+    case GameKey::Right:
         KaiwaPage = KaiwaPage < LastPage() ? KaiwaPage + 1 : 0;
         return;
-    case 4:
+    case GameKey::Left:
         KaiwaPage = KaiwaPage > 0 ? KaiwaPage - 1 : LastPage();
         return;
-    case 6:
+    case GameKey::Back:
         return Close();
-    case 7:
+    case GameKey::Select:
         if (KaiwaPage < LastPage()) {
             ++KaiwaPage;
         } else {
@@ -37,7 +37,7 @@ void ArticleReader::Key() {
 void ArticleReader::Close() {
     ModeForm = ScreenNumber::Office;
     KaiwaPage = 0;
-    KeyTime = -999; // the key that is held doesn't act on the next screen
+    IgnoreHeldKey();
     if (FanChange::IsPending()) {
         AnnounceFans();
     }

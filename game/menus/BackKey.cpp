@@ -43,7 +43,7 @@ void BackKey::Press() {
     default:
         return;
     }
-    Keys::Press(7);
+    Keys::Press(GameKey::Select);
 }
 
 } // namespace game

@@ -27,21 +27,21 @@ int32_t CharacterViewer::WalkingPose() {
 }
 
 void CharacterViewer::Key() {
-    if (KeyFlag == 5) {
+    if (KeyFlag == GameKey::LeftSoft) {
         sheet_ = !sheet_;
         row_ = Face;
     } else if (sheet_) {
         Scroll();
-    } else if (KeyFlag == 1 || KeyFlag == 3) {
-        row_ = (row_ + (KeyFlag == 3 ? 1 : Rows - 1)) % Rows;
-    } else if (KeyFlag == 2 || KeyFlag == 4) {
-        Turn(KeyFlag == 2 ? 1 : -1);
+    } else if (StepY() != 0) {
+        row_ = (row_ + StepY() + Rows) % Rows;
+    } else if (StepX() != 0) {
+        Turn(StepX());
     }
 }
 
 void CharacterViewer::Scroll() {
-    StatusX = std::clamp(StatusX + (KeyFlag == 2) - (KeyFlag == 4), 0, Bodies - 1);
-    StatusY = std::clamp(StatusY + (KeyFlag == 3) - (KeyFlag == 1), 0, Faces - 1);
+    StatusX = std::clamp(StatusX + StepX(), 0, Bodies - 1);
+    StatusY = std::clamp(StatusY + StepY(), 0, Faces - 1);
 }
 
 void CharacterViewer::Turn(int32_t step) {

@@ -16,7 +16,7 @@ namespace game {
 using namespace pelta;
 
 void CompanyRecords::Key() {
-    if (KeyFlag == 6) {
+    if (KeyFlag == GameKey::Back) {
         ModeForm = ScreenNumber::MarketResearch;
         StatusY = StatusX;
     } else if (StatusX == Accounts) {

@@ -19,9 +19,9 @@ using namespace pelta;
 
 void ConsoleDetails::Key() {
     PageArrows::Turn(StatusX, HardListMax);
-    if (KeyFlag == 6) {
+    if (KeyFlag == GameKey::Back) {
         Leave();
-    } else if (KeyFlag == 7 && Chooses()) {
+    } else if (KeyFlag == GameKey::Select && Chooses()) {
         Choose();
     }
 }

@@ -17,7 +17,7 @@ namespace game {
 using namespace pelta;
 
 void ContractDelivery::Key() {
-    if (KeyFlag != 7) {
+    if (KeyFlag != GameKey::Select) {
         return;
     }
     GenreState::ZyanruNaiyoNextCheck = 1;

@@ -17,9 +17,9 @@ using namespace pelta;
 
 void ContractDetail::Key() {
     PageArrows::Turn(StatusX, ListMax);
-    if (KeyFlag == 6) {
+    if (KeyFlag == GameKey::Back) {
         ModeForm = ScreenNumber::ContractList;
-    } else if (KeyFlag == 7) {
+    } else if (KeyFlag == GameKey::Select) {
         Accept();
     }
 }

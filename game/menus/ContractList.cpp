@@ -11,9 +11,9 @@ namespace game {
 using namespace pelta;
 
 void ContractList::Key() {
-    if (KeyFlag == 1 || KeyFlag == 3) {
-        Move(KeyFlag - 2, ListMax, ShownOffers);
-    } else if (KeyFlag == 7 && Chosen() < ListMax) {
+    if (StepY() != 0) {
+        Move(StepY(), ListMax, ShownOffers);
+    } else if (KeyFlag == GameKey::Select && Chosen() < ListMax) {
         StatusX = Chosen();
         ModeForm = ScreenNumber::ContractDetail;
     }

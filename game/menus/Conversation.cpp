@@ -13,7 +13,7 @@ namespace game {
 using namespace pelta;
 
 void Conversation::Key() {
-    if (KeyFlag != 7) {
+    if (KeyFlag != GameKey::Select) {
         return;
     }
     if (KaiwaTime < PageLength()) {
@@ -36,7 +36,7 @@ void Conversation::End() {
         Ledger::Calcu(KaiwaNextShikin, KaiwaNextShikinMode);
         KaiwaNextShikin = 0;
     }
-    KeyTime = -999; // the key that is held doesn't act there
+    IgnoreHeldKey();
     FollowUps::Run(std::exchange(KaiwaNextAction, 0));
 }
 

@@ -135,19 +135,19 @@ std::span<const DevelopersWindow::Row> DevelopersWindow::RowsOf(int32_t page) {
 
 void DevelopersWindow::Key() {
     if (DebugFormY == GridPage) {
-        return KeyFlag == 6 ? void(DebugFormY = First) : PairingEditor::Key();
+        return KeyFlag == GameKey::Back ? void(DebugFormY = First) : PairingEditor::Key();
     }
     const std::span<const Row> rows = RowsOf(DebugFormY);
     const Row& row = At(rows, DebugStatusY);
-    if (KeyFlag == 1 || KeyFlag == 3) {
-        Move(KeyFlag - 2);
-    } else if ((KeyFlag == 2 || KeyFlag == 4) && row.Turn) {
-        row.Turn(3 - KeyFlag);
-    } else if (KeyFlag == 7) {
+    if (StepY() != 0) {
+        Move(StepY());
+    } else if ((StepX() != 0) && row.Turn) {
+        row.Turn(StepX());
+    } else if (KeyFlag == GameKey::Select) {
         Choose(row);
-    } else if (KeyFlag == 6) {
+    } else if (KeyFlag == GameKey::Back) {
         ModeForm = 0;
-        KeyTime = -999;
+        IgnoreHeldKey();
     }
 }
 
@@ -157,7 +157,7 @@ void DevelopersWindow::Choose(const Row& row) {
     }
     if (row.Closes) {
         ModeForm = DebugBackForm;
-        KeyTime = -999;
+        IgnoreHeldKey();
     }
 }
 

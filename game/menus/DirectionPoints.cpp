@@ -40,21 +40,21 @@ void DirectionPoints::Open() {
 void DirectionPoints::Key() {
     constexpr int32_t Rows = Directions + 1;
     switch (KeyFlag) {
-    case 1:
-    case 3:
-        StatusY = (StatusY + KeyFlag - 2 + Rows) % Rows;
+    case GameKey::Up:
+    case GameKey::Down:
+        StatusY = (StatusY + StepY() + Rows) % Rows;
         break;
-    case 2:
-    case 4:
+    case GameKey::Right:
+    case GameKey::Left:
         if (StatusY != Start) {
-            Move(StatusY, 3 - KeyFlag);
+            Move(StatusY, StepX());
         }
         break;
-    case 5:
+    case GameKey::LeftSoft:
         return Explain();
-    case 6:
+    case GameKey::Back:
         return CallOff();
-    case 7:
+    case GameKey::Select:
         if (StatusY != Start) {
             StatusY = Start;
         } else {

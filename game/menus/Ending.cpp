@@ -13,7 +13,7 @@ namespace game {
 using namespace pelta;
 
 void Ending::Key() {
-    if (KeyFlag == 7) {
+    if (KeyFlag == GameKey::Select) {
         Talk::AddKaiwa(Talk::Say(u"では引き続き最高販売記録の更新を狙ってゲームを進めていきましょう!!"),
                        ScreenNumber::Office);
     }

@@ -17,17 +17,17 @@ namespace game {
 using namespace pelta;
 
 void EventWindow::Key() {
-    if (KeyFlag == 2 || KeyFlag == 4) {
+    if (StepX() != 0) {
         if (Asks()) {
             EventYesNo = (EventYesNo + 1) % 2;
         }
-    } else if (KeyFlag == 7 && EventTextTime >= 17) { // the text can be read by now
+    } else if (KeyFlag == GameKey::Select && EventTextTime >= 17) { // the text can be read by now
         if (OnLastPage()) {
             End();
         } else {
             TurnPage();
         }
-        KeyTime = -999;
+        IgnoreHeldKey();
     }
 }
 

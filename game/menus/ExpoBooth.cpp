@@ -16,9 +16,9 @@ namespace game {
 using namespace pelta;
 
 void ExpoBooth::Key() {
-    if (KeyFlag == 1 || KeyFlag == 3) {
-        StatusY = (StatusY + (KeyFlag == 3 ? 1 : Booths - 1)) % Booths;
-    } else if (KeyFlag == 7) {
+    if (StepY() != 0) {
+        StatusY = (StatusY + StepY() + Booths) % Booths;
+    } else if (KeyFlag == GameKey::Select) {
         Choose(StatusY);
     }
 }

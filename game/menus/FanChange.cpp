@@ -52,7 +52,7 @@ void FanChange::Open(int32_t back) {
 }
 
 void FanChange::Key() {
-    if (KeyFlag != 7 || FormUnload != 1) {
+    if (KeyFlag != GameKey::Select || FormUnload != 1) {
         return;
     }
     FormUnload = 0;

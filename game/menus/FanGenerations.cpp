@@ -19,7 +19,7 @@ void FanGenerations::Open() {
 }
 
 void FanGenerations::Key() {
-    if (KeyFlag == 7 && FormUnload == 1) {
+    if (KeyFlag == GameKey::Select && FormUnload == 1) {
         FormUnload = ModeForm = 0;
     }
 }

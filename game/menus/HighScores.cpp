@@ -12,9 +12,9 @@ using namespace pelta;
 
 void HighScores::Key() {
     constexpr int32_t TitleEntry = 2;
-    if (KeyFlag == 2 || KeyFlag == 4) {
+    if (StepX() != 0) {
         StatusX = 1 - StatusX;
-    } else if (KeyFlag == 6) {
+    } else if (KeyFlag == GameKey::Back) {
         ModeForm = 0;
         StatusY = TitleEntry; // the title's menu stays where it was
     }

@@ -20,9 +20,9 @@ constexpr int32_t TextColor = int32_t(0xFF00003C);
 } // namespace
 
 void HowToPlay::Key() {
-    if (KeyFlag == 2 || KeyFlag == 7) {
+    if (KeyFlag == GameKey::Right || KeyFlag == GameKey::Select) {
         HelpX = (HelpX + 1) % Pages;
-    } else if (KeyFlag == 4) {
+    } else if (KeyFlag == GameKey::Left) {
         HelpX = (HelpX + Pages - 1) % Pages;
     }
 }

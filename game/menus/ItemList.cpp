@@ -25,13 +25,13 @@ using Look = StaffPaint;
 void ItemList::Key() {
     PageArrows::Turn(StatusX, ListMax);
     switch (KeyFlag) {
-    case 6:
+    case GameKey::Back:
         if (FormPageNow == Shop) {
             return ItemSeller::Say(Talk::Say(u"毎度ありがとうございました。"), ScreenNumber::Office);
         }
         ModeForm = ScreenNumber::Office;
         break;
-    case 7:
+    case GameKey::Select:
         ItemIndex = List[StatusX];
         return FormPageNow == Shop ? Buy() : Use();
     }

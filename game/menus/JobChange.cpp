@@ -105,15 +105,15 @@ void JobChange::DrawJobs(Graphics& g) {
 
 void JobChange::Key() {
     switch (KeyFlag) {
-    case 1:
+    case GameKey::Up:
         return Move(-1, JobListMax);
-    case 3:
+    case GameKey::Down:
         return Move(1, JobListMax);
-    case 6: // the textbook stays
+    case GameKey::Back: // the textbook stays
         FormY = StatusY = 0;
         ModeForm = StaffChoice::Number;
         return;
-    case 7:
+    case GameKey::Select:
         return Choose();
     }
 }

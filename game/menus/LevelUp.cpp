@@ -132,7 +132,7 @@ void LevelUp::DrawSalaryRise(Graphics& g) {
 }
 
 void LevelUp::Key() {
-    if (KeyFlag != 7 || FormUnload != 1) {
+    if (KeyFlag != GameKey::Select || FormUnload != 1) {
         return;
     }
     for (int32_t ability = 0; ability < 4; ++ability) {

@@ -19,7 +19,7 @@ using namespace pelta;
 constexpr int32_t TotalAt = 81, DoneAt = 88; // steps of two frames
 
 void MagazineReview::Key() {
-    if (KeyFlag != 7 || FormUnload != 1) {
+    if (KeyFlag != GameKey::Select || FormUnload != 1) {
         return;
     }
     FormUnload = 0;

@@ -139,19 +139,19 @@ void MainMenu::Draw(Graphics& g) {
 
 void MainMenu::Key() {
     switch (KeyFlag) {
-    case 1:
-    case 3:
-        MenuSubY = Wrapped(MenuSubY + KeyFlag - 2, int32_t(Bar().size()));
+    case GameKey::Up:
+    case GameKey::Down:
+        MenuSubY = Wrapped(MenuSubY + StepY(), int32_t(Bar().size()));
         break;
-    case 4:
-    case 6:
+    case GameKey::Left:
+    case GameKey::Back:
         ModeMenu = KeyPress = 0;
         break;
-    case 5:
+    case GameKey::LeftSoft:
         AppData::JumpSite();
         break;
-    case 2:
-    case 7:
+    case GameKey::Right:
+    case GameKey::Select:
         MenuSubTime = StatusY = 0;
         ModeForm = At(Bar(), MenuSubY).Screen;
         break;
@@ -167,22 +167,22 @@ void MainMenu::DrawList(Graphics& g) {
 void MainMenu::ListKey() {
     const Entry& entry = At(Bar(), MenuSubY);
     switch (KeyFlag) {
-    case 1:
-    case 3:
-        StatusY = Wrapped(StatusY + KeyFlag - 2, RowsOf(entry));
+    case GameKey::Up:
+    case GameKey::Down:
+        StatusY = Wrapped(StatusY + StepY(), RowsOf(entry));
         break;
-    case 4:
-    case 6:
+    case GameKey::Left:
+    case GameKey::Back:
         ModeForm = 0;
-        KeyTime = -999;
+        IgnoreHeldKey();
         break;
-    case 5:
+    case GameKey::LeftSoft:
         if (entry.Screen == ScreenNumber::SystemMenu) {
             AppData::JumpSite();
         }
         break;
-    case 2:
-    case 7: {
+    case GameKey::Right:
+    case GameKey::Select: {
         ModeMenu = 0;
         const auto choose = At(entry.Choices, StatusY);
         choose();

@@ -21,8 +21,8 @@ namespace game {
 using namespace pelta;
 
 void MarketResearch::Key() {
-    if (KeyFlag == 2 || KeyFlag == 4) {
-        FormX = (FormX + (KeyFlag == 2 ? 1 : Pages - 1)) % Pages;
+    if (StepX() != 0) {
+        FormX = (FormX + StepX() + Pages) % Pages;
         FormY = StatusY = 0;
     } else if (FormX == Company) {
         CompanyKey();
@@ -32,9 +32,9 @@ void MarketResearch::Key() {
 }
 
 void MarketResearch::CompanyKey() {
-    if (KeyFlag == 1 || KeyFlag == 3) {
+    if (StepY() != 0) {
         StatusY = 1 - StatusY;
-    } else if (KeyFlag == 7) {
+    } else if (KeyFlag == GameKey::Select) {
         FormY = 0;
         StatusX = StatusY; // the best sellers or the accounts
         ModeForm = ScreenNumber::CompanyRecords;
@@ -42,9 +42,9 @@ void MarketResearch::CompanyKey() {
 }
 
 void MarketResearch::MarketKey() {
-    if (KeyFlag == 1 || KeyFlag == 3) {
-        ScrollList::Move(KeyFlag - 2, HardListMax);
-    } else if (KeyFlag == 7 && ScrollList::Chosen() < HardListMax) {
+    if (StepY() != 0) {
+        ScrollList::Move(StepY(), HardListMax);
+    } else if (KeyFlag == GameKey::Select && ScrollList::Chosen() < HardListMax) {
         ShowConsole();
     }
 }

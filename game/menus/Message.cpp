@@ -34,8 +34,8 @@ void Message::Ask(int32_t caption, int32_t back, int32_t answer) {
 }
 
 void Message::Key() {
-    const bool select = KeyFlag == 7, back = KeyFlag == 6;
-    if (KeyFlag == 2 || KeyFlag == 4) {
+    const bool select = KeyFlag == GameKey::Select, back = KeyFlag == GameKey::Back;
+    if (StepX() != 0) {
         YesNoX = 1 - YesNoX;
     } else if (select || (back && !IsQuestion())) {
         KeyNext107 = 1; // letting go of the key doesn't count on the next screen
@@ -43,7 +43,7 @@ void Message::Key() {
             SayYes();
         } else {
             ModeForm = ModeFormBack;
-            KeyTime = -999;
+            IgnoreHeldKey();
         }
     }
 }

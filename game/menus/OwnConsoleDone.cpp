@@ -16,11 +16,11 @@ using namespace pelta;
 using Look = StaffPaint;
 
 void OwnConsoleDone::Key() {
-    if (KeyFlag == 2 || KeyFlag == 4) {
+    if (StepX() != 0) {
         StatusX = 1 - StatusX;
-    } else if (KeyFlag == 7 && StatusX == ShipButton) {
+    } else if (KeyFlag == GameKey::Select && StatusX == ShipButton) {
         Ship();
-    } else if (KeyFlag == 107 &&
+    } else if (KeyFlag == GameKey::SelectReleased &&
                StatusX == NameButton) { // the panel would take the key's release for its own
         NamePanel::Open(NamePanel::Console);
     }

@@ -61,11 +61,11 @@ void OwnConsolePlan::Draw(Graphics& g) {
 void OwnConsolePlan::Key() {
     constexpr int32_t Rows = Parts + 1;
     switch (KeyFlag) {
-    case 1:
-    case 3:
-        StatusY = (StatusY + KeyFlag - 2 + Rows) % Rows;
+    case GameKey::Up:
+    case GameKey::Down:
+        StatusY = (StatusY + StepY() + Rows) % Rows;
         break;
-    case 7:
+    case GameKey::Select:
         return StatusY < Parts ? ListParts(StatusY) : Start();
     }
 }

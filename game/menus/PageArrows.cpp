@@ -18,9 +18,9 @@ void PageArrows::Draw(Graphics& g, int32_t left, int32_t right, int32_t y, bool 
 }
 
 void PageArrows::Turn(int32_t& page, int32_t pages) {
-    if (KeyState::KeyFlag == 2) {
+    if (KeyState::KeyFlag == GameKey::Right) {
         page = page + 1 < pages ? page + 1 : 0;
-    } else if (KeyState::KeyFlag == 4) {
+    } else if (KeyState::KeyFlag == GameKey::Left) {
         page = page > 0 ? page - 1 : pages - 1;
     }
 }

@@ -114,8 +114,8 @@ void PagedList::DrawPrice(Graphics& g, int32_t price, int32_t y) {
 }
 
 void PagedList::MoveCursor(int32_t rows) {
-    if (KeyFlag == 1 || KeyFlag == 3) {
-        StatusY = (StatusY + KeyFlag - 2 + rows) % rows;
+    if (StepY() != 0) {
+        StatusY = (StatusY + StepY() + rows) % rows;
     }
     PageArrows::Turn(FormX, (ListMax - 1) / rows + 1);
 }
@@ -123,9 +123,9 @@ void PagedList::MoveCursor(int32_t rows) {
 void PagedList::Key() {
     MoveCursor(Rows);
     switch (KeyFlag) {
-    case 6:
+    case GameKey::Back:
         return Current().Back();
-    case 7:
+    case GameKey::Select:
         if (const int32_t entry = Chosen(); entry >= 0) {
             Current().Choose(entry);
         }

@@ -12,14 +12,14 @@ using namespace pelta;
 
 void PairingEditor::Key() {
     switch (KeyState::KeyFlag) {
-    case 1:
-    case 3:
-        return Scroll(KeyState::KeyFlag - 2);
-    case 2:
-    case 4:
-        DebugKumiX = std::clamp(DebugKumiX + 3 - KeyState::KeyFlag, 0, std::max(ZyanruMax - 1, 0));
+    case GameKey::Up:
+    case GameKey::Down:
+        return Scroll(KeyState::StepY());
+    case GameKey::Right:
+    case GameKey::Left:
+        DebugKumiX = std::clamp(DebugKumiX + KeyState::StepX(), 0, std::max(ZyanruMax - 1, 0));
         return;
-    case 5:
+    case GameKey::LeftSoft:
         return WriteLog();
     }
 }

@@ -60,9 +60,9 @@ void PolicyChoice::DrawDescription(Graphics& g, int32_t policy) {
 void PolicyChoice::Key() {
     PagedList::MoveCursor(Rows);
     switch (KeyFlag) {
-    case 6:
+    case GameKey::Back:
         return Back();
-    case 7:
+    case GameKey::Select:
         if (Chosen() < ListMax) {
             KikakuHousin = List[Chosen()];
             Back();

@@ -19,32 +19,32 @@ using namespace pelta;
 
 void PowerUpTry::Key() {
     if (FormPageNow == Question) {
-        if (KeyFlag == 2 || KeyFlag == 4) {
+        if (StepX() != 0) {
             StatusX = 1 - StatusX;
-        } else if (KeyFlag == 7) {
+        } else if (KeyFlag == GameKey::Select) {
             Answer();
         }
         return;
     }
     if (FormTime != 0) { // what is paid for runs to its end
-        if (KeyFlag == 7 && FormUnload == 1) {
+        if (KeyFlag == GameKey::Select && FormUnload == 1) {
             FormUnload = 0;
             ChosenSuccessOK == 1 ? Succeed() : Fail();
         }
         return;
     }
     switch (KeyFlag) {
-    case 1:
-    case 2:
+    case GameKey::Up:
+    case GameKey::Right:
         return ChangeStake(1);
-    case 3:
-    case 4:
+    case GameKey::Down:
+    case GameKey::Left:
         return ChangeStake(-1);
-    case 6:
+    case GameKey::Back:
         StatusX = 0;
         FormPageNow = Question;
         return;
-    case 7:
+    case GameKey::Select:
         return Start();
     }
 }

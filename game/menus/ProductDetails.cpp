@@ -20,7 +20,7 @@ using namespace pelta;
 
 void ProductDetails::Key() {
     PageArrows::Turn(StatusX, ListMax);
-    if (KeyFlag == 6 || KeyFlag == 7) {
+    if (KeyFlag == GameKey::Back || KeyFlag == GameKey::Select) {
         FormPageNow == Sequel ? ChooseForSequel() : Leave();
     }
 }
@@ -33,7 +33,7 @@ void ProductDetails::Leave() {
 }
 
 void ProductDetails::ChooseForSequel() {
-    if (KeyFlag == 7) {
+    if (KeyFlag == GameKey::Select) {
         ProjectState::KikakuSeries = Game();
         ProjectState::KikakuZyanru = GameZyanru[Game()];
         ProjectState::KikakuNaiyo = GameNaiyo[Game()];

@@ -39,18 +39,18 @@ void DrawNumber(Graphics& g, int32_t number, int32_t x, int32_t y, int32_t row =
 
 void ProjectInfo::Key() {
     switch (KeyFlag) {
-    case 2:
-    case 4:
+    case GameKey::Right:
+    case GameKey::Left:
         StatusX = 1 - StatusX;
         break;
-    case 6:
+    case GameKey::Back:
         if (KikakuMode != Project::FinishedGame) {
             ModeForm = ScreenNumber::Office;
         }
         break;
-    case 7:
+    case GameKey::Select:
         return Select();
-    case 107: // the name panel would take the key's release for its own
+    case GameKey::SelectReleased: // the name panel would take the key's release for its own
         if (KikakuMode == Project::FinishedGame && StatusX == LeftButton) {
             GameIndex = FinishedGame();
             NamePanel::Open(NamePanel::Game);

@@ -80,11 +80,11 @@ StringView Proposal::Value(Row row) {
 void Proposal::Key() {
     const std::span<const Row> rows = Rows(ModeForm);
     const int32_t count = int32_t(rows.size());
-    if (KeyFlag == 1) {
+    if (KeyFlag == GameKey::Up) {
         StatusY = (StatusY + count - 1) % count;
-    } else if (KeyFlag == 3) {
+    } else if (KeyFlag == GameKey::Down) {
         StatusY = (StatusY + 1) % count;
-    } else if (KeyFlag == 7) {
+    } else if (KeyFlag == GameKey::Select) {
         Choose(At(rows, StatusY));
     }
 }

@@ -25,11 +25,11 @@ constinit std::shared_ptr<SubForm> question; // for developers; answered or not
 
 void SaveChoice::Key() {
     KeyPress = 0; // no key repeats here
-    if (KeyFlag == 1 || KeyFlag == 3) {
+    if (StepY() != 0) {
         StatusX = 1 - StatusX;
-    } else if (KeyFlag == 7) {
+    } else if (KeyFlag == GameKey::Select) {
         Load();
-    } else if (KeyFlag == 5 && Config::DEBUG) {
+    } else if (KeyFlag == GameKey::LeftSoft && Config::DEBUG) {
         AskToDeleteAll();
     }
 }

@@ -94,7 +94,7 @@ bool ScreensForm::IsLively() {
 // let go than keys.
 bool ScreensForm::RestsArrow() {
     const auto touches = [this](int32_t arrow) { return Deref(pad_).CheckTouch(arrow); };
-    const bool held = KeyFlag >= 1 && KeyFlag <= 4 && !IsLively() && ModeForm != ScreenNumber::HowToPlay &&
+    const bool held = (StepX() != 0 || StepY() != 0) && !IsLively() && ModeForm != ScreenNumber::HowToPlay &&
                       (touches(GamePad::ID_UP) || touches(GamePad::ID_DOWN) || touches(GamePad::ID_LEFT) ||
                        touches(GamePad::ID_RIGHT));
     padArrowSteps_ = held ? padArrowSteps_ + 1 : 0;
@@ -112,9 +112,9 @@ void ScreensForm::Key() {
     if (ModeForm == 0) {
         return MainMenu::Key();
     }
-    if (KeyFlag == 6 && BackCloses(ModeForm)) {
+    if (KeyFlag == GameKey::Back && BackCloses(ModeForm)) {
         ModeForm = ModeMenu = 0;
-        KeyTime = -999;
+        IgnoreHeldKey();
     } else if (const Screen* screen = FindScreen(ModeForm)) {
         screen->Key();
     }

@@ -102,24 +102,24 @@ void SeatChange::Step() {
 
 void SeatChange::Key() {
     switch (KeyFlag) {
-    case 1:
+    case GameKey::Up:
         StatusY = StatusY > 0 ? StatusY - 1 : Rows() - 1;
         return;
-    case 3:
+    case GameKey::Down:
         StatusY = StatusY + 1 < Rows() ? StatusY + 1 : 0;
         return;
-    case 2:
-    case 4:
+    case GameKey::Right:
+    case GameKey::Left:
         StatusX = (StatusX + 1) % 2;
         return;
-    case 6:
+    case GameKey::Back:
         if (FormTime != 0) {
             FormTime = 0;
         } else {
             ModeForm = 0;
         }
         return;
-    case 7:
+    case GameKey::Select:
         return Pick();
     }
 }

@@ -38,17 +38,17 @@ void Set(int32_t type, int32_t value) {
 
 void Settings::Key() {
     switch (KeyFlag) {
-    case 1:
-    case 3:
-        StatusY = (StatusY + (KeyFlag == 3 ? 1 : Rows - 1)) % Rows;
+    case GameKey::Up:
+    case GameKey::Down:
+        StatusY = (StatusY + StepY() + Rows) % Rows;
         break;
-    case 2:
+    case GameKey::Right:
         return Change(1);
-    case 4:
+    case GameKey::Left:
         return Change(-1);
-    case 5:
+    case GameKey::LeftSoft:
         return SwitchPad();
-    case 6:
+    case GameKey::Back:
         return Leave();
     }
 }
@@ -85,7 +85,7 @@ void Settings::SwitchPad() {
 
 void Settings::Leave() {
     ModeForm = ModeMenu = 0;
-    KeyTime = -999;
+    IgnoreHeldKey();
     Saves::SaveSystemData();
 }
 

@@ -10,7 +10,7 @@ namespace game {
 using namespace pelta;
 
 void ShopQueue::Key() {
-    if (KeyFlag == 7 && FormUnload == 1) {
+    if (KeyFlag == GameKey::Select && FormUnload == 1) {
         FormUnload = ModeForm = 0;
     }
 }

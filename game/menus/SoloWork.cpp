@@ -50,7 +50,7 @@ void SoloWork::Key() {
     if (FormPageNow <= Stake) {
         return PowerUpTry::Key();
     }
-    if (KeyFlag != 7 || FormUnload != 1) {
+    if (KeyFlag != GameKey::Select || FormUnload != 1) {
         return;
     }
     FormUnload = 0;

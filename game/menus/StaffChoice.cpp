@@ -98,15 +98,15 @@ void StaffChoice::Key() {
     SyainIndex = Person();
     PageArrows::Turn(StatusX, People());
     switch (KeyFlag) {
-    case 1:
-    case 3:
-        FormY = KeyFlag == 3;
+    case GameKey::Up:
+    case GameKey::Down:
+        FormY = KeyFlag == GameKey::Down;
         return;
-    case 5:
+    case GameKey::LeftSoft:
         return page.Left ? page.Left() : void();
-    case 6:
+    case GameKey::Back:
         return page.Back();
-    case 7:
+    case GameKey::Select:
         return page.Choose();
     }
 }

@@ -106,15 +106,15 @@ void StaffList::DrawEmployee(Graphics& g, int32_t syain, int32_t y) {
 
 void StaffList::Key() {
     switch (KeyFlag) {
-    case 1:
+    case GameKey::Up:
         return Move(-1, ListMax);
-    case 3:
+    case GameKey::Down:
         return Move(1, ListMax);
-    case 2:
-    case 4:
+    case GameKey::Right:
+    case GameKey::Left:
         FormX = (FormX + 1) % 2;
         return;
-    case 7:
+    case GameKey::Select:
         return Choose();
     }
 }

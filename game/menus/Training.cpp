@@ -65,7 +65,7 @@ void Training::BackToCards() {
 void Training::Key() {
     if (FormPageNow == Courses) {
         CoursesKey();
-    } else if (KeyFlag == 7 && FormUnload == 1) {
+    } else if (KeyFlag == GameKey::Select && FormUnload == 1) {
         EndTraining();
     }
 }
@@ -73,17 +73,17 @@ void Training::Key() {
 void Training::CoursesKey() {
     const auto wrapped = [](int32_t value, int32_t count) { return (value + count) % count; };
     switch (KeyFlag) {
-    case 1:
-    case 3:
-        StatusY = wrapped(StatusY + KeyFlag - 2, Rows);
+    case GameKey::Up:
+    case GameKey::Down:
+        StatusY = wrapped(StatusY + StepY(), Rows);
         return;
-    case 2:
-    case 4:
-        FormX = wrapped(FormX + 3 - KeyFlag, Pages());
+    case GameKey::Right:
+    case GameKey::Left:
+        FormX = wrapped(FormX + StepX(), Pages());
         return;
-    case 6:
+    case GameKey::Back:
         return BackToCards();
-    case 7:
+    case GameKey::Select:
         return ChooseCourse();
     }
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/screen/MainView.h"
+#include "game/state/KeyState.h"
 #include "game/view/FormManager.h"
 #include "game/view/Paint.h"
 #include "game/view/Square.h"
@@ -58,14 +59,14 @@ int32_t BottomBar::ShownPage() {
 }
 
 void BottomBar::DrawPages(Graphics& g, int32_t shown) {
-    constexpr int32_t Rests = 205, Step = 36, Up = 1;
+    constexpr int32_t Rests = 205, Step = 36;
     static constexpr Ints<7> Distances{0, 1, 3, 8, 18, 24, 32};
     if (InfoLock == 1 || InfoTime < 1) {
         DrawPage(g, shown, Rests);
         return;
     }
     const int32_t distance = Distances[std::min(InfoTime, Distances.Length - 1)];
-    const int32_t side = InfoKeyFlag == Up ? -1 : 1; // where the new page comes from
+    const int32_t side = InfoKeyFlag == GameKey::Up ? -1 : 1; // where the new page comes from
     DrawPage(g, shown, Rests + side * distance);
     DrawPage(g, (shown + InfoMax - side) % InfoMax, Rests + side * (distance - Step));
 }

@@ -132,7 +132,7 @@ bool GameForm::ProcessBackKey() {
     if (MainMode != Stage) {
         return false;
     }
-    Keys::Press(7);
+    Keys::Press(GameKey::Select);
     return true;
 }
 

@@ -27,7 +27,7 @@ void MainKeys::SubKeyEvent() {
     constexpr int32_t ShownFrames = 7; // as long a line stays at least
     if (MainMode == 0) {
         OfficeKey();
-    } else if (MainMode == 3 && KeyFlag == 7 && FormTime >= ShownFrames) {
+    } else if (MainMode == 3 && KeyFlag == GameKey::Select && FormTime >= ShownFrames) {
         NextLine();
     }
 }
@@ -36,16 +36,16 @@ void MainKeys::SubKeyEvent() {
 
 void MainKeys::OfficeKey() {
     switch (KeyFlag) {
-    case 1:
+    case GameKey::Up:
         return TurnPage(-1);
-    case 3:
+    case GameKey::Down:
         return TurnPage(1);
-    case 5:
+    case GameKey::LeftSoft:
         Saves::GameSave();
         return;
-    case 6:
+    case GameKey::Back:
         return MainMenu::Open();
-    case 7:
+    case GameKey::Select:
         return OpenPage();
     }
 }

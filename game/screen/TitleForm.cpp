@@ -87,13 +87,13 @@ bool TitleForm::ProcessBackKey() {
 
 void TitleForm::Key() {
     switch (KeyFlag) {
-    case 1:
+    case GameKey::Up:
         StatusY = (StatusY + Entries - 1) % Entries;
         break;
-    case 3:
+    case GameKey::Down:
         StatusY = (StatusY + 1) % Entries;
         break;
-    case 7:
+    case GameKey::Select:
         if (StatusY == Load) {
             LoadGame();
         } else if (StatusY == Records) {
@@ -101,7 +101,7 @@ void TitleForm::Key() {
             StatusX = StatusY = 0;
         }
         break;
-    case 107: // the panel would take the release of a key that opened it
+    case GameKey::SelectReleased: // the panel would take the release of a key that opened it
         if (StatusY == Begin) {
             NamePanel::Open(NamePanel::Company);
         }
@@ -111,7 +111,7 @@ void TitleForm::Key() {
 }
 
 void TitleForm::LoadGame() {
-    KeyTime = -999;
+    IgnoreHeldKey();
     const bool manual = Saves::KirokuLoadGame == 1, automatic = Saves::KirokuLoadAuto == 1;
     if (!manual && !automatic) {
         ModeFormBack = 0;

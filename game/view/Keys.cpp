@@ -20,30 +20,30 @@ constexpr int32_t Digits = 0x3FF;
 
 int32_t Flag(int32_t key) {
     if (Config::DEBUG && (key & Digits)) {
-        return 0;
+        return GameKey::None;
     }
     switch (key) {
     case Canvas::KEY_UP:
     case Canvas::KEY_2:
-        return 1;
+        return GameKey::Up;
     case Canvas::KEY_RIGHT:
     case Canvas::KEY_6:
-        return 2;
+        return GameKey::Right;
     case Canvas::KEY_DOWN:
     case Canvas::KEY_8:
-        return 3;
+        return GameKey::Down;
     case Canvas::KEY_LEFT:
     case Canvas::KEY_4:
-        return 4;
+        return GameKey::Left;
     case Canvas::KEY_SOFT1:
-        return 5;
+        return GameKey::LeftSoft;
     case Canvas::KEY_SOFT2:
-        return 6;
+        return GameKey::Back;
     case Canvas::KEY_SELECT:
     case Canvas::KEY_5:
-        return 7;
+        return GameKey::Select;
     default:
-        return 0;
+        return GameKey::None;
     }
 }
 
@@ -83,9 +83,9 @@ void Keys::Update(Act act) {
 
 void Keys::Release(int32_t key, Act act) {
     KeyPress = 0;
-    if (Flag(key) == 7) {
+    if (Flag(key) == GameKey::Select) {
         if (KeyNext107 == 0 && FlowState::PanelMode == 0) {
-            KeyFlag = 107;
+            KeyFlag = GameKey::SelectReleased;
             Run(act);
         }
         KeyNext107 = 0;
@@ -93,16 +93,17 @@ void Keys::Release(int32_t key, Act act) {
 }
 
 void Keys::Repeat(Act act) {
-    if (KeyFlag <= 0 || KeyFlag == 107 || FlowState::PanelMode != 0) {
+    if (KeyFlag == GameKey::None || KeyFlag == GameKey::SelectReleased || FlowState::PanelMode != 0) {
         return;
     }
     ++KeyTime;
-    if (KeyTime == 1 || (KeyTime >= 10 && KeyFlag < 5)) {
+    if (KeyTime == 1 || (KeyTime >= 10 && (StepX() != 0 || StepY() != 0))) {
         ++KeyRunOK;
         Run(act);
     }
     if (KeyPress < 1 && KeyRunOK >= 1) {
-        KeyFlag = KeyTime = 0;
+        KeyFlag = GameKey::None;
+        KeyTime = 0;
     }
 }
 
@@ -112,7 +113,7 @@ void Keys::Press(int32_t flag) {
 }
 
 void Keys::Forget() {
-    Press(0);
+    Press(GameKey::None);
 }
 
 void Keys::Run(Act act) {
