@@ -8,9 +8,10 @@
 #include "game/menus/Message.h"
 #include "game/menus/OwnConsoleLaunch.h"
 #include "game/menus/ProjectEnd.h"
-#include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
+#include "game/sim/DevelopmentStart.h"
 #include "game/sim/EventScreen.h"
+#include "game/sim/Hiring.h"
 #include "game/sim/ItemSeller.h"
 #include "game/sim/Ledger.h"
 #include "game/state/Amounts.h"
@@ -98,7 +99,7 @@ void RefuseLicense() {
 void HireAfterDismissal() {
     const int32_t syain = HiringState::KoyoSyainIndex;
     Ledger::Calcu(-StaffState::SyainKeiyaku[syain], Ledger::Salaries);
-    Actions::CommonCode(Actions::Hire, syain);
+    Hiring::Hire(syain);
 }
 
 void PaySalaries() {
@@ -195,7 +196,7 @@ struct Rule {
 
 constexpr Rule rules[] = {
     {FollowUps::GrantLicense, GrantLicense},
-    {FollowUps::ChoosePlanner, [] { Actions::CommonCode(Actions::ChoosePlanner); }},
+    {FollowUps::ChoosePlanner, [] { Hiring::OfferWork(Hiring::Planning); }},
     {FollowUps::DeliverContract, DeliverContract},
     {FollowUps::RefuseLicense, RefuseLicense},
     {FollowUps::HireAfterDismissal, HireAfterDismissal},
@@ -211,8 +212,8 @@ constexpr Rule rules[] = {
     {FollowUps::OfferMove, OfferMove},
     {FollowUps::FirstWeekSeen, [] { EventState::EventCall[Past::FirstWeekSeen] = 1; }},
     {FollowUps::ShowAdvertising, ShowAdvertising},
-    {FollowUps::ChooseDesigner, [] { Actions::CommonCode(Actions::ChooseDesigner); }},
-    {FollowUps::ChooseMusician, [] { Actions::CommonCode(Actions::ChooseMusician); }},
+    {FollowUps::ChooseDesigner, [] { Hiring::OfferWork(Hiring::Graphics); }},
+    {FollowUps::ChooseMusician, [] { Hiring::OfferWork(Hiring::Sound); }},
     {FollowUps::LoseMorale, LoseMorale},
     {FollowUps::PaySalaries, PaySalaries},
     {FollowUps::TellOfLargerOffice, TellOfLargerOffice},
@@ -220,7 +221,7 @@ constexpr Rule rules[] = {
     {FollowUps::NameOwnConsole, OwnConsoleLaunch::Launch},
     {FollowUps::ShowFans, [] { FanChange::Open(ScreenNumber::Office); }},
     {FollowUps::AskForOwnConsole, [] { Message::Ask(Message::StartOwnConsole, FlowState::ModeForm, 0); }},
-    {FollowUps::BeginSecondHalf, [] { Actions::CommonCode(Actions::FinishOwnConsole); }},
+    {FollowUps::BeginSecondHalf, DevelopmentStart::StartSecondHalf},
 };
 
 } // namespace

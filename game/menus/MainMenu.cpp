@@ -9,8 +9,8 @@
 #include "game/menus/StaffChoice.h"
 #include "game/saves/AppData.h"
 #include "game/saves/Saves.h"
-#include "game/sim/Actions.h"
 #include "game/sim/EventScreen.h"
+#include "game/sim/Lists.h"
 #include "game/sim/Talk.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/ContractState.h"
@@ -353,7 +353,7 @@ void MainMenu::ChangeSeats() {
 // Information
 
 void MainMenu::ShowGames() {
-    Actions::CommonCode(Actions::ListGames);
+    Lists::Games();
     if (ListMax == 0) {
         return Say(u"まだ発売した製品がありません。");
     }
@@ -367,7 +367,7 @@ void MainMenu::ShowStaff() {
 }
 
 void MainMenu::ShowMarket() {
-    Actions::CommonCode(Actions::ListConsoles);
+    Lists::OpenConsoles();
 }
 
 void MainMenu::ShowTrophies() {

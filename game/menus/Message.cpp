@@ -6,8 +6,8 @@
 #include "game/menus/ProjectEnd.h"
 #include "game/office/People.h"
 #include "game/saves/Saves.h"
-#include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
+#include "game/sim/DevelopmentStart.h"
 #include "game/sim/EventQueue.h"
 #include "game/state/CompanyState.h"
 #include "game/state/HiringState.h"
@@ -61,7 +61,7 @@ void Message::SayYes() {
         ModeForm = ScreenNumber::Office;
         return EventQueue::AddEvent(EventQueue::ProjectDone);
     case StartOwnConsole:
-        return Actions::CommonCode(Actions::StartOwnConsole);
+        return DevelopmentStart::StartOwnConsole();
     case Dismiss:
         return DismissEmployee();
     case AskForLicense:

@@ -4,7 +4,7 @@
 #include "game/menus/FollowUps.h"
 #include "game/menus/Message.h"
 #include "game/menus/ProjectSheet.h"
-#include "game/sim/Actions.h"
+#include "game/sim/DevelopmentStart.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
 #include "game/state/ScreenNumber.h"
@@ -89,7 +89,7 @@ void OwnConsolePlan::Start() {
         return Message::Tell(Message::NoMoney, Number);
     }
     if (MyHardEnabled < 1) {
-        return Actions::CommonCode(Actions::StartOwnConsole);
+        return DevelopmentStart::StartOwnConsole();
     }
     Talk::AddKaiwa(Talk::Say(u"自社ハードは同時にひとつしか発売できません。/"
                              u"新しいハードを発売すると、自動的に<0>の販売は終了いたします。",

@@ -6,10 +6,10 @@
 #include "game/media/Sounds.h"
 #include "game/office/People.h"
 #include "game/sim/Ability.h"
-#include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Ledger.h"
+#include "game/sim/PowerUpChance.h"
 #include "game/sim/Talk.h"
 #include "game/state/InfoState.h"
 
@@ -61,7 +61,7 @@ void PowerUpTry::Answer() {
         return Talk::AddKaiwa(Language::LT(u"資金が足りません…"), Number);
     }
     ChosenData = std::min(Usual, KaishaData);
-    Actions::CommonCode(Actions::PowerUpChance);
+    PowerUpChance::CallSuccessPer();
     StatusX = 1;
     FormPageNow = Stake;
 }
@@ -73,7 +73,7 @@ void PowerUpTry::Refuse() {
 
 void PowerUpTry::ChangeStake(int32_t step) {
     ChosenData = std::max(std::min(ChosenData + step, KaishaData), 1);
-    Actions::CommonCode(Actions::PowerUpChance);
+    PowerUpChance::CallSuccessPer();
 }
 
 void PowerUpTry::Start() {

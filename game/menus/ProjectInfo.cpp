@@ -8,7 +8,6 @@
 #include "game/menus/StaffPaint.h"
 #include "game/screen/Counters.h"
 #include "game/screen/NamePanel.h"
-#include "game/sim/Actions.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Release.h"
 #include "game/sim/Talk.h"
@@ -87,7 +86,7 @@ void ProjectInfo::ShipFinished() {
                               ScreenNumber::Office);
     }
     GameIndex = FinishedGame();
-    Actions::CommonCode(Actions::ReleaseGame);
+    Release::ReleaseProject();
     FormTime = FormTime2 = 0;
     Pictures::EventGChange(4, EventScreen::Magazine);
     ModeForm = ScreenNumber::MagazineReview;

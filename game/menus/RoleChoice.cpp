@@ -8,10 +8,10 @@
 #include "game/menus/SoloWork.h"
 #include "game/menus/StaffTalk.h"
 #include "game/office/People.h"
-#include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Ledger.h"
+#include "game/sim/Lists.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
 #include "game/state/GameState.h"
@@ -118,7 +118,7 @@ void RoleChoice::Cheer() {
 
 void RoleChoice::CompareGames() {
     KikakuRenzokuZyanru = KikakuRenzokuNaiyo = New;
-    Actions::CommonCode(Actions::ListGames); // the latest first
+    Lists::Games(); // the latest first
     if (GameState::GameMax > 1) {
         const int32_t last = List[0], before = List[1];
         KikakuRenzokuZyanru =

@@ -6,9 +6,9 @@
 #include "game/media/Sounds.h"
 #include "game/menus/PowerUpTry.h"
 #include "game/menus/StaffTalk.h"
-#include "game/sim/Actions.h"
 #include "game/sim/Chance.h"
 #include "game/sim/Development.h"
+#include "game/sim/DevelopmentStart.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Talk.h"
 #include "game/state/HiringState.h"
@@ -107,7 +107,7 @@ void SoloWork::EndItem() {
 void SoloWork::EndProduction() {
     GaichuUpEnd = 0;
     if (FormX == 0) {
-        Actions::CommonCode(Actions::StartGame);
+        DevelopmentStart::StartGame();
     } else {
         ModeForm = 0;
     }

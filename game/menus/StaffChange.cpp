@@ -5,7 +5,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
 #include "game/menus/Message.h"
-#include "game/sim/Actions.h"
+#include "game/sim/Hiring.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
@@ -68,7 +68,7 @@ void StaffChange::Hire() {
             Number);
     }
     Ledger::Calcu(-SyainKeiyaku[SyainIndex], Ledger::Salaries);
-    Actions::CommonCode(Actions::Hire, SyainIndex);
+    Hiring::Hire(SyainIndex);
 }
 
 void StaffChange::EndHiring() {

@@ -7,7 +7,7 @@
 #include "game/saves/Saves.h"
 #include "game/screen/GameForm.h"
 #include "game/screen/StageLines.h"
-#include "game/sim/Actions.h"
+#include "game/sim/Lists.h"
 #include "game/sim/Order.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
@@ -66,7 +66,7 @@ void MainKeys::OpenPage() {
     case BarPage::GameOnSale:
         return ShowGameOnSale(InfoList[InfoIndex]);
     case BarPage::Company:
-        return Actions::CommonCode(Actions::ListConsoles);
+        return Lists::OpenConsoles();
     case BarPage::OwnConsole:
         return ShowOwnConsole();
     }
@@ -84,7 +84,7 @@ void MainKeys::ShowProject() {
 }
 
 void MainKeys::ShowGameOnSale(int32_t slot) {
-    Actions::CommonCode(Actions::ListGames);
+    Lists::Games();
     StatusX = 0;
     for (int32_t i = 0; i < ListMax; ++i) {
         if (List[i] == HanbaiGame[slot]) {

@@ -104,7 +104,7 @@ void DevelopmentStart::StartOwnConsole() {
         0);
 }
 
-void DevelopmentStart::FinishOwnConsole() {
+void DevelopmentStart::StartSecondHalf() {
     BeginHalf(Project::ConsoleSecondHalf, Project::Creativity);
     FlowState::ModeForm = 0;
 }

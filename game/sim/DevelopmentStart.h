@@ -9,7 +9,7 @@ struct DevelopmentStart : ProjectState {
     // A planned game goes into development.
     static void StartGame();
     static void StartOwnConsole();
-    static void FinishOwnConsole(); // its second half begins
+    static void StartSecondHalf(); // of the own console
 
 private:
     static int32_t Recognition();

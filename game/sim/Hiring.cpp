@@ -57,7 +57,9 @@ void Hiring::TakeOffList(int32_t syain) {
     KoyoListMax = int32_t(std::remove(KoyoList.begin(), end, syain) - KoyoList.begin());
 }
 
-void Hiring::OfferWork(int32_t job, int32_t kind, int32_t page) {
+void Hiring::OfferWork(Role role) {
+    // Jobs, specialists and pages of the choice come in the order of the roles.
+    const int32_t job = 1 + role, kind = 3 + role, page = 5 + role;
     KoyoListMax = 0;
     for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
         const int32_t syain = ZisyaSyain[seat];

@@ -11,8 +11,10 @@ namespace game {
 struct Hiring : StaffState, HiringState, CompanyState, CursorState {
     // An applicant gets a desk, walks in and says something nice. Nothing happens when there is no room.
     static void Hire(int32_t syain);
-    // Opens the choice of who does it: employees with a level in the job, and specialists of a kind.
-    static void OfferWork(int32_t job, int32_t kind, int32_t page);
+    // What a game needs besides its developers, in the order of ProjectState::KikakuDevSyain.
+    enum Role { Planning, Graphics, Sound };
+    // Opens the choice of who does it: employees with a level in the job, and specialists from outside.
+    static void OfferWork(Role role);
 
 private:
     static int32_t FreeDesk();

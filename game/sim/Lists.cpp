@@ -16,7 +16,7 @@ void Lists::Games() {
     SortDescending(List, ListMax, [](int32_t game) { return GameDay[game]; });
 }
 
-void Lists::Consoles() {
+void Lists::OpenConsoles() {
     StatusX = StatusY = FormX = FormY = HardListMax = 0;
     for (int32_t hard = 0; hard < HardMax; ++hard) {
         if (HardEnabled[hard] == 2) {

@@ -8,8 +8,9 @@ namespace game {
 
 // What the information screens list.
 struct Lists : CursorState, GameState, ConsoleState {
-    static void Games();    // the latest first
-    static void Consoles(); // those on sale, the most common first; opens the market's screen
+    static void Games(); // the latest first
+    // Opens the market's screen with the consoles on sale, the most common first.
+    static void OpenConsoles();
 };
 
 } // namespace game
