@@ -22,7 +22,6 @@ namespace game {
 
 namespace {
 
-constexpr int32_t VISITOR = 2;                                 // kind of staff and of people
 constexpr int32_t COUNTER = 10, ENTRANCE = 100, OUTSIDE = 101; // points of the office
 
 template <class Rows, class Add> void AddAll(const Rows& rows, Add add) {
@@ -58,7 +57,7 @@ int32_t AddFurniture(int32_t kind, int32_t point) {
 template <class Test> int32_t PickStaff(Test admits) {
     std::vector<int32_t> candidates;
     for (int32_t syain = 0; syain < StaffState::SyainMax; ++syain) {
-        if (StaffState::SyainEnabled[syain] == 1 && admits(syain)) {
+        if (StaffState::SyainEnabled[syain] == Staffer::ToBeHad && admits(syain)) {
             candidates.push_back(syain);
         }
     }
@@ -171,8 +170,8 @@ void NewGame::SeatPresident() {
 // Two people stand for all who will ever visit; they wait outside.
 void NewGame::AnnounceVisitors() {
     for (int32_t visitor = 0; visitor < VisitorHuman.Length; ++visitor) {
-        const int32_t syain = PickStaff([](int32_t row) { return SyainSyurui[row] == VISITOR; });
-        People::CallSyain(0, syain, VISITOR);
+        const int32_t syain = PickStaff([](int32_t row) { return SyainSyurui[row] == Staffer::Visitor; });
+        People::CallSyain(0, syain, Staffer::Visitor);
         SyainMyDesk[syain] = COUNTER;
         VisitorHuman[visitor] = HumanIndex;
         HumanVisitor[HumanIndex] = visitor;
@@ -188,7 +187,7 @@ void NewGame::HireFirstStaff() {
     constexpr int32_t DESKS[] = {0, 1, 3, 2, 4, 5, 7, 6, 8}; // in the order in which they are taken
     for (const int32_t job : {PROGRAMMER, WRITER}) {
         const int32_t syain = PickStaff([job](int32_t row) {
-            return SyainSyurui[row] == 0 && JobTypePoint[SyainJobType[row]] == job &&
+            return SyainSyurui[row] == Staffer::Regular && JobTypePoint[SyainJobType[row]] == job &&
                    SyainBosyuPoint[row] == 0 && SyainKeiyaku[row] <= HIGHEST_FEE;
         });
         if (People::CallSyain(0, syain, 0) < 0) {

@@ -44,7 +44,7 @@ int32_t Registrars::AddSyain(const SyainRow& row) {
     SyainSyurui[r] = row.Syurui;
     SyainName[r] = row.Name;
     SyainMiniName[r] = row.MiniName;
-    SyainEnabled[r] = 1;
+    SyainEnabled[r] = Staffer::ToBeHad;
     SyainFaceG[r] = int8_t(row.FaceG);
     SyainBodyG[r] = int8_t(row.BodyG);
     SyainBosyuPoint[r] = row.BosyuPoint;

@@ -1,5 +1,7 @@
 #include "game/menus/BackKey.h"
 
+#include "game/menus/SoloWork.h"
+#include "game/menus/Training.h"
 #include "game/sim/EventScreen.h"
 #include "game/state/ScreenNumber.h"
 #include "game/view/Keys.h"
@@ -19,18 +21,19 @@ void BackKey::Press() {
         YesNoX = 1;
         break;
     case ScreenNumber::SoloWork: // whether to try it, and after the research data has been chosen
-        if (FormPageNow < 0 || FormPageNow == 1 || FormPageNow > 4) {
+        if (FormPageNow < SoloWork::Question || FormPageNow == SoloWork::Stake ||
+            FormPageNow > SoloWork::Result) {
             return;
         }
-        if (FormPageNow == 0) {
+        if (FormPageNow == SoloWork::Question) {
             StatusX = 1;
         }
         break;
     case ScreenNumber::ExpoBooth: // none
         StatusY = 0;
         break;
-    case ScreenNumber::Training: // while it is shown
-        if (FormPageNow != 1) {
+    case ScreenNumber::Training:
+        if (FormPageNow != Training::Result) {
             return;
         }
         break;

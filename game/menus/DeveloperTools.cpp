@@ -165,7 +165,8 @@ void DeveloperTools::OfferAllApplicants() {
     constexpr int32_t HiringPage = 2;
     HiringState::KoyoListMax = 0;
     for (int32_t syain = 0; syain < StaffState::SyainMax; ++syain) {
-        if (StaffState::SyainEnabled[syain] == 1 && StaffState::SyainSyurui[syain] == 0 &&
+        if (StaffState::SyainEnabled[syain] == Staffer::ToBeHad &&
+            StaffState::SyainSyurui[syain] == Staffer::Regular &&
             HiringState::KoyoListMax < HiringState::KoyoList.size()) {
             HiringState::KoyoList[HiringState::KoyoListMax++] = syain;
         }

@@ -11,10 +11,10 @@
 namespace game {
 
 void ExpoOpening::Open() {
-    constexpr int32_t Expo = 4, ExpoMusic = 5;
+    constexpr int32_t ExpoMusic = 5;
     BestSeller::Count();
     GatherCrowd();
-    MainMode = Expo;
+    MainMode = MainScreen::Expo;
     GameDexNinki = Popularity();
     GameDexTimeido = Recognition();
     GameDexEndTime = 300;

@@ -150,12 +150,12 @@ void TellOfLargerOffice() {
 void OpenStage() {
     Sounds::SoundPlay(Music, StageMusic);
     Pictures::EventGChange(4, EventScreen::Stage);
-    FlowState::MainMode = 3;
+    FlowState::MainMode = MainScreen::Stage;
 }
 
 void BackToOffice() {
     Sounds::SoundPlay(Music, OfficeMusic);
-    FlowState::MainMode = 0;
+    FlowState::MainMode = MainScreen::Office;
 }
 
 void CloseExpo() {
@@ -196,7 +196,7 @@ struct Rule {
 
 constexpr Rule rules[] = {
     {FollowUps::GrantLicense, GrantLicense},
-    {FollowUps::ChoosePlanner, [] { Hiring::OfferWork(Hiring::Planning); }},
+    {FollowUps::ChoosePlanner, [] { Hiring::OfferWork(StaffPurpose::Planner); }},
     {FollowUps::DeliverContract, DeliverContract},
     {FollowUps::RefuseLicense, RefuseLicense},
     {FollowUps::HireAfterDismissal, HireAfterDismissal},
@@ -212,8 +212,8 @@ constexpr Rule rules[] = {
     {FollowUps::OfferMove, OfferMove},
     {FollowUps::FirstWeekSeen, [] { EventState::EventCall[Past::FirstWeekSeen] = 1; }},
     {FollowUps::ShowAdvertising, ShowAdvertising},
-    {FollowUps::ChooseDesigner, [] { Hiring::OfferWork(Hiring::Graphics); }},
-    {FollowUps::ChooseMusician, [] { Hiring::OfferWork(Hiring::Sound); }},
+    {FollowUps::ChooseDesigner, [] { Hiring::OfferWork(StaffPurpose::Designer); }},
+    {FollowUps::ChooseMusician, [] { Hiring::OfferWork(StaffPurpose::Musician); }},
     {FollowUps::LoseMorale, LoseMorale},
     {FollowUps::PaySalaries, PaySalaries},
     {FollowUps::TellOfLargerOffice, TellOfLargerOffice},

@@ -19,9 +19,6 @@ namespace game {
 
 using namespace pelta;
 
-static_assert(Message::Saved == Saves::CaptionSaved && Message::Visiting == Saves::CaptionVisiting &&
-              Message::SaveRefused == Saves::CaptionRefused);
-
 void Message::Tell(int32_t caption, int32_t back) {
     ModeCaption = caption;
     ModeFormBack = back;

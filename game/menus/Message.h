@@ -4,6 +4,7 @@
 #include "game/state/CursorState.h"
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/state/StaffState.h"
 
 namespace pelta {
@@ -13,28 +14,7 @@ class Graphics;
 namespace game {
 
 // A short notice, or a question that is answered with yes or no.
-struct Message : FlowState, CursorState, KeyState, StaffState, ConsoleState {
-    // FlowState::ModeCaption. From EndGame on they are questions.
-    enum Caption : int32_t {
-        NoConnection = 3,
-        NothingToLoad = 4,
-        LastEmployee = 7,
-        NewMagazine = 8,
-        Saving = 50,
-        Saved = 51,
-        NoMoney = 52,
-        ConsoleInWork = 60,
-        FanLetter = 61,
-        Visiting = 148,
-        SaveRefused = 149,
-        EndGame = 150,
-        EndHiring = 152,
-        GiveUpProject = 153,
-        ShipWithBugs = 154,
-        StartOwnConsole = 155,
-        Dismiss = 200,       // StaffState::SyainIndex
-        AskForLicense = 201, // for ConsoleState::HardIndex
-    };
+struct Message : MessageNumber, FlowState, CursorState, KeyState, StaffState, ConsoleState {
     static void Tell(int32_t caption, int32_t back);
     // The answer that is chosen at first: 0 yes, 1 no.
     static void Ask(int32_t caption, int32_t back, int32_t answer);

@@ -105,8 +105,8 @@ void RoleChoice::Cheer() {
     std::vector<int32_t> candidates;
     for (int32_t human = 0; human < HumanMax; ++human) {
         const bool sits = HumanStop[human] == 1 && HumanNowPoint[human] >= 0 && HumanNowPoint[human] <= 8;
-        if (HumanEnabled[human] > 0 && HumanSyurui[human] == 0 && HumanFukiTime[human] == 0 && sits &&
-            SyainPoint[ZisyaSyain[HumanZisya[human]]] > 0) {
+        if (HumanEnabled[human] > 0 && HumanSyurui[human] == Staffer::Regular && HumanFukiTime[human] == 0 &&
+            sits && SyainPoint[ZisyaSyain[HumanZisya[human]]] > 0) {
             candidates.push_back(human);
         }
     }

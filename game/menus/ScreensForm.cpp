@@ -7,6 +7,7 @@
 #include "game/menus/BackKey.h"
 #include "game/menus/MainMenu.h"
 #include "game/menus/Screens.h"
+#include "game/menus/Training.h"
 #include "game/saves/AppData.h"
 #include "game/screen/MainKeys.h"
 #include "game/sim/Tick.h"
@@ -84,7 +85,7 @@ bool ScreensForm::IsLively() {
     case ScreenNumber::FanChange:
         return true;
     case ScreenNumber::Training:
-        return FormPageNow == 1; // how it went
+        return FormPageNow == Training::Result;
     default:
         return false;
     }

@@ -112,7 +112,7 @@ void SoloWork::EndProduction() {
         ModeForm = 0;
     }
     // What a specialist's name is worth comes on top of what the start has set.
-    if (SyainSyurui[SyainIndex] != 0) {
+    if (SyainSyurui[SyainIndex] != Staffer::Regular) {
         const int32_t specialist = SyainKyuryo[SyainIndex];
         int32_t &expectation = KikakuPara[Project::Expectation],
                 &recognition = KikakuPara[Project::Recognition];

@@ -34,7 +34,7 @@ void StaffCard::DrawFront(Graphics& g, int32_t syain) {
         DrawLevel(g, SyainJobLevel[syain][job], 106, 101);
         Fill(g, Plate, 26, 156, 92, 6);
         DrawImage(g, Pictures::imgMain, 27, 157, 0, 109, 24, 5);
-        const bool employed = SyainEnabled[syain] == 2; // applicants come fresh
+        const bool employed = SyainEnabled[syain] == Staffer::Employed; // applicants come fresh
         DrawStamina(g, SyainTaikyu[syain], employed ? Stamina(syain) : SyainTaikyu[syain], 52, 157);
     }
 

@@ -8,7 +8,7 @@ namespace game {
 // One person at a time: a card with abilities and stamina, and on its back the jobs that the person has had.
 struct StaffCard : StaffPaint, CursorState {
     static bool IsTurned() { return FormY == 1; }
-    static bool IsSpecialist(int32_t syain) { return SyainSyurui[syain] != 0; } // from outside
+    static bool IsSpecialist(int32_t syain) { return SyainSyurui[syain] != Staffer::Regular; } // from outside
 
     static void Draw(pelta::Graphics& g, int32_t syain);
     static void DrawSalary(pelta::Graphics& g, int32_t syain); // in the card's head

@@ -9,19 +9,8 @@
 namespace game {
 
 // The player turns over the cards of some people and chooses one of them for something.
-struct StaffChoice : StaffCard, FlowState, HiringState, KeyState {
+struct StaffChoice : StaffPurpose, StaffCard, FlowState, HiringState, KeyState {
     static constexpr int32_t Number = ScreenNumber::StaffChoice;
-    enum Purpose { // in FormPageNow
-        RaiseLevel,
-        Dismiss,
-        Hire,
-        UseItem,
-        Train,
-        Planner,
-        Designer,
-        Musician,
-        LookAtStaff, // while there are applicants
-    };
 
     static void Draw(pelta::Graphics& g);
     static void Key();

@@ -10,6 +10,8 @@ namespace game {
 
 // Somebody is sent to a training: the choice of whom, the list of trainings, and how it went.
 struct Training : StaffChoice, CompanyState, GenreState, GrowthState {
+    enum Page { Courses, Result }; // FormPageNow
+
     static void Offer(pelta::Graphics& g, int32_t syain);
     static void Choose();
     static void Master(); // developers give anybody high abilities
@@ -20,7 +22,6 @@ struct Training : StaffChoice, CompanyState, GenreState, GrowthState {
 
 private:
     static constexpr int32_t Number = ScreenNumber::Training, Rows = 6;
-    enum Page { Courses, Result };
 
     static int32_t Entry() { return StatusY + Rows * FormX; }
     static int32_t Pages() { return (ListMax - 1) / Rows + 1; }

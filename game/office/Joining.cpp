@@ -16,7 +16,7 @@ int32_t People::BringIn(int32_t syain, int32_t kind) {
         return -1;
     }
     const int32_t human = HumanIndex;
-    SyainEnabled[syain] = 2;
+    SyainEnabled[syain] = Staffer::Employed;
     SyainHuman[syain] = human;
 
     HumanEnabled[human] = 1;
@@ -62,7 +62,7 @@ int32_t People::TakeOut(int32_t syain) {
     ZisyaSyain[HumanZisya[human]] = -1;
     SyainZisya[syain] = -1;
     SyainGoalHome[syain] = 0;
-    SyainEnabled[syain] = 1; // can be found again
+    SyainEnabled[syain] = Staffer::ToBeHad; // can be found again
     ObjecEnabled[HumanObjec[human]] = 0;
     ObjecRefresh = 1;
     HumanEnabled[human] = HumanFukiTime[human] = HumanBallTime[human] = 0;

@@ -113,7 +113,7 @@ void Layout::SendAllToEntrance() {
         if (HumanEnabled[human] <= 0) {
             continue;
         }
-        HumanNowPoint[human] = HumanSyurui[human] == 2 ? People::Outside : People::Entrance;
+        HumanNowPoint[human] = HumanSyurui[human] == Staffer::Visitor ? People::Outside : People::Entrance;
         HumanStop[human] = 1;
         HumanSitChair[human] = -1;
         HumanMode[human] = HumanTime[human] = HumanReaction[human] = 0;

@@ -19,7 +19,7 @@ void People::Rest(int32_t human) {
         return;
     }
     HumanKaburanai = 1;
-    if (HumanSyurui[human] == 2) {
+    if (HumanSyurui[human] == Staffer::Visitor) {
         Go(human, Counter, HumanMeetMode[human]);
     } else {
         Go(human, SyainMyDesk[syain], Errand::ToDesk);

@@ -7,7 +7,7 @@ namespace game {
 
 // Employees who were given another desk walk there, once their point has landed.
 void People::KeepToOwnDesk(int32_t human) {
-    if (HumanSyurui[human] != 0) {
+    if (HumanSyurui[human] != Staffer::Regular) {
         return;
     }
     const bool sits = HumanStop[human] == 1 && AtSeat(HumanNowPoint[human]) && HumanBallTime[human] == 0;

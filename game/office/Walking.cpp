@@ -39,7 +39,7 @@ void People::NextPoint(int32_t human) {
                 HumanMeetMode[human] = Errand::None;
             }
             HumanStop[human] = 1;
-            if (HumanSyurui[human] == 2 && goal == Entrance) {
+            if (HumanSyurui[human] == Staffer::Visitor && goal == Entrance) {
                 HumanNowPoint[human] = Outside;
             }
         }
@@ -47,7 +47,7 @@ void People::NextPoint(int32_t human) {
         HumanNowPoint[human] = FollowSignpost(KaishaOffice, point, goal);
     }
     NextTarget(HumanNowPoint[human], human, 1);
-    if (HumanSyurui[human] == 0 && point != goal) {
+    if (HumanSyurui[human] == Staffer::Regular && point != goal) {
         GreetAtDoor(human, point);
     }
 }

@@ -141,7 +141,7 @@ struct Fields : ClockState,
         Ints<96> seats;
         seats.Fill(-1);
         for (int32_t i = 0; i < people; ++i) {
-            if (SyainSyurui[i] >= 3) {
+            if (SyainSyurui[i] >= Staffer::Writer) {
                 continue;
             }
             block(SyainEnabled[i], -1, 2);

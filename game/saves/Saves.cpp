@@ -38,7 +38,8 @@ void Play(Property record, bool visited = false) {
     Pictures::EventGChange(1, Pictures::DDFloorParts);
     Layout::CallHikkosi(CompanyState::KaishaOffice, 0);
     Sounds::SoundPlay(0, -1);
-    FlowState::ModeForm = FlowState::MainMode = 0;
+    FlowState::MainMode = MainScreen::Office;
+    FlowState::ModeForm = ScreenNumber::Office;
 }
 
 } // namespace
@@ -116,16 +117,16 @@ void Saves::Store(int32_t save) {
 }
 
 void Saves::GameSave() {
-    int32_t caption = CaptionSaved;
+    int32_t message = MessageNumber::Saved;
     try {
         Store(MANUAL);
     } catch (const std::exception& error) {
         Log::Error(u"the manual save", error);
-        caption = CaptionRefused;
+        message = MessageNumber::SaveRefused;
     }
     FlowState::ModeFormBack = 0;
     FlowState::ModeForm = ScreenNumber::Message;
-    FlowState::ModeCaption = CompanyState::KaishaVisited ? CaptionVisiting : caption;
+    FlowState::ModeCaption = CompanyState::KaishaVisited ? int32_t(MessageNumber::Visiting) : message;
 }
 
 void Saves::AutoSave() {

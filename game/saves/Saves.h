@@ -33,9 +33,6 @@ struct Saves : RecordState {
     // Notes the best-selling game and the richest company there ever were.
     static void HiScoreSave();
 
-    // Messages of screen 15.
-    static constexpr int32_t CaptionSaved = 51, CaptionVisiting = 148, CaptionRefused = 149;
-
 private:
     static bool UpdateRecords();
     static void Summarize(int32_t save, pelta::StringView company, int32_t day, int64_t money);

@@ -15,6 +15,7 @@
 #include "game/state/ClockState.h"
 #include "game/state/EventState.h"
 #include "game/state/MyConfig.h"
+#include "game/state/ScreenNumber.h"
 #include "game/store/MyBilling.h"
 #include "game/view/FormManager.h"
 
@@ -42,8 +43,7 @@ void GameForm::SendSaveData(StringView text) {
 
 bool GameForm::Init() {
     MyFormBase::Init();
-    constexpr int32_t GrandPrize = 4;
-    if (ReviewState() == Due && AwardState::TaisyoZyusyoMax[GrandPrize] < 1) {
+    if (ReviewState() == Due && AwardState::TaisyoZyusyoMax[AwardState::GrandPrize] < 1) {
         ReviewState() = NotYet; // it was due in another game
     }
     return true;
@@ -81,7 +81,8 @@ int32_t GameForm::CountSteps() const {
 
 // A rule that fails costs its step, not the game.
 void GameForm::Step() {
-    const bool fast = ClockState::GameSpeed == 1 && ModeForm == 0 && MainMode == 0 && ModeMenu == 0;
+    const bool fast =
+        ClockState::GameSpeed == 1 && ModeForm == 0 && MainMode == MainScreen::Office && ModeMenu == 0;
     sleepWait_ = fast ? 30 : 20;
     if (GameStart != 1) {
         return;
@@ -96,7 +97,7 @@ void GameForm::Step() {
 }
 
 void GameForm::AskForReview() {
-    constexpr int32_t Conversation = 14, Delay = 40;
+    constexpr int32_t Delay = 40;
     if (ReviewState() != Due || ++review_Frame_ < Delay) {
         return;
     }
@@ -105,7 +106,7 @@ void GameForm::AskForReview() {
         Talk::AddKaiwa(LT(u"グランプリ獲得おめでとうございます!!/"
                           u"この後、遊んだ感想のレビューをお願いしています!"),
                        0);
-    } else if (ModeForm != Conversation) {
+    } else if (ModeForm != ScreenNumber::Conversation) {
         Canvas::OpenBrowser(Text(u"market://details?id=", IApplication::GetPackageName()));
         RewardReview();
         reviewStep_ = review_Frame_ = 0;
@@ -128,8 +129,7 @@ void GameForm::Draw(Graphics& g) {
 
 // On a stage the back key goes on like select.
 bool GameForm::ProcessBackKey() {
-    constexpr int32_t Stage = 3;
-    if (MainMode != Stage) {
+    if (MainMode != MainScreen::Stage) {
         return false;
     }
     Keys::Press(GameKey::Select);

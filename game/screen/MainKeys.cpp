@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "framework/core/Config.h"
+#include "game/menus/ConsoleDetails.h"
 #include "game/menus/MainMenu.h"
+#include "game/menus/SoloWork.h"
+#include "game/menus/Training.h"
 #include "game/saves/Saves.h"
 #include "game/screen/GameForm.h"
 #include "game/screen/StageLines.h"
@@ -25,9 +28,9 @@ void MainKeys::SubKeyEvent() {
         return GameForm::SendSaveData(u"ユーザーによる送信");
     }
     constexpr int32_t ShownFrames = 7; // as long a line stays at least
-    if (MainMode == 0) {
+    if (MainMode == MainScreen::Office) {
         OfficeKey();
-    } else if (MainMode == 3 && KeyFlag == GameKey::Select && FormTime >= ShownFrames) {
+    } else if (MainMode == MainScreen::Stage && KeyFlag == GameKey::Select && FormTime >= ShownFrames) {
         NextLine();
     }
 }
@@ -75,7 +78,7 @@ void MainKeys::OpenPage() {
 void MainKeys::ShowProject() {
     if (MakesConsole()) {
         ModeFormBack = 0;
-        ModeCaption = 60;
+        ModeCaption = MessageNumber::ConsoleInWork;
         ModeForm = ScreenNumber::Message;
     } else {
         StatusX = 1;
@@ -108,7 +111,7 @@ void MainKeys::ShowOwnConsole() {
             StatusX = i;
         }
     }
-    FormPageNow = 3;
+    FormPageNow = ConsoleDetails::FromOffice;
     ModeForm = ScreenNumber::ConsoleDetails;
 }
 
@@ -146,7 +149,6 @@ void MainKeys::AwardLine() {
 }
 
 void MainKeys::EndAwards() {
-    constexpr int32_t WorstGame = 2, GrandPrize = 4;
     int32_t trophies = 0;
     for (int32_t award = 0; award < DexZyusyoGame.size(); ++award) {
         if (DexZyusyoGame[award] < 0) {
@@ -222,44 +224,45 @@ void MainKeys::SoftKeyChange() {
     };
     // Without an address there is no site to go to.
     const StringView site = Config::URL_SITE.empty() ? u"" : u"ｻｲﾄ";
-    const bool office = MainMode == 0 && ModeForm == 0;
+    const bool office = MainMode == MainScreen::Office && ModeForm == 0;
     if (office && ModeMenu == 0) {
         return HelpTalk[Advice::Welcome] == 1 ? show(u"セーブ", u"メニュー") : show(u"", u"");
     }
-    if (MainMode == 3 || MainMode == 4) {
+    if (MainMode == MainScreen::Stage || MainMode == MainScreen::Expo) {
         return show(u"", u"");
     }
     switch (ModeForm) {
-    case 0:
-        return MainMode == 5 ? show(site, u"") : show(site, u"戻る");
-    case 6:
+    case ScreenNumber::Office:
+        return MainMode == MainScreen::Title ? show(site, u"") : show(site, u"戻る");
+    case ScreenNumber::SystemMenu:
         return show(site, u"戻る");
-    case 15:
-        return show(u"", ModeCaption > 149 ? u"" : u"戻る");
-    case 17:
+    case ScreenNumber::Message:
+        return show(u"", ModeCaption >= MessageNumber::EndGame ? u"" : u"戻る");
+    case ScreenNumber::Project:
         return show(u"", KikakuMode == Project::FinishedGame ? u"" : u"戻る");
-    case 19:
-        return FormPageNow == 6 || FormPageNow == 7 ? show(u"", u"中止")
-                                                    : show(FormPageNow == 2 ? u"自社" : u"", u"戻る");
-    case 30:
+    case ScreenNumber::StaffChoice:
+        return FormPageNow == StaffChoice::Designer || FormPageNow == StaffChoice::Musician
+                   ? show(u"", u"中止")
+                   : show(FormPageNow == StaffChoice::Hire ? u"自社" : u"", u"戻る");
+    case ScreenNumber::CharacterViewer:
         return show(u"切替", u"戻る");
-    case 43: // a power-up that runs can't be left
-        return show(u"", FormPageNow == 1 && FormTime <= 0 ? u"戻る" : u"");
-    case 47:
-        return show(u"", FormPageNow == 1 ? u"" : u"戻る");
-    case 51:
+    case ScreenNumber::SoloWork: // a power-up that runs can't be left
+        return show(u"", FormPageNow == SoloWork::Stake && FormTime <= 0 ? u"戻る" : u"");
+    case ScreenNumber::Training:
+        return show(u"", FormPageNow == Training::Result ? u"" : u"戻る");
+    case ScreenNumber::DirectionPoints:
         return show(u"ヘルプ", u"戻る");
-    case 14:
-    case 22:
-    case 25:
-    case 27:
-    case 37:
-    case 44:
-    case 49:
-    case 52:
-    case 53:
-    case 56:
-    case 57:
+    case ScreenNumber::Conversation:
+    case ScreenNumber::MagazineReview:
+    case ScreenNumber::Event:
+    case ScreenNumber::LevelUp:
+    case ScreenNumber::ShopQueue:
+    case ScreenNumber::ExpoBooth:
+    case ScreenNumber::FanChange:
+    case ScreenNumber::ContractDelivery:
+    case ScreenNumber::FanGenerations:
+    case ScreenNumber::Ending:
+    case ScreenNumber::OwnConsoleDone:
         return show(u"", u"");
     default:
         return show(u"", u"戻る");

@@ -44,18 +44,18 @@ void MainView::Draw(Graphics& g) {
     g.ClearClip();
     const Square square = Square::Get();
     switch (MainMode) {
-    case 0:
+    case MainScreen::Office:
         DrawOffice(g, square);
         break;
-    case 3:
+    case MainScreen::Stage:
         Stage::Draw(g);
         break;
-    case 4:
+    case MainScreen::Expo:
         ExpoHall::Draw(g);
         break;
     }
     // Only the office runs fast, and not while a menu holds it.
-    if (GameSpeed != 1 || ModeForm != 0 || MainMode != 0 || ModeMenu != 0) {
+    if (GameSpeed != 1 || ModeForm != 0 || MainMode != MainScreen::Office || ModeMenu != 0) {
         sleepWait_ = 20;
     }
 }

@@ -10,6 +10,7 @@
 #include "game/state/ConsoleState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GameState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/store/MyBilling.h"
 #include "game/view/MainPanel.h"
 
@@ -41,7 +42,8 @@ void BeginGame(const String& company) {
     CompanyState::KaishaName = company;
     Pictures::EventGChange(0, CompanyState::KaishaOffice);
     Pictures::EventGChange(1, Pictures::DDFloorParts);
-    FlowState::MainMode = FlowState::ModeForm = 0;
+    FlowState::MainMode = MainScreen::Office;
+    FlowState::ModeForm = ScreenNumber::Office;
     Property& save = AppData::GetInstance().save_.emplace(SaveStore::NewGameRecord());
     save.strs[0] = company;
     MyBilling::GetInstance().OpenGame(std::nullopt);

@@ -20,7 +20,6 @@ using namespace pelta;
 namespace {
 
 constexpr StringView AwardNames[] = {u"ﾃﾞｻﾞｲﾝ賞", u"音楽賞", u"ｸｿｹﾞｰﾑ賞", u"準ｸﾞﾗﾝﾌﾟﾘ", u"ｸﾞﾗﾝﾌﾟﾘ"};
-constexpr int32_t WorstGame = 2, GrandPrize = 4;
 
 void DrawCentred(Graphics& g, StringView text, int32_t top) {
     g.DrawString(text, 120, float(top), Graphics::ANCHOR_CENTER);

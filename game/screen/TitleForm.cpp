@@ -33,11 +33,10 @@ enum Entry : int32_t { Begin, Load, Records };
 } // namespace
 
 bool TitleForm::Init() {
-    constexpr int32_t Title = 5;
     MyFormBase::Init();
     canvas_->SetBackground(Graphics::WHITE);
     SetSoftLabel(Config::URL_SITE.empty() ? u"" : u"ｻｲﾄ", u"終了");
-    MainMode = Title;
+    MainMode = MainScreen::Title;
     GameStart = 1;
     StatusY = Saves::KirokuLoadGame == 1 || Saves::KirokuLoadAuto == 1 ? Load : Begin;
     SoundBGM = Music;
@@ -116,7 +115,7 @@ void TitleForm::LoadGame() {
     if (!manual && !automatic) {
         ModeFormBack = 0;
         ModeForm = ScreenNumber::Message;
-        ModeCaption = 4;
+        ModeCaption = MessageNumber::NothingToLoad;
     } else if (manual && automatic) {
         StatusX = 0;
         ModeForm = ScreenNumber::SaveChoice;

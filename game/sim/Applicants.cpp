@@ -41,7 +41,7 @@ void Applicants::Draw(int32_t grade) {
 
 bool Applicants::Answers(int32_t syain, int32_t grade) {
     const auto listed = KoyoList.begin() + KoyoListMax;
-    if (SyainEnabled[syain] != 1 || SyainSyurui[syain] != 0 ||
+    if (SyainEnabled[syain] != Staffer::ToBeHad || SyainSyurui[syain] != Staffer::Regular ||
         std::find(KoyoList.begin(), listed, syain) != listed) {
         return false;
     }
@@ -59,7 +59,7 @@ void Applicants::AddLegends() {
     for (int32_t legend = 0; legend < 5; ++legend) {
         const int32_t syain = SyainPointIndex[FirstLegend + legend];
         if (EventState::EventCall[Past::FirstStory + legend] == Told &&
-            BosyuKetteiIndex >= advertisements[legend] && SyainEnabled[syain] == 1) {
+            BosyuKetteiIndex >= advertisements[legend] && SyainEnabled[syain] == Staffer::ToBeHad) {
             KoyoList[KoyoListMax++] = syain;
         }
     }

@@ -12,8 +12,6 @@ struct Awards : AwardState, CursorState {
     static void Hold();
 
 private:
-    enum Award { Design, Music, WorstGame, RunnerUp, GrandPrize };
-
     static void ListNominees();
     static void Choose(Award award);
     // What a game has to show for an award, none if it can't win it.

@@ -32,7 +32,7 @@ void CompanyEvents::PresentApplicants() {
         text += Talk::Say(u"/なお、スクロールバーを下に移動すれば過去の職歴も見れますよ。");
     }
     StatusX = StatusY = FormY = 0;
-    FormPageNow = 2;
+    FormPageNow = StaffPurpose::Hire;
     Talk::AddKaiwa(text, ScreenNumber::Applicants);
 }
 

@@ -65,7 +65,7 @@ void EventQueue::AddEvent(int32_t event, int32_t argument, int32_t argument2) {
 }
 
 void EventQueue::DoEvent() {
-    if (FlowState::ModeForm == 0 && FlowState::MainMode == 0) {
+    if (FlowState::ModeForm == 0 && FlowState::MainMode == MainScreen::Office) {
         PlayNext();
     }
     Scenes::StepScene();

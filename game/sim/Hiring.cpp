@@ -8,7 +8,6 @@
 #include "game/state/FlowState.h"
 #include "game/state/GameState.h"
 #include "game/state/OfficeState.h"
-#include "game/state/ScreenNumber.h"
 
 using namespace pelta;
 
@@ -36,7 +35,7 @@ void Hiring::Hire(int32_t syain) {
     int32_t back = 0;
     if (KoyoListMax >= 1) {
         StatusX = StatusY = FormY = 0;
-        FormPageNow = 2;
+        FormPageNow = StaffPurpose::Hire;
         back = ScreenNumber::Applicants; // the others still wait for an answer
     }
     Talk::AddKaiwa(StringUtil::Replace(Language::LT(greeting), KaishaName), back, 1, 14, 4, SyainName[syain],
@@ -57,9 +56,10 @@ void Hiring::TakeOffList(int32_t syain) {
     KoyoListMax = int32_t(std::remove(KoyoList.begin(), end, syain) - KoyoList.begin());
 }
 
-void Hiring::OfferWork(Role role) {
-    // Jobs, specialists and pages of the choice come in the order of the roles.
-    const int32_t job = 1 + role, kind = 3 + role, page = 5 + role;
+void Hiring::OfferWork(StaffPurpose::Purpose role) {
+    // Jobs and kinds of specialists come in the same order.
+    const int32_t job = role - StaffPurpose::Planner + 1;
+    const int32_t kind = role - StaffPurpose::Planner + Staffer::Writer;
     KoyoListMax = 0;
     for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
         const int32_t syain = ZisyaSyain[seat];
@@ -78,7 +78,7 @@ void Hiring::OfferWork(Role role) {
         }
     }
     StatusX = StatusY = FormY = 0;
-    FormPageNow = page;
+    FormPageNow = role;
     FlowState::ModeForm = ScreenNumber::StaffChoice;
 }
 

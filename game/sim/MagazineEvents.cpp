@@ -64,9 +64,8 @@ void MagazineEvents::Print() {
     HenkaMode = letter;
     Vary(limit);
 
-    constexpr int32_t NewIssue = 8, LetterCame = 61;
     FlowState::ModeFormBack = ScreenNumber::Article;
-    FlowState::ModeCaption = letter ? LetterCame : NewIssue;
+    FlowState::ModeCaption = letter ? MessageNumber::FanLetter : MessageNumber::NewMagazine;
     EventScreen::Open(ScreenNumber::Message);
 }
 

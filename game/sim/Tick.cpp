@@ -24,11 +24,11 @@ void Tick::MainProcess() {
     if (WorldRuns()) {
         Shikin = std::min(Shikin, ShikinMax);
         SortGames();
-        if (MainMode == 0 && EventMax == 0) {
+        if (MainMode == MainScreen::Office && EventMax == 0) {
             StepOffice();
-        } else if (MainMode == 3) {
+        } else if (MainMode == MainScreen::Stage) {
             ++CursorState::FormTime; // since the stage's line came
-        } else if (MainMode == 4) {
+        } else if (MainMode == MainScreen::Expo) {
             ExpoCrowd::StepExpo();
         }
     }

@@ -17,8 +17,6 @@ namespace game {
 
 namespace {
 
-constexpr int32_t GrandPrize = 4; // among the awards
-
 void AddArticle(int32_t article, int32_t argument = 0) {
     EventQueue::AddEvent(EventQueue::Article, article, argument);
 }
@@ -60,7 +58,7 @@ void WeeklyNews::StepNews() {
 }
 
 void WeeklyNews::NoteMilestones(int32_t best) {
-    const int32_t prizes = AwardState::TaisyoZyusyoMax[GrandPrize];
+    const int32_t prizes = AwardState::TaisyoZyusyoMax[AwardState::GrandPrize];
     const bool reached[] = {best >= 300'000, best >= 1'000'000, best >= 5'000'000 && prizes >= 1,
                             best >= 10'000'000 && prizes >= 3,
                             best >= 20'000'000 && TimeDay >= WeekOf(14, 1) && prizes >= 5 &&
@@ -74,7 +72,7 @@ void WeeklyNews::NoteMilestones(int32_t best) {
 // Makers build two consoles only for a company that can fill them. Their launch is long due, so that they
 // come with the next week.
 void WeeklyNews::AnnounceHiddenConsoles(int32_t best) {
-    const int32_t prizes = AwardState::TaisyoZyusyoMax[GrandPrize];
+    const int32_t prizes = AwardState::TaisyoZyusyoMax[AwardState::GrandPrize];
     const auto announce = [](int32_t console) {
         int32_t& state = HardEnabled[HardPointIndex[console]];
         if (state == 3) {

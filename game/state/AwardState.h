@@ -4,8 +4,10 @@
 
 namespace game {
 
-// The yearly awards: design, music, worst game, runner-up, grand prize.
+// The yearly awards.
 struct AwardState {
+    enum Award : int32_t { Design, Music, WorstGame, RunnerUp, GrandPrize };
+
     static inline constinit int32_t TaisyoCorpMax = 0,
                                     TaisyoMotoCorpMax = 0; // rival titles, with and without ours
     static inline constinit Texts<64> TaisyoCorpName{}, TaisyoCorpMaker{};

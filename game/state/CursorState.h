@@ -10,8 +10,8 @@ struct CursorState {
     static inline constinit int32_t FormPageNow = 0;             // page or tab
     static inline constinit int32_t StatusX = 0, StatusY = 0;    // the second choice of a screen
     static inline constinit int32_t FormTime = 0, FormTime2 = 0; // frames since the screen or its step opened
-    static inline constinit int32_t FormUnload = 0;              // 1: the screen is done
-    static inline constinit int32_t YesNoX = 0;                  // 0 yes, 1 no
+    static inline constinit int32_t FormUnload = 0; // 1: nothing moves any more, and select goes on
+    static inline constinit int32_t YesNoX = 0;     // 0 yes, 1 no
     static inline constinit int32_t TitleTime = 0;
     static inline constinit int32_t HelpX = 0;
 

@@ -6,20 +6,24 @@
 
 namespace game {
 
+// What the main screen shows (FlowState::MainMode).
+struct MainScreen {
+    enum Place : int32_t { Office, Stage = 3, Expo, Title };
+};
+
 // What the player is looking at, and how the game goes on from frame to frame.
 struct FlowState {
     static inline constinit std::atomic<int32_t> DDCount = 0; // how far the loader's thread is
     static inline constinit int32_t GameInstall = 0;          // 1: all is loaded
     static inline constinit int32_t GameStart = 0;            // 1: the title has opened, and keys count
 
-    // 0 the office, 3 a stage, 4 the expo, 5 the title.
-    static inline constinit int32_t MainMode = 0;
-    // The screen that is open over the office, 0 for none; the world stands still for it.
+    static inline constinit int32_t MainMode = MainScreen::Office;
+    // The ScreenNumber that is open over the office, 0 for none; the world stands still for it.
     static inline constinit int32_t ModeForm = 0;
     static inline constinit int32_t ModeFormBack = 0; // the screen after it
     static inline constinit int32_t ModeMenu = 0;     // 1: the main menu is open
     static inline constinit int32_t PanelMode = 0; // a name is typed: 1 of the company, 2 a game, 3 a console
-    static inline constinit int32_t ModeCaption = 0; // the message of screen 15; from 150 on a question
+    static inline constinit int32_t ModeCaption = 0; // the MessageNumber that is shown
 
     static inline constinit int32_t sleepWait_ = 20; // steps a second that the game asks for
     static inline constinit int32_t SoundBGM = 0;    // the music, 0 for none

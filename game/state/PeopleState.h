@@ -11,7 +11,7 @@ struct PeopleState {
     static constexpr int32_t HumanRange = 65, HumanWidthDistan = 40, HumanWidthNearDistan = 500;
 
     static inline constinit Ints<20> HumanEnabled{};
-    static inline constinit Ints<20> HumanSyurui{}; // 0 employee, 2 visitor
+    static inline constinit Ints<20> HumanSyurui{}; // Staffer::Kind
     static inline constinit Ints<20> HumanSyain{}, HumanZisya{}, HumanVisitor{}, HumanObjec{};
     static inline constinit Ints<20> HumanMode{}; // what somebody does, 0 to 10
     static inline constinit Ints<20> HumanTime{}, HumanStop{},

@@ -16,7 +16,7 @@ struct ScreenNumber {
         StaffList = 11,
         NewGame = 13, // its proposal
         Conversation = 14,
-        Message = 15, // FlowState::ModeCaption says which
+        Message = 15, // MessageNumber says which
         PagedList = 16,
         Project = 17,
         InformationMenu = 18,
@@ -55,6 +55,45 @@ struct ScreenNumber {
         DevelopersWindow = 99,
         HighScores = 100,
         SaveChoice = 101,
+    };
+};
+
+// What screen Message says, as FlowState::ModeCaption has it. From EndGame on they are questions.
+struct MessageNumber {
+    enum Number : int32_t {
+        NoConnection = 3,
+        NothingToLoad = 4,
+        LastEmployee = 7,
+        NewMagazine = 8,
+        Saving = 50,
+        Saved = 51,
+        NoMoney = 52,
+        ConsoleInWork = 60,
+        FanLetter = 61,
+        Visiting = 148,
+        SaveRefused = 149,
+        EndGame = 150,
+        EndHiring = 152,
+        GiveUpProject = 153,
+        ShipWithBugs = 154,
+        StartOwnConsole = 155,
+        Dismiss = 200,       // StaffState::SyainIndex
+        AskForLicense = 201, // for ConsoleState::HardIndex
+    };
+};
+
+// What somebody is chosen for on screen StaffChoice, as CursorState::FormPageNow has it.
+struct StaffPurpose {
+    enum Purpose : int32_t {
+        RaiseLevel,
+        Dismiss,
+        Hire,
+        UseItem,
+        Train,
+        Planner,
+        Designer,
+        Musician,
+        LookAtStaff, // while there are applicants
     };
 };
 

@@ -4,14 +4,20 @@
 
 namespace game {
 
+// The numbers in StaffState, and the kinds of people in PeopleState, too. Saves keep them.
+struct Staffer {
+    enum Kind : int32_t { Regular, Visitor = 2, Writer, Artist, Composer }; // the last three from outside
+    enum State : int32_t { FreeRow = -1, ToBeHad = 1, Employed = 2 };
+};
+
 // Everybody whom the company can deal with: the president in row 0, those it can employ, two visitors, and
 // specialists from outside. Free rows are used again.
 struct StaffState {
     static inline constinit int32_t SyainMax = 0, SyainIndex = 0;
     static inline constinit Ints<96> SyainPoint{}, SyainPointIndex{};
     static inline constinit Texts<96> SyainName{}, SyainMiniName{}, SyainMemo{};
-    static inline constinit Ints<96> SyainEnabled{}; // -1 free row, 1 to be had, 2 in the company
-    static inline constinit Ints<96> SyainSyurui{};  // 0 employee, 2 visitor, 3 scenario, 4 graphics, 5 sound
+    static inline constinit Ints<96> SyainEnabled{}; // Staffer::State
+    static inline constinit Ints<96> SyainSyurui{};  // Staffer::Kind
     static inline constinit pelta::Table<int8_t, 96> SyainFaceG{}, SyainBodyG{};
     static inline constinit Ints<96> SyainSuperMax{}; // super trainings that are left
     static inline constinit Ints<96> SyainKyuryo{};   // yearly salary; of a specialist the contractor's row

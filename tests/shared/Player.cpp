@@ -81,7 +81,10 @@ int32_t Player::ChooseKey() {
         const Rule* rule = std::ranges::find(rules, ModeForm, &Rule::Screen);
         return rule == std::end(rules) ? int32_t(Back) : (this->*rule->Key)();
     }
-    return ModeMenu != 0 ? InMenu() : MainMode == 3 ? int32_t(Select) : MainMode == 0 ? InOffice() : None;
+    return ModeMenu != 0                    ? InMenu()
+           : MainMode == MainScreen::Stage  ? int32_t(Select)
+           : MainMode == MainScreen::Office ? InOffice()
+                                            : None;
 }
 
 int32_t Player::AnyKey() {

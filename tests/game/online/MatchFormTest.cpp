@@ -156,7 +156,7 @@ TEST_F(MatchFormTest, AVisitCostsTheOwnGameNothing) {
     Saves::GameSave();
     Steps(3);
     Look("match-save");
-    EXPECT_EQ(FlowState::ModeCaption, Saves::CaptionVisiting);
+    EXPECT_EQ(FlowState::ModeCaption, MessageNumber::Visiting);
     EXPECT_EQ(RecordStore::ReadRecord(0, Saves::MANUAL), manual);
     EXPECT_EQ(RecordStore::ReadRecord(0, Saves::AUTOMATIC), automatic);
     EXPECT_EQ(Saves::KirokuSuzi[1], richest);

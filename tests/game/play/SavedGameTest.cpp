@@ -62,7 +62,7 @@ TEST_F(SavedGameTest, IsPlayedOnWhileTheDiskIsFull) {
     {
         const platform::FullDisk full;
         Saves::GameSave();
-        EXPECT_EQ(ModeCaption, Saves::CaptionRefused);
+        EXPECT_EQ(ModeCaption, MessageNumber::SaveRefused);
         Saves::AutoSave();
         Saves::AutoSave();
         EXPECT_EQ(std::ranges::count(MessageText, u"ｵｰﾄｾｰﾌﾞできませんでした"), 1) << "it's said once";
