@@ -92,10 +92,9 @@ void ConsoleDetails::DrawSuccess(Graphics& g) {
 }
 
 int32_t ConsoleDetails::Share() {
-    constexpr int32_t OnSale = 2;
     int64_t all = 0;
     for (int32_t hard = 0; hard < HardMax; ++hard) {
-        all += HardEnabled[hard] == OnSale ? HardSyukka[hard] : 0;
+        all += HardEnabled[hard] == MarketStage::OnSale ? HardSyukka[hard] : 0;
     }
     return all == 0 ? 0 : int32_t(int64_t(HardSyukka[Console()]) * 100 / all);
 }

@@ -23,7 +23,7 @@ void ContractDelivery::Key() {
     GenreState::ZyanruNaiyoNextCheck = 1;
     CompanyState::KaishaData = std::min(CompanyState::KaishaData + FormTime, 999);
     Ledger::Calcu(ZyuchuHousyu[KikakuZyuchu], Ledger::Contracts);
-    ZyuchuEnabled[KikakuZyuchu] = 0;
+    ZyuchuEnabled[KikakuZyuchu] = JobOffer::None;
     ProjectEnd::Close();
     ModeForm = ScreenNumber::Office;
 }

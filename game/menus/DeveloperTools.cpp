@@ -29,8 +29,6 @@ using namespace pelta;
 
 namespace {
 
-constexpr int32_t OnSale = 2; // consoles and games
-
 // Changes
 
 void SetProject(int32_t parameters, int32_t bugs, int32_t renown) {
@@ -41,11 +39,11 @@ void SetProject(int32_t parameters, int32_t bugs, int32_t renown) {
 void KnowEverything() {
     constexpr int32_t Highest = 50;
     for (int32_t genre = 0; genre < GenreState::ZyanruMax; ++genre) {
-        GenreState::ZyanruEnabled[genre] = 2;
+        GenreState::ZyanruEnabled[genre] = Topic::Known;
         GenreState::ZyanruLevel[genre] = genre < GenreState::ZyanruMax - 1 ? Highest : 40;
     }
     for (int32_t content = 0; content < GenreState::NaiyoMax; ++content) {
-        GenreState::NaiyoEnabled[content] = 2;
+        GenreState::NaiyoEnabled[content] = Topic::Known;
         GenreState::NaiyoLevel[content] = Highest;
     }
 }
@@ -53,8 +51,9 @@ void KnowEverything() {
 void SellAllConsoles() {
     constexpr int32_t NeverReleased = 15;
     for (int32_t hard = 0; hard < ConsoleState::HardMax; ++hard) {
-        if (ConsoleState::HardEnabled[hard] != 0 && ConsoleState::HardPoint[hard] != NeverReleased) {
-            ConsoleState::HardEnabled[hard] = OnSale;
+        if (ConsoleState::HardEnabled[hard] != MarketStage::None &&
+            ConsoleState::HardPoint[hard] != NeverReleased) {
+            ConsoleState::HardEnabled[hard] = MarketStage::OnSale;
         }
     }
 }
@@ -100,7 +99,7 @@ void OfferPowerUp() {
 
 int32_t GameOnSale() {
     const Ints<32>& games = GameState::GameEnabled;
-    const auto* game = std::ranges::find(games, OnSale);
+    const auto* game = std::ranges::find(games, MarketStage::OnSale);
     return game == games.end() ? 0 : int32_t(game - games.begin());
 }
 
@@ -223,7 +222,7 @@ void DeveloperTools::ReleaseTestGame() {
 
 void DeveloperTools::ListGames() {
     for (int32_t game = 0; game < GameState::GameEnabled.size(); ++game) {
-        if (GameState::GameEnabled[game] != 0) {
+        if (GameState::GameEnabled[game] != MarketStage::None) {
             Log::Info(Text(game, u" ", GameState::GameTitle[game], u" ", GameState::GameSyukka[game]));
         }
     }

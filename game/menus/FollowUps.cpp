@@ -63,7 +63,7 @@ void LoseContract() {
                ScreenNumber::Office);
     TalkState::KaiwaNextAction = FollowUps::TellLostTrust;
     CompanyState::KaishaNinki = std::max(CompanyState::KaishaNinki - 12, 0);
-    ContractState::ZyuchuEnabled[ProjectState::KikakuZyuchu] = 0;
+    ContractState::ZyuchuEnabled[ProjectState::KikakuZyuchu] = JobOffer::None;
     ProjectEnd::Abandon();
 }
 

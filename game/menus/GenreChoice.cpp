@@ -30,7 +30,7 @@ GenreChoice::Subject GenreChoice::Get(int32_t entry) {
 void GenreChoice::OpenGenres() {
     ListMax = 0;
     for (int32_t genre = 0; genre < ZyanruMax; ++genre) {
-        if (ZyanruEnabled[genre] > 1) {
+        if (ZyanruEnabled[genre] == Topic::Known) {
             List[ListMax++] = genre;
         }
     }
@@ -40,7 +40,7 @@ void GenreChoice::OpenGenres() {
 void GenreChoice::OpenContents() {
     ListMax = 0;
     for (int32_t content = 0; content < NaiyoMax; ++content) {
-        if (NaiyoEnabled[content] > 1) {
+        if (NaiyoEnabled[content] == Topic::Known) {
             List[ListMax++] = content;
         }
     }

@@ -243,15 +243,15 @@ void MainMenu::PrepareProposal() {
             return;
         }
         for (int32_t row = 0; row < count; ++row) {
-            if (enabled[row] > 1) {
+            if (enabled[row] == Topic::Known) {
                 chosen = row;
                 return;
             }
         }
     };
-    choose(KikakuZyanru, GenreState::ZyanruEnabled, GenreState::ZyanruMax, 2);
-    choose(KikakuNaiyo, GenreState::NaiyoEnabled, GenreState::NaiyoMax, 1);
-    if (ConsoleState::HardEnabled[KikakuHard] != 2) {
+    choose(KikakuZyanru, GenreState::ZyanruEnabled, GenreState::ZyanruMax, Topic::Known);
+    choose(KikakuNaiyo, GenreState::NaiyoEnabled, GenreState::NaiyoMax, Topic::ToBeFound);
+    if (ConsoleState::HardEnabled[KikakuHard] != MarketStage::OnSale) {
         KikakuHard = 0;
     }
     Pictures::EventGChange(4, EventScreen::Meeting);
@@ -285,7 +285,7 @@ void MainMenu::PlanSequel() {
 void MainMenu::TakeContract() {
     ListMax = 0;
     for (int32_t offer = 0; offer < ContractState::ZyuchuEnabled.size(); ++offer) {
-        if (ContractState::ZyuchuEnabled[offer] == 1) {
+        if (ContractState::ZyuchuEnabled[offer] == JobOffer::Open) {
             List[ListMax++] = offer;
         }
     }

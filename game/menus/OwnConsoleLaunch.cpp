@@ -9,6 +9,7 @@
 #include "game/state/FanState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GenreState.h"
+#include "game/state/GameState.h"
 #include "game/state/InfoState.h"
 #include "game/state/ScreenNumber.h"
 #include "game/state/StaffState.h"
@@ -28,7 +29,7 @@ void OwnConsoleLaunch::Launch() {
     HanbaiEvent[slot].Fill(0);
 
     MyHardMaxSyukka = MostUnits();
-    MyHardEnabled = 1;
+    MyHardEnabled = MarketStage::Announced;
     MyHardNinkiLong = 100;
     MyHardBonus = MyHardMaxSyukka / 15'000;
     MyHardNinki = MyHardLong = MyHardBonus + 200;
@@ -56,7 +57,7 @@ void OwnConsoleLaunch::EndOldestSale() {
         *std::ranges::min_element(HanbaiGame, {}, [](int32_t game) { return GameState::GameDay[game]; });
     Talk::AddMessage(Talk::Say(u"<0>の販売終了", GameState::GameTitle[oldest]));
     InfoState::InfoIndex = 0; // the bar may show it
-    GameState::GameEnabled[oldest] = 4;
+    GameState::GameEnabled[oldest] = MarketStage::Gone;
     GameState::GameHanbai[oldest] = -1;
     oldest = -1;
 }
@@ -98,7 +99,7 @@ void OwnConsoleLaunch::EnterMarket() {
     const int32_t console = HardPointIndex[MyHardPoint];
     const bool best = KikakuCPU == 3 && KikakuMedia == 4;
     HardIndex = console;
-    HardEnabled[console] = 2;
+    HardEnabled[console] = MarketStage::OnSale;
     HardName[console] = Text(Talk::Say(u"自社ハード"), KaishaHardMax);
     HardGraph[console] = best && KikakuKeitai == 0 ? 28 : best && KikakuKeitai == 1 ? 27 : KikakuKeitai + 25;
     HardLicenseHave[console] = 1;

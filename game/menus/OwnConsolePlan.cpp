@@ -88,7 +88,7 @@ void OwnConsolePlan::Start() {
     if (Shikin < KikakuHiyou) {
         return Message::Tell(Message::NoMoney, Number);
     }
-    if (MyHardEnabled < 1) {
+    if (MyHardEnabled == MarketStage::None) {
         return DevelopmentStart::StartOwnConsole();
     }
     Talk::AddKaiwa(Talk::Say(u"自社ハードは同時にひとつしか発売できません。/"

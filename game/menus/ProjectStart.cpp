@@ -20,7 +20,7 @@ void ProjectStart::Begin() {
     Clear();
     KikakuSigotoNow = 1;
     KikakuSigotoMax = Work();
-    if (KikakuHousin == MoreMoney) {
+    if (KikakuHousin == Policy::MoreMoney) {
         Development::FireUp(KaishaZisyaMax / 2);
     }
     KikakuStartDay = ClockState::TimeDay;
@@ -48,7 +48,9 @@ void ProjectStart::Clear() {
 int32_t ProjectStart::Work() {
     const int32_t work =
         (HardSigoto[KikakuHard] + ZyanruSigoto[KikakuZyanru] + NaiyoSigoto[KikakuNaiyo]) * 100;
-    return KikakuHousin == Fast ? work * 75 / 100 : KikakuHousin == Careful ? work * 115 / 100 : work;
+    return KikakuHousin == Policy::Fast      ? work * 75 / 100
+           : KikakuHousin == Policy::Careful ? work * 115 / 100
+                                             : work;
 }
 
 // A first game brings the first level. After that, points count in the directions that suit the subject, up

@@ -14,7 +14,6 @@ struct ProjectStart : ProjectState, GenreState, ConsoleState, GameState, Company
     static void Begin();
 
 private:
-    enum Policy : int32_t { Fast = 1, Careful = 2, MoreMoney = 4 };
     static void Clear(); // what the last project has left
     static int32_t Work();
     static void Learn(int32_t& level, int32_t& gathered, const Ints<3>& directions, const Ints<5>& most);

@@ -109,7 +109,7 @@ void Proposal::Choose(Row row) {
 void Proposal::ChooseConsole() {
     HardListMax = 0;
     for (int32_t console = 0; console < HardMax; ++console) {
-        if (HardEnabled[console] == 2) {
+        if (HardEnabled[console] == MarketStage::OnSale) {
             if (console == KikakuHard) {
                 StatusX = HardListMax;
             }
@@ -124,7 +124,8 @@ void Proposal::ChooseConsole() {
 void Proposal::ChoosePredecessor() {
     ListMax = 0;
     for (int32_t game = 0; game < GameEnabled.size(); ++game) {
-        if (GameEnabled[game] > 0 && GameCrossTen[game] >= CrossDendo && GameSeriesEnd[game] == 0) {
+        if (GameEnabled[game] != MarketStage::None && GameCrossTen[game] >= CrossDendo &&
+            GameSeriesEnd[game] == 0) {
             List[ListMax++] = game;
         }
     }

@@ -125,9 +125,9 @@ void Training::FindContent() {
     const int32_t job = SyainJobType[SyainIndex];
     for (int32_t content = 0; content < NaiyoMax; ++content) {
         const Ints<3>& finder = NaiyoPara[content];
-        if (NaiyoEnabled[content] == 0 && finder[0] >= 0 && finder[0] == EduPoint[EduIndex] &&
+        if (NaiyoEnabled[content] == Topic::Unknown && finder[0] >= 0 && finder[0] == EduPoint[EduIndex] &&
             finder[1] == job && SyainJobLevel[SyainIndex][job] >= finder[2]) {
-            NaiyoEnabled[content] = 1;
+            NaiyoEnabled[content] = Topic::ToBeFound;
         }
     }
     Discovery::NaiyoOK();

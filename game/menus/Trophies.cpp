@@ -12,14 +12,14 @@ using namespace pelta;
 
 namespace {
 
-struct Award {
+struct Row {
     StringView Name;
     int32_t Trophy; // place in the sheet
     StringView For, Prize;
 };
 
 // A blank at the end tells two texts apart that are the same in Japanese.
-constexpr Award awards[] = {
+constexpr Row awards[] = {
     {u"ﾃﾞｻﾞｲﾝ賞", 16, u"すばらしい絵の", u"ｹﾞｰﾑに贈られる賞 "},
     {u"音楽賞", 16, u"すばらしい音楽の", u"ｹﾞｰﾑに贈られる賞"},
     {u"ｸｿｹﾞｰﾑ賞", 32, u"非常に面白くなかった", u"ｹﾞｰﾑに授与される不名誉"},
@@ -74,7 +74,7 @@ void Trophies::DrawWins(Graphics& g) {
 }
 
 void Trophies::DrawDescription(Graphics& g) {
-    const Award& award = At(awards, StatusX);
+    const Row& award = At(awards, StatusX);
     String prize = Talk::Say(award.Prize);
     if (prize.ends_with(u' ')) {
         prize.pop_back();

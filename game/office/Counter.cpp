@@ -23,7 +23,7 @@ bool People::GoAndAsk(int32_t human) {
         }
     }
     KikakuZenkaiTime[Project::SinceRequest] = 0;
-    if (KikakuHousin == 3 && Chance::Rndm(10) >= 4) { // research leaves fewer wishes
+    if (KikakuHousin == Policy::Research && Chance::Rndm(10) >= 4) { // research leaves fewer wishes
         return false;
     }
     HumanMode[human] = Activity::None;

@@ -115,7 +115,7 @@ void People::MakeResearch(int32_t human) {
     } else if (scenario >= 30) {
         value += 2 + Chance::Rndm(4);
     }
-    if (KikakuHousin == 3 || KikakuHousin == 4) { // the policies for research and for a larger budget
+    if (KikakuHousin == Policy::Research || KikakuHousin == Policy::MoreMoney) {
         value += Chance::Rndm(3) + 2;
     }
     const int32_t job = JobTypePoint[SyainJobType[syain]];

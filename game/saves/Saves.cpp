@@ -165,7 +165,7 @@ bool Saves::UpdateRecords() {
         }
     };
     for (int32_t game = 0; game < GameState::GameEnabled.size(); ++game) {
-        if (GameState::GameEnabled[game] >= 2) {
+        if (GameState::GameEnabled[game] >= MarketStage::OnSale) {
             note(0, GameState::GameTitle[game], GameState::GameSyukka[game]);
         }
     }

@@ -101,7 +101,7 @@ void MainKeys::ShowGameOnSale(int32_t slot) {
 void MainKeys::ShowOwnConsole() {
     HardListMax = StatusX = 0;
     for (int32_t hard = 0; hard < HardMax; ++hard) {
-        if (HardEnabled[hard] == 2) {
+        if (HardEnabled[hard] == MarketStage::OnSale) {
             HardList[HardListMax++] = hard;
         }
     }

@@ -51,7 +51,7 @@ void Awards::ListNominees() {
     ListMax = 0;
     TaisyoCorpMax = TaisyoMotoCorpMax;
     for (int32_t game = 0; game < GameState::GameEnabled.size(); ++game) {
-        if (GameState::GameEnabled[game] >= 1 &&
+        if (GameState::GameEnabled[game] != MarketStage::None &&
             ClockState::Year(GameState::GameDay[game]) == ClockState::Year()) {
             List[ListMax++] = game;
             if (TaisyoCorpMax < TaisyoCorpName.size()) {
@@ -85,7 +85,7 @@ std::optional<int32_t> Awards::Score(Award award, int32_t game) {
     switch (award) {
     case GrandPrize:
         nominated = fun >= 160 && creativity >= 160 && graphics >= 150 && sound >= 150 &&
-                    (pairing == 1 || pairing == 2 || pairing == 5);
+                    (pairing == Match::Good || pairing == Match::VeryGood || pairing == Match::Eccentric);
         score = fun + creativity;
         break;
     case RunnerUp:
@@ -109,10 +109,10 @@ std::optional<int32_t> Awards::Score(Award award, int32_t game) {
 }
 
 bool Awards::IsBad(int32_t fun, int32_t creativity, int32_t pairing) {
-    if (pairing == 4) {
+    if (pairing == Match::Bad) {
         return fun <= 40 || creativity <= 40 || Chance::Rndm(10) == 0;
     }
-    return pairing == 3 && (fun <= 25 || creativity <= 25);
+    return pairing == Match::SlightlyOff && (fun <= 25 || creativity <= 25);
 }
 
 // The prize is paid when the player has heard of the awards; the trophies keep the last five of each.

@@ -68,11 +68,11 @@ void Calendar::InviteToShows() {
 
 void Calendar::ReleaseGames() {
     for (int32_t game = 0; game < GameEnabled.size(); ++game) {
-        if (GameEnabled[game] != 1 || GameDay[game] != TimeDay) {
+        if (GameEnabled[game] != MarketStage::Announced || GameDay[game] != TimeDay) {
             continue;
         }
         EventCall[Past::FirstRelease] = std::max(EventCall[Past::FirstRelease], 1);
-        GameEnabled[game] = 2;
+        GameEnabled[game] = MarketStage::OnSale;
         Talk::AddMessage(StringUtil::Replace(Language::LT(u"<0> 発売"), GameTitle[game]));
         ConsoleMarket::HelpOwnConsole(GameCrossTen[game]);
     }
@@ -80,7 +80,8 @@ void Calendar::ReleaseGames() {
 
 void Calendar::CountDeadlines() {
     for (int32_t offer = 0; offer < ContractState::ZyuchuEnabled.size(); ++offer) {
-        if (ContractState::ZyuchuEnabled[offer] == 2 && --ContractState::ZyuchuSimekiri[offer] < 1) {
+        if (ContractState::ZyuchuEnabled[offer] == JobOffer::Taken &&
+            --ContractState::ZyuchuSimekiri[offer] < 1) {
             EventQueue::AddEvent(EventQueue::ContractDeadline, offer);
         }
     }

@@ -16,15 +16,15 @@ void ConsoleMarket::StepWeek() {
     LaunchOwnConsole();
     SellConsoles();
     for (int32_t hard = 0; hard < HardMax; ++hard) {
-        if (HardEnabled[hard] == 1 && ClockState::TimeDay >= HardYoteiDay[hard]) {
+        if (HardEnabled[hard] == MarketStage::Announced && ClockState::TimeDay >= HardYoteiDay[hard]) {
             EventQueue::AddEvent(EventQueue::NewConsole, hard);
         }
     }
 }
 
 void ConsoleMarket::LaunchOwnConsole() {
-    if (MyHardEnabled == 1) {
-        MyHardEnabled = 2;
+    if (MyHardEnabled == MarketStage::Announced) {
+        MyHardEnabled = MarketStage::OnSale;
         Talk::AddMessage(
             StringUtil::Replace(Language::LT(u"<0> 発売"), HardName[HardPointIndex[MyHardPoint]]));
     }
@@ -36,7 +36,7 @@ void ConsoleMarket::SellConsoles() {
     Ints<30> rows, weight{};
     int32_t count = 0, sum = 0;
     for (int32_t hard = 0; hard < HardMax; ++hard) {
-        if (HardEnabled[hard] == 2) {
+        if (HardEnabled[hard] == MarketStage::OnSale) {
             rows[count++] = hard;
             weight[hard] = HardNinki[hard] + HardUpNinki[hard];
             sum += weight[hard];
@@ -58,7 +58,7 @@ void ConsoleMarket::SellConsoles() {
 
     const int32_t month = ClockState::Month() - 1;
     for (int32_t hard = 0; hard < HardMax; ++hard) {
-        if (HardEnabled[hard] != 2 || HardPoint[hard] == MyHardPoint) {
+        if (HardEnabled[hard] != MarketStage::OnSale || HardPoint[hard] == MyHardPoint) {
             continue;
         }
         const int32_t share = sum == 0 ? 0 : weight[hard] * buyers[CompanyState::KaishaOffice] / sum;
@@ -69,7 +69,7 @@ void ConsoleMarket::SellConsoles() {
 
 void ConsoleMarket::EndConsoles() {
     for (int32_t hard = 0; hard < HardMax; ++hard) {
-        if (HardEnabled[hard] != 2 || HardEndDay[hard] <= 0) {
+        if (HardEnabled[hard] != MarketStage::OnSale || HardEndDay[hard] <= 0) {
             continue;
         }
         if (HardEndDay[hard] == ClockState::TimeDay + 12) {
@@ -77,13 +77,13 @@ void ConsoleMarket::EndConsoles() {
         }
         if (HardEndDay[hard] == ClockState::TimeDay) {
             Talk::AddMessage(StringUtil::Replace(Language::LT(u"<0>の販売が終了"), HardName[hard]));
-            HardEnabled[hard] = 3;
+            HardEnabled[hard] = MarketStage::Ended;
         }
     }
 }
 
 void ConsoleMarket::HelpOwnConsole(int32_t review) {
-    if (MyHardEnabled != 2) {
+    if (MyHardEnabled != MarketStage::OnSale) {
         return;
     }
     if (MyHardBonus <= 29) {

@@ -10,7 +10,7 @@ void ContractOffers::CallZyuchuList() {
     ZyuchuMax = 0;
     Ints<64> taken{}; // jobs that can't be offered: they are already, or ask for a larger office
     for (int32_t slot = 0; slot < ZyuchuEnabled.size(); ++slot) {
-        if (ZyuchuEnabled[slot] != 0) {
+        if (ZyuchuEnabled[slot] != JobOffer::None) {
             ++ZyuchuMax;
             ++taken[ZyuchuAnken[slot]];
         }
@@ -32,7 +32,7 @@ void ContractOffers::CallZyuchuList() {
         }
         const int32_t job = candidates[Chance::Rndm(count)];
         for (int32_t slot = 0; slot < ZyuchuEnabled.size(); ++slot) {
-            if (ZyuchuEnabled[slot] == 0) {
+            if (ZyuchuEnabled[slot] == JobOffer::None) {
                 ++taken[job];
                 Offer(slot, job);
                 break;
@@ -43,9 +43,9 @@ void ContractOffers::CallZyuchuList() {
 
 void ContractOffers::Withdraw() {
     for (int32_t slot = 0; slot < ZyuchuEnabled.size(); ++slot) {
-        if (ZyuchuEnabled[slot] == 1 && ZyuchuNokoriDay[slot] >= 1) {
+        if (ZyuchuEnabled[slot] == JobOffer::Open && ZyuchuNokoriDay[slot] >= 1) {
             --ZyuchuNokoriDay[slot];
-            ZyuchuEnabled[slot] = 0;
+            ZyuchuEnabled[slot] = JobOffer::None;
         }
     }
 }
@@ -61,7 +61,7 @@ int32_t ContractOffers::NewOffers() {
 }
 
 void ContractOffers::Offer(int32_t slot, int32_t job) {
-    ZyuchuEnabled[slot] = 1;
+    ZyuchuEnabled[slot] = JobOffer::Open;
     ZyuchuAnken[slot] = job;
     ZyuchuHousyu[slot] = Reward(AnkenHousyu[job]);
     ZyuchuSimekiri[slot] = AnkenSimekiri[job];

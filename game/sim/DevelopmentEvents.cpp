@@ -87,14 +87,14 @@ void DevelopmentEvents::CompleteGame() {
 int32_t DevelopmentEvents::FreeGameRow() {
     int32_t oldest = -1;
     for (int32_t game = 0; game < GameEnabled.size(); ++game) {
-        if (GameEnabled[game] == 0) {
+        if (GameEnabled[game] == MarketStage::None) {
             return game;
         }
         if (game != KikakuSeries && (oldest == -1 || GameDay[game] < GameDay[oldest])) {
             oldest = game;
         }
     }
-    GameEnabled[oldest] = 0;
+    GameEnabled[oldest] = MarketStage::None;
     // Its sales would go on in the name of the new game.
     std::ranges::replace(HanbaiGame, oldest, -1);
     return oldest;
@@ -147,11 +147,11 @@ String DevelopmentEvents::StrongestParameter() {
 
 String DevelopmentEvents::Pairing() {
     switch (GenreState::Pairing(KikakuZyanru, KikakuNaiyo)) {
-    case 5:
+    case Match::Eccentric:
         return Talk::Say(u"/組み合わせの奇抜さはどこまで受け入れられるか不安ですね…");
-    case 4:
+    case Match::Bad:
         return Talk::Say(u"/組み合わせの悪さは売上げに影響が出てしまうかもしれません…");
-    case 2:
+    case Match::VeryGood:
         return Talk::Say(u"/組み合わせの良さは売上にも大きくプラスしそうですよ!!");
     default:
         return {};

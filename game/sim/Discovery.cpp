@@ -21,8 +21,9 @@ int32_t Discovery::BestLevel(int32_t job) {
 void Discovery::ZyanruOK() {
     for (int32_t genre = 0; genre < ZyanruMax; ++genre) {
         const bool free = ZyanruJobPoint[genre] == 0 && ZyanruJobLevel[genre] == 0;
-        if (ZyanruEnabled[genre] < 2 && (free || BestLevel(ZyanruJobPoint[genre]) >= ZyanruJobLevel[genre])) {
-            ZyanruEnabled[genre] = 2;
+        if (ZyanruEnabled[genre] != Topic::Known &&
+            (free || BestLevel(ZyanruJobPoint[genre]) >= ZyanruJobLevel[genre])) {
+            ZyanruEnabled[genre] = Topic::Known;
             Talk::AddMessage(StringUtil::Replace(Language::LT(u"ｼﾞｬﾝﾙ『<0>』増加"), ZyanruName[genre]), 1);
             return;
         }
@@ -31,8 +32,8 @@ void Discovery::ZyanruOK() {
 
 void Discovery::NaiyoOK() {
     for (int32_t content = 0; content < NaiyoMax; ++content) {
-        if (NaiyoEnabled[content] == 1) {
-            NaiyoEnabled[content] = 2;
+        if (NaiyoEnabled[content] == Topic::ToBeFound) {
+            NaiyoEnabled[content] = Topic::Known;
             Talk::AddMessage(StringUtil::Replace(Language::LT(u"内容 <0> 発見"), NaiyoName[content]), 2);
             EduNewNaiyo = StringUtil::Replace(Language::LT(u"内容『<0>』を新発見!!"), NaiyoName[content]);
             return;

@@ -93,11 +93,11 @@ void FanLetter::TellPurchase() {
 }
 
 void FanLetter::Judge() {
-    const bool accepts = pairing_ == 4   ? Chance::Rndm(100) > 39
-                         : pairing_ == 3 ? Chance::Rndm(100) > 24
-                                         : true;
+    const bool accepts = pairing_ == Match::Bad           ? Chance::Rndm(100) > 39
+                         : pairing_ == Match::SlightlyOff ? Chance::Rndm(100) > 24
+                                                          : true;
     if (accepts) {
-        if (pairing_ == 2 || Chance::Rndm(100) > 24 || game_ == best_) {
+        if (pairing_ == Match::VeryGood || Chance::Rndm(100) > 24 || game_ == best_) {
             Praise();
         } else {
             Complain();
@@ -110,7 +110,7 @@ void FanLetter::Judge() {
 }
 
 void FanLetter::Praise() {
-    Add(pairing_ == 5
+    Add(pairing_ == Match::Eccentric
             ? u"|　<0>と<1>の組み合わせということで心配していたのですが、すっかりハマってしまいました。"
             : u"|　<0>のジャンルは好きなのですが内容も<1>ということで楽しめました。",
         genre_, content_);
@@ -138,7 +138,7 @@ void FanLetter::Complain() {
 
 void FanLetter::RegretPairing() {
     Add(u"|　<0>と<1>の組み合わせでは、さすがにちょっとまずいのではないでしょうか…", genre_, content_);
-    if (pairing_ == 4 && Chance::Rndm(100) < 31) {
+    if (pairing_ == Match::Bad && Chance::Rndm(100) < 31) {
         const bool leaves = Chance::Rndm(100) < 21;
         Add(leaves ? u"|　いままで楽しめるゲームを作ってきてたのにガッカリしてしまいました。"
                      u"もうファンもやめようと思います。さようなら。"

@@ -9,7 +9,7 @@ namespace game {
 void Lists::Games() {
     ListMax = 0;
     for (int32_t game = 0; game < GameEnabled.size(); ++game) {
-        if (GameEnabled[game] > 0) {
+        if (GameEnabled[game] != MarketStage::None) {
             List[ListMax++] = game;
         }
     }
@@ -19,7 +19,7 @@ void Lists::Games() {
 void Lists::OpenConsoles() {
     StatusX = StatusY = FormX = FormY = HardListMax = 0;
     for (int32_t hard = 0; hard < HardMax; ++hard) {
-        if (HardEnabled[hard] == 2) {
+        if (HardEnabled[hard] == MarketStage::OnSale) {
             HardList[HardListMax++] = hard;
         }
     }

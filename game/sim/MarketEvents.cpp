@@ -26,7 +26,7 @@ void MarketEvents::OpenStage() {
 
 void MarketEvents::PresentConsole() {
     HardIndex = EventSuzi;
-    HardEnabled[HardIndex] = 2;
+    HardEnabled[HardIndex] = MarketStage::OnSale;
     HardDay[HardIndex] = ClockState::TimeDay;
     Talk::AddKaiwa(Talk::Say(u"なんと、|<0>社が新しいハードを発表するという情報が入ってきました。/"
                              u"さっそく発表会場に足を運んでみましょう!!",

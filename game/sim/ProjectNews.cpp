@@ -16,7 +16,7 @@ void ProjectNews::RaiseLevels() {
     if (progress >= 20 && progress <= 22) {
         for (int32_t genre = 0; genre < ZyanruMax; ++genre) {
             int32_t& level = ZyanruLevel[genre];
-            if (ZyanruEnabled[genre] >= 2 && level >= 10 && level <= 49 &&
+            if (ZyanruEnabled[genre] == Topic::Known && level >= 10 && level <= 49 &&
                 ZyanruHaveHoukou[genre] >= ZyanruHoukouLevel[level / 10]) {
                 level += 10;
                 EventQueue::AddEvent(EventQueue::LevelUp, 0, genre);
@@ -26,7 +26,7 @@ void ProjectNews::RaiseLevels() {
     if (progress >= 30 && progress <= 32) {
         for (int32_t content = 0; content < NaiyoMax; ++content) {
             int32_t& level = NaiyoLevel[content];
-            if (NaiyoEnabled[content] >= 2 && level >= 10 && level <= 49 &&
+            if (NaiyoEnabled[content] == Topic::Known && level >= 10 && level <= 49 &&
                 NaiyoHaveHoukou[content] >= NaiyoHoukouLevel[level / 10]) {
                 NaiyoHaveHoukou[content] = NaiyoHoukouLevel[level / 10];
                 level += 10;

@@ -65,7 +65,7 @@ void Release::EnterGame(int32_t game) {
         GameSeriesEnd[KikakuSeries] = 1;
     }
     GameSeriesEnd[game] = 0;
-    GameEnabled[game] = 1;
+    GameEnabled[game] = MarketStage::Announced;
     GameDay[game] = ClockState::TimeDay + 1;
     GameSyukka[game] = GameUriage[game] = GameTopChart[game] = 0;
     GameSeisaku[game] = KikakuHiyou;
@@ -118,15 +118,15 @@ int32_t Release::Quality() {
 int32_t Release::Pairing() {
     const int32_t creativity = KikakuPara[Project::Creativity];
     switch (GenreState::Pairing(KikakuZyanru, KikakuNaiyo)) {
-    case 1:
+    case Match::Good:
         return 15 + 25;
-    case 2:
+    case Match::VeryGood:
         return 20 + 50;
-    case 3:
+    case Match::SlightlyOff:
         return Chance::Rndm(4) < 3 ? -20 : 0;
-    case 4:
+    case Match::Bad:
         return Chance::Rndm(4) == 0 ? -60 : -40;
-    case 5: {
+    case Match::Eccentric: {
         const int32_t luck = Chance::Rndm(3);
         if (creativity < 30) {
             return 10 + (luck == 0 ? 25 : -10);
@@ -150,8 +150,8 @@ int32_t Release::Incidents(int32_t popularity) {
     } else if (KikakuEventTime[Project::GoodNews] == 2) {
         popularity = popularity * 118 / 100; // the magazine wrote about it
     }
-    if (KikakuHousin == 1) {
-        popularity = popularity * (Chance::Rndm(3) == 0 ? 70 : 50) / 100; // made in a hurry
+    if (KikakuHousin == Policy::Fast) {
+        popularity = popularity * (Chance::Rndm(3) == 0 ? 70 : 50) / 100;
     }
     return popularity;
 }

@@ -49,13 +49,13 @@ void Sales::StepSales() {
         return;
     }
     for (int32_t game = 0; game < GameEnabled.size(); ++game) {
-        if (GameEnabled[game] == 2) {
+        if (GameEnabled[game] == MarketStage::OnSale) {
             Sell(game);
-        } else if (GameEnabled[game] == 3) {
+        } else if (GameEnabled[game] == MarketStage::Ended) {
             Leave(game);
         }
     }
-    if (MyHardEnabled == 2) {
+    if (MyHardEnabled == MarketStage::OnSale) {
         OwnConsoleSales::Sell();
     }
 }
@@ -162,7 +162,7 @@ void Sales::EndSale(int32_t game) {
     Talk::AddMessage(
         StringUtil::Replace(Language::LT(u"売上は <0>本でした"), Amounts::UNI(u"", GameSyukka[game])));
     HanbaiTime[GameHanbai[game]] = 0;
-    GameEnabled[game] = 3;
+    GameEnabled[game] = MarketStage::Ended;
 }
 
 void Sales::Leave(int32_t game) {
@@ -171,11 +171,12 @@ void Sales::Leave(int32_t game) {
         return;
     }
     HanbaiTime[slot] = 0;
-    if (InfoState::InfoMode[InfoState::InfoIndex] == BarPage::GameOnSale && InfoState::InfoList[InfoState::InfoIndex] == slot) {
+    if (InfoState::InfoMode[InfoState::InfoIndex] == BarPage::GameOnSale &&
+        InfoState::InfoList[InfoState::InfoIndex] == slot) {
         InfoState::InfoIndex = 0; // the bar shows this game
     }
     HanbaiGame[slot] = GameHanbai[game] = -1;
-    GameEnabled[game] = 4;
+    GameEnabled[game] = MarketStage::Gone;
 }
 
 void Sales::AddHanbaiSendenNinki(int32_t slot, int32_t plus) {

@@ -143,7 +143,7 @@ void SalesEvents::RecallGame() {
     const String& title = GameTitle[GameIndex];
     KaishaNinki -= 8;
     Talk::AddMessage(Talk::Say(u"<0>の販売終了", title));
-    GameEnabled[GameIndex] = 3;
+    GameEnabled[GameIndex] = MarketStage::Ended;
     // 1,200 yen a copy, paid when the player has read it.
     EventNextShikin = int32_t(-(int64_t(GameSyukka[GameIndex]) * 12 / 100));
     EventNextShikinMode = 0;

@@ -8,7 +8,7 @@ namespace game {
 
 void SalesNews::FindBugsAndFame() {
     for (int32_t game = 0; game < GameEnabled.size(); ++game) {
-        if (GameEnabled[game] != 2) {
+        if (GameEnabled[game] != MarketStage::OnSale) {
             continue;
         }
         Ints<16>& marks = HanbaiEvent[GameHanbai[game]];

@@ -198,7 +198,7 @@ void Tick::ListPages() {
     for (int32_t i = 0; i < count; ++i) {
         add(BarPage::GameOnSale, TGameUpDown_[i]);
     }
-    if (ConsoleState::MyHardEnabled >= 1) {
+    if (ConsoleState::MyHardEnabled != MarketStage::None) {
         add(BarPage::OwnConsole);
     }
 }

@@ -95,7 +95,7 @@ void WeeklyNews::CollectArticles(Articles& articles) {
     };
     int32_t consoles = 0;
     for (int32_t hard = 0; hard < HardMax; ++hard) {
-        const bool sells = HardEnabled[hard] == 2;
+        const bool sells = HardEnabled[hard] == MarketStage::OnSale;
         consoles += sells;
         add(2, sells && HardSyukka[hard] >= 1'000'000, hard);
     }
@@ -117,7 +117,7 @@ void WeeklyNews::CollectArticles(Articles& articles) {
         add(1, mastered >= 3 && !articles[1], syain);
     }
     for (int32_t game = 0; game < GameEnabled.size(); ++game) {
-        const bool sells = GameEnabled[game] == 2;
+        const bool sells = GameEnabled[game] == MarketStage::OnSale;
         add(3, sells && GameSyukka[game] >= 1'000'000, game);
         add(4, sells && GameSyukka[game] >= 2'000'000, game);
     }
@@ -139,7 +139,7 @@ void WeeklyNews::CollectLetters(Articles& articles) {
     constexpr int32_t BrainTraining = 11, Racing = 7, Shooting = 5, Collection = 10; // catalogue numbers
     articles[40] = 0;
     for (int32_t game = 0; game < GameEnabled.size(); ++game) {
-        if (GameEnabled[game] != 2) {
+        if (GameEnabled[game] != MarketStage::OnSale) {
             continue;
         }
         if (GenreState::NaiyoPoint[GameNaiyo[game]] == BrainTraining) {
@@ -157,7 +157,7 @@ std::optional<int32_t> WeeklyNews::AnyOnSale(int32_t genre) {
     Ints<32> games{};
     int32_t count = 0;
     for (int32_t game = 0; game < GameEnabled.size(); ++game) {
-        if (GameEnabled[game] == 2 && GenreState::ZyanruPoint[GameZyanru[game]] == genre) {
+        if (GameEnabled[game] == MarketStage::OnSale && GenreState::ZyanruPoint[GameZyanru[game]] == genre) {
             games[count++] = game;
         }
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/state/MarketStage.h"
 #include "game/state/Values.h"
 
 namespace game {
@@ -10,7 +11,7 @@ struct ConsoleState {
     static inline constinit Ints<30> HardPoint{}, HardPointIndex{};
     static inline constinit Texts<30> HardName{};
     static inline constinit Ints<30> HardMaker{}, HardGraph{};
-    static inline constinit Ints<30> HardEnabled{}; // 0 free row, 1 announced, 2 on sale, 3 over
+    static inline constinit Ints<30> HardEnabled{}; // MarketStage
     static inline constinit Ints<30> HardYoteiDay{}, HardDay{},
         HardEndDay{};                                            // launch planned and real, end or -1
     static inline constinit Ints<30> HardSyukka{};               // units sold, at most 500,000,000
@@ -33,7 +34,7 @@ struct ConsoleState {
 
     // The own console has a catalogue number of its own among the others.
     static constexpr int32_t MyHardPoint = 25;
-    static inline constinit int32_t MyHardEnabled = 0; // 1 ready, 2 on sale
+    static inline constinit int32_t MyHardEnabled = 0; // MarketStage
     static inline constinit int32_t MyHardHanbai = 0;  // its sales slot
     static inline constinit int32_t MyHardNinki = 0, MyHardNinkiLong = 0, MyHardBonus = 0, MyHardLong = 0;
     static inline constinit int32_t MyHardKingaku = 0;   // revenue

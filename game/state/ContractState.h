@@ -4,6 +4,11 @@
 
 namespace game {
 
+// What has become of an offer (ContractState::ZyuchuEnabled). Saves keep the numbers.
+struct JobOffer {
+    enum State : int32_t { None, Open, Taken };
+};
+
 // Work for others: the jobs there are, and those that are offered now.
 struct ContractState {
     static inline constinit int32_t AnkenMax = 0;
@@ -16,7 +21,7 @@ struct ContractState {
     static inline constinit Ints<64> AnkenKaisu{}; // only saved
 
     static inline constinit int32_t ZyuchuMax = 0, ZyuchuIndex = 0;
-    static inline constinit Ints<32> ZyuchuEnabled{}; // 0 free, 1 offered, 2 taken
+    static inline constinit Ints<32> ZyuchuEnabled{};
     static inline constinit Ints<32> ZyuchuAnken{}, ZyuchuHousyu{};
     static inline constinit Ints<32> ZyuchuSimekiri{};  // weeks to do it in
     static inline constinit Ints<32> ZyuchuNokoriDay{}; // weeks that the offer stays

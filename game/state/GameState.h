@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/state/MarketStage.h"
 #include "game/state/Values.h"
 
 namespace game {
@@ -9,8 +10,7 @@ struct GameState {
     static constexpr int32_t CrossDendo = 32; // review score of the hall of fame
 
     static inline constinit int32_t GameMax = 0, GameIndex = 0; // games released so far
-    static inline constinit Ints<32>
-        GameEnabled{}; // 0 free row, 1 waits for its week, 2 on sale, 3 and 4 over
+    static inline constinit Ints<32> GameEnabled{};             // MarketStage
     static inline constinit Texts<32> GameTitle{}, GameHardName{};
     static inline constinit Ints<32> GameDay{}; // week of its release
     static inline constinit Ints<32> GameHard{}, GameHardGraph{}, GameZyanru{}, GameNaiyo{}, GameProject{};

@@ -33,6 +33,11 @@ struct Project {
     enum Timer : int32_t { SinceRequest, SincePowerfulPoint, SinceIncident = 3 };
 };
 
+// How a game is developed (KikakuHousin), in the order of the catalogue.
+struct Policy {
+    enum Number : int32_t { Usual, Fast, Careful, Research, MoreMoney };
+};
+
 // What the company is making: one game, contract or half of an own console at a time.
 struct ProjectState {
     static inline constinit int32_t KikakuMode = Project::Game; // or nothing, while KikakuSigotoNow is 0

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+
+namespace game {
+
+// How far a game or a console has come on the market (GameState::GameEnabled, ConsoleState::HardEnabled).
+// Saves keep the numbers.
+struct MarketStage {
+    enum Stage : int32_t {
+        None, // a free row
+        Announced,
+        OnSale,
+        Ended,
+        Gone, // of a game: its sales slot is free again
+    };
+};
+
+} // namespace game
