@@ -27,12 +27,12 @@ void FillOffice() {
     NewGame::NewGamePara();
     FlowState::GameStart = 1;
     CompanyState::KaishaOffice = 2;
-    Layout::CallHikkosi(2, 1);
+    Layout::CallHikkosi(2);
     Pictures::EventGChange(0, 2);
     Pictures::EventGChange(1, Pictures::DDFloorParts);
     for (int32_t staff = 1; staff < StaffState::SyainMax; ++staff) {
         if (StaffState::SyainEnabled[staff] == 1 && StaffState::SyainSyurui[staff] == 0 &&
-            People::CallSyain(0, staff, 0) == 0) {
+            People::BringIn(staff)) {
             StaffState::SyainMyDesk[staff] = StaffState::ZisyaIndex;
             OfficeState::DeskSyain[StaffState::ZisyaIndex] = staff;
         }

@@ -153,25 +153,25 @@ void NewGame::FurnishOffice() {
     for (int32_t desk = 1; desk <= 8; ++desk) {
         PCObjec[desk] = AddFurniture(OBJ_TYPE_DISPLAY, desk);
     }
-    Layout::CallHikkosi(KaishaOffice, 1);
+    Layout::CallHikkosi(KaishaOffice);
 }
 
 // The president comes in by the door, as the first thing that the player sees.
 void NewGame::SeatPresident() {
-    People::CallSyain(0, 0, 0);
+    People::BringIn(0);
     DeskSyain[0] = 0;
     SyainMyDesk[0] = 0;
     HumanNowPoint[HumanIndex] = ENTRANCE;
     HumanMeetMode[HumanIndex] = 1;
     HumanGoalPoint[HumanIndex] = 0;
-    People::NextTarget(ENTRANCE, HumanIndex, 0);
+    People::PutAt(HumanIndex, ENTRANCE);
 }
 
 // Two people stand for all who will ever visit; they wait outside.
 void NewGame::AnnounceVisitors() {
     for (int32_t visitor = 0; visitor < VisitorHuman.Length; ++visitor) {
         const int32_t syain = PickStaff([](int32_t row) { return SyainSyurui[row] == Staffer::Visitor; });
-        People::CallSyain(0, syain, Staffer::Visitor);
+        People::BringIn(syain, Staffer::Visitor);
         SyainMyDesk[syain] = COUNTER;
         VisitorHuman[visitor] = HumanIndex;
         HumanVisitor[HumanIndex] = visitor;
@@ -190,7 +190,7 @@ void NewGame::HireFirstStaff() {
             return SyainSyurui[row] == Staffer::Regular && JobTypePoint[SyainJobType[row]] == job &&
                    SyainBosyuPoint[row] == 0 && SyainKeiyaku[row] <= HIGHEST_FEE;
         });
-        if (People::CallSyain(0, syain, 0) < 0) {
+        if (!People::BringIn(syain)) {
             continue;
         }
         const auto* desk = std::find_if(std::begin(DESKS), std::begin(DESKS) + KaishaZisyaMax,
@@ -198,9 +198,9 @@ void NewGame::HireFirstStaff() {
         DeskSyain[*desk] = syain;
         SyainMyDesk[syain] = *desk;
         HumanNowPoint[HumanIndex] = HumanGoalPoint[HumanIndex] = *desk;
-        HumanState[HumanIndex] = 2;
+        HumanState[HumanIndex] = Posture::Sits;
         HumanMeetMode[HumanIndex] = 0;
-        People::NextTarget(*desk, HumanIndex, 0);
+        People::PutAt(HumanIndex, *desk);
     }
 }
 

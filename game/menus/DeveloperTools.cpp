@@ -178,7 +178,7 @@ void DeveloperTools::OfferAllApplicants() {
 void DeveloperTools::MoveTo(int32_t office) {
     CompanyState::KaishaOffice = office;
     Pictures::EventGChange(0, office);
-    Layout::CallHikkosi(office, 1);
+    Layout::CallHikkosi(office);
     Talk::AddKaiwa(Talk::Say(u"新しい事務所に引っ越しました。"), ScreenNumber::Office);
     TalkState::KaiwaNextAction = FollowUps::TellOfLargerOffice;
 }

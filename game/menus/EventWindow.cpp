@@ -91,7 +91,7 @@ void EventWindow::Move() {
     Ledger::Calcu(-OfficeState::OfficeHikkosiHiyou[office], Ledger::Others);
     office = (office + 1) % 3;
     Pictures::EventGChange(0, office);
-    Layout::CallHikkosi(office, 1);
+    Layout::CallHikkosi(office);
     Talk::AddKaiwa(Talk::Say(u"新しい事務所に引っ越しました。"), ScreenNumber::Office);
     KaiwaNextAction = FollowUps::TellOfLargerOffice;
 }

@@ -86,7 +86,7 @@ void Message::DismissEmployee() {
         u"大変お世話になりました…/残念ではありますが、私の役割が終わったのだと思います。/"
         u"今後は１ファンとして発売されるゲームを遊んでいきたいと思います。",
     };
-    People::CallSyain(1, SyainIndex, 0);
+    People::TakeOut(SyainIndex);
     Talk::AddKaiwa(Talk::Say(farewells[Chance::Rndm(std::ssize(farewells))]), ScreenNumber::Office, 1, 14, 4,
                    SyainName[SyainIndex], SyainFaceG[SyainIndex], SyainBodyG[SyainIndex]);
     if (HiringState::KaikoMode == 1) {

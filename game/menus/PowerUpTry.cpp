@@ -67,7 +67,7 @@ void PowerUpTry::Answer() {
 }
 
 void PowerUpTry::Refuse() {
-    People::CallFuki(SyainHuman[SyainIndex], Dejected, 40, 0, 1);
+    People::CallFuki(SyainHuman[SyainIndex], Dejected);
     ModeForm = InfoState::InfoLock = 0;
 }
 
@@ -137,7 +137,7 @@ void PowerUpTry::Step() {
 }
 
 void PowerUpTry::Succeed() {
-    People::CallFuki(SyainHuman[SyainIndex], Hooray, 40, 0, 1);
+    People::CallFuki(SyainHuman[SyainIndex], Hooray);
     ShowResult(ChosenMode, WellDone, Talk::Say(u"<0>が <1>ｱｯﾌﾟしました!!", ParaName[ChosenMode], ChosenPoint),
                false);
 }

@@ -112,7 +112,7 @@ void RoleChoice::Cheer() {
     }
     if (!candidates.empty()) {
         const int32_t human = At(candidates, Chance::Rndm(int32_t(candidates.size())));
-        People::CallFuki(human, DoMyBest, 40, 0, 1);
+        People::CallFuki(human, DoMyBest);
     }
 }
 

@@ -23,4 +23,14 @@ struct Errand {
     static constexpr int32_t None = 0, ToDesk = 1, Out = 2, Talk = 3, Ask = 5, Interview = 7, Sell = 8;
 };
 
+// HumanState: whoever has just come says something when sitting down.
+struct Posture {
+    static constexpr int32_t HasJustCome = 0, IsUp = 1, Sits = 2;
+};
+
+// The point that somebody throws into the project (PeopleState::HumanBallMode).
+struct PointSize {
+    static constexpr int32_t Small = 0, Medium = 1, Powerful = 2;
+};
+
 } // namespace game

@@ -3,17 +3,13 @@
 
 namespace game {
 
-int32_t People::CallSyain(int32_t mode, int32_t syain, int32_t kind) {
+bool People::BringIn(int32_t syain, Staffer::Kind kind) {
     SyainIndex = syain;
-    return mode == 0 ? BringIn(syain, kind) : TakeOut(syain);
-}
-
-int32_t People::BringIn(int32_t syain, int32_t kind) {
     const auto slot = std::find(HumanEnabled.begin(), HumanEnabled.end(), 0);
     HumanIndex = slot == HumanEnabled.end() ? -1 : int32_t(slot - HumanEnabled.begin());
     Layout::AddObjec(-1, 0, 0, 0, 0, 0, 0, 0);
-    if (HumanIndex == -1 || ObjecIndex == -1 || kind < 0 || kind > 2 || (kind == 0 && !TakeSeat(syain))) {
-        return -1;
+    if (HumanIndex == -1 || ObjecIndex == -1 || (kind == Staffer::Regular && !TakeSeat(syain))) {
+        return false;
     }
     const int32_t human = HumanIndex;
     SyainEnabled[syain] = Staffer::Employed;
@@ -37,8 +33,8 @@ int32_t People::BringIn(int32_t syain, int32_t kind) {
     ObjecPoint[HumanObjec[human]] = human;
 
     HumanNowPoint[human] = HumanGoalPoint[human] = Entrance;
-    NextTarget(Entrance, human, 0);
-    return 0;
+    PutAt(human, Entrance);
+    return true;
 }
 
 bool People::TakeSeat(int32_t syain) {
@@ -56,7 +52,8 @@ bool People::TakeSeat(int32_t syain) {
     return false;
 }
 
-int32_t People::TakeOut(int32_t syain) {
+void People::TakeOut(int32_t syain) {
+    SyainIndex = syain;
     const int32_t human = SyainHuman[syain];
     DeskSyain[SyainMyDesk[syain]] = -1;
     ZisyaSyain[HumanZisya[human]] = -1;
@@ -67,7 +64,6 @@ int32_t People::TakeOut(int32_t syain) {
     ObjecRefresh = 1;
     HumanEnabled[human] = HumanFukiTime[human] = HumanBallTime[human] = 0;
     HumanMode[human] = Activity::None; // whoever listens to the person goes back to work
-    return 0;
 }
 
 } // namespace game

@@ -35,18 +35,20 @@ void Layout::AddTarget(int32_t index, int32_t x, int32_t y) {
     TargetY[index] = y;
 }
 
-void Layout::CallHikkosi(int32_t office, int32_t mode) {
+void Layout::Furnish(int32_t office) {
     BuildRoom(office);
     KaishaZisyaMax = OfficeZisyaMax[KaishaOffice];
     OpenRecruiting(office);
-    if (mode == 1) {
-        LetGoWhoeverHasNoSeat();
-        GiveNewDesks();
-        SendAllToEntrance();
-        CallPCChange(KaishaOffice, KaishaOffice == 0 ? 0 : 1);
-        CallDeskChange(KaishaOffice, office);
-        CallChairChange(KaishaOffice, office);
-    }
+}
+
+void Layout::CallHikkosi(int32_t office) {
+    Furnish(office);
+    LetGoWhoeverHasNoSeat();
+    GiveNewDesks();
+    SendAllToEntrance();
+    CallPCChange(KaishaOffice, KaishaOffice == 0 ? 0 : 1);
+    CallDeskChange(KaishaOffice, office);
+    CallChairChange(KaishaOffice, office);
 }
 
 void Layout::BuildRoom(int32_t office) {
@@ -85,7 +87,7 @@ void Layout::LetGoWhoeverHasNoSeat() {
     for (int32_t seat = 0; seat < 9; ++seat) {
         const int32_t syain = ZisyaSyain[seat];
         if (syain >= 0 && ++staff > KaishaZisyaMax) {
-            People::CallSyain(1, syain, 0);
+            People::TakeOut(syain);
         }
     }
 }
@@ -119,7 +121,7 @@ void Layout::SendAllToEntrance() {
         HumanMode[human] = HumanTime[human] = HumanReaction[human] = 0;
         HumanMeetMode[human] = HumanMeetSyain[human] = HumanRequestMax[human] = 0;
         HumanFukiTime[human] = HumanBallTime[human] = 0;
-        People::NextTarget(HumanNowPoint[human], human, 0);
+        People::PutAt(human, HumanNowPoint[human]);
     }
 }
 

@@ -21,8 +21,9 @@ struct Layout : OfficeState, Furniture, CompanyState, StaffState, PeopleState {
     static int32_t AddObjec(int32_t kind, int32_t x, int32_t y, int32_t cx, int32_t cy, int32_t wx,
                             int32_t wy, int32_t sy);
     static void AddTarget(int32_t index, int32_t x, int32_t y);
-    // Furnishes an office, which KaishaOffice names already; mode 1 also seats everybody anew.
-    static void CallHikkosi(int32_t office, int32_t mode);
+    // An office, which KaishaOffice names already, as it is without people.
+    static void Furnish(int32_t office);
+    static void CallHikkosi(int32_t office); // the company moves there
     static void CallPCChange(int32_t office, int32_t pc);
     static void CallDeskChange(int32_t office, int32_t desk);
     static void CallChairChange(int32_t office, int32_t chair);
@@ -31,7 +32,6 @@ private:
     static void BuildRoom(int32_t office);
     static void OpenRecruiting(int32_t office);
     static void Put(int32_t thing, int32_t office, int32_t seat, const Piece& piece);
-    // A move.
     static void LetGoWhoeverHasNoSeat();
     static void GiveNewDesks();
     static void SendAllToEntrance();

@@ -66,16 +66,9 @@ void People::StepActivity(int32_t human) {
     }
 }
 
-void People::CallFuki(int32_t human, int32_t word, int32_t time, int32_t most, int32_t mode) {
-    int32_t shown = 0;
-    for (int32_t other = 0; other < HumanMax; ++other) {
-        shown += HumanEnabled[other] > 0 && HumanFukiTime[other] > 0;
-    }
-    const bool free = (most == 0 || shown < most) && HumanFukiTime[human] == 0;
-    if (mode == 1 || free) {
-        HumanFukiTime[human] = time;
-        HumanFukiIndex[human] = word;
-    }
+void People::CallFuki(int32_t human, int32_t word, int32_t time) {
+    HumanFukiTime[human] = time;
+    HumanFukiIndex[human] = word;
 }
 
 } // namespace game

@@ -17,13 +17,12 @@ struct People : PeopleState, OfficeState, StaffState, CompanyState, ProjectState
     // Points of the office beside its seats, 0 to 8. Visitors who aren't there are outside.
     static constexpr int32_t Counter = 10, Entrance = 100, Outside = 101;
 
-    // Mode 0 brings somebody in: 0, or -1 when there is no room. Other modes take the person out.
-    static int32_t CallSyain(int32_t mode, int32_t syain, int32_t kind);
+    // Somebody becomes HumanIndex, a person in the office. False: there is no room.
+    static bool BringIn(int32_t syain, Staffer::Kind kind = Staffer::Regular);
+    static void TakeOut(int32_t syain);
     static void NextPoint(int32_t human); // on the way to the goal
-    // Aims at a point of the office; mode 0 puts the person there at once.
-    static void NextTarget(int32_t point, int32_t human, int32_t mode);
-    // A word over somebody's head, unless so many are shown already; mode 1 shows it anyway.
-    static void CallFuki(int32_t human, int32_t word, int32_t time, int32_t most, int32_t mode);
+    static void PutAt(int32_t human, int32_t point);
+    static void CallFuki(int32_t human, int32_t word, int32_t time = 40); // a word over somebody's head
     static void StepPeople();
 
 private:
@@ -35,18 +34,17 @@ private:
     static int32_t Sitter(int32_t seat) { return ObjecPoint[ChairMainObjec[seat]]; } // -1 for nobody
 
     // Joining.cpp: and leaving the company.
-    static int32_t BringIn(int32_t syain, int32_t kind);
     static bool TakeSeat(int32_t syain);
-    static int32_t TakeOut(int32_t syain);
 
     // Walking.cpp
     static void Go(int32_t human, int32_t goal, int32_t errand);
     static void GreetAtDoor(int32_t human, int32_t point);
     static void GoToDesk(int32_t human) { Go(human, OwnDesk(human), Errand::ToDesk); }
     static void Leave(int32_t human) { Go(human, Entrance, Errand::Out); }
+    static void AimAt(int32_t human, int32_t point);
     static void Walk(int32_t human);
     static void StepForward(int32_t human);
-    static void PutOnPoint(int32_t human);
+    static void PutOnPoint(int32_t human);  // that the person aims at
     static int32_t Distance(int32_t human); // to the next point
     static bool Arrived(int32_t human) { return Distance(human) <= HumanWidthDistan; }
     static bool SeatTaken(int32_t human); // the one where the way ends
@@ -85,7 +83,9 @@ private:
     static void FlyPoint(int32_t human);
     static void GrowPoint(int32_t human);
     static void EndPoint(int32_t human);
-    static bool PowerInAir(int32_t human) { return HumanBallTime[human] > 0 && HumanBallMode[human] == 2; }
+    static bool PowerInAir(int32_t human) {
+        return HumanBallTime[human] > 0 && HumanBallMode[human] == PointSize::Powerful;
+    }
 
     // Talking.cpp
     static void GoAndTalk(int32_t human);

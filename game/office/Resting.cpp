@@ -32,7 +32,7 @@ void People::Tire(int32_t human) {
         HumanTairyoku[human] = std::max(HumanTairyoku[human] - 1, 0);
     }
     if (HumanTairyoku[human] == 20 && !PowerInAir(human)) {
-        CallFuki(human, Word::Tired, 40, 0, 1);
+        CallFuki(human, Word::Tired);
     }
     const int32_t full = SyainTaikyu[HumanSyain[human]];
     const int32_t percent = full == 0 ? 0 : HumanTairyoku[human] * 100 / full;
@@ -59,7 +59,7 @@ void People::TakeBreak(int32_t human) {
     } else if (roll <= 30) {
         HumanMode[human] = Activity::Stretches;
         if (KikakuSigotoNow == 0 && Chance::Rndm(3) == 0) {
-            CallFuki(human, Word::Bored, 40, 0, 1);
+            CallFuki(human, Word::Bored);
         }
     } else {
         HumanMode[human] = Activity::LooksAround;

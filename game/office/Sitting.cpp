@@ -22,12 +22,12 @@ void People::Sit(int32_t human) {
     HumanSitChair[human] = seat;
     NextPoint(human);
     PutOnPoint(human);
-    if (HumanState[human] == 0) {
-        HumanState[human] = 1;
-        CallFuki(human, Word::HeaveHo, 40, 0, 1);
+    if (HumanState[human] == Posture::HasJustCome) {
+        HumanState[human] = Posture::IsUp;
+        CallFuki(human, Word::HeaveHo);
     }
-    if (HumanState[human] == 1) {
-        HumanState[human] = 2;
+    if (HumanState[human] == Posture::IsUp) {
+        HumanState[human] = Posture::Sits;
         if (HumanMode[human] == Activity::None) {
             HumanMode[human] = Activity::MovesChair;
         }

@@ -48,11 +48,11 @@ void People::BeginTalk(int32_t human) {
     if (HumanMeetMode[human] == Errand::Talk) {
         HumanMode[human] = Activity::Talks;
         HumanTime[human] = 0;
-        CallFuki(human, Word::Hey, 25, 0, 1);
+        CallFuki(human, Word::Hey, 25);
     } else if (HumanMeetMode[human] == Errand::Interview) {
         HumanMode[human] = Activity::Interviews;
         HumanTime[human] = 0;
-        CallFuki(human, Word::Interview, 25, 0, 1);
+        CallFuki(human, Word::Interview, 25);
     }
 }
 
@@ -86,7 +86,7 @@ void People::StepTalk(int32_t human) {
         break;
     case 30:
         HumanReaction[listener] = Chance::Rndm(3) != 0;
-        CallFuki(listener, HumanReaction[listener] == 1 ? Word::ISee : Word::Hmm, 25, 0, 1);
+        CallFuki(listener, HumanReaction[listener] == 1 ? Word::ISee : Word::Hmm, 25);
         break;
     case 55:
         if (HumanReaction[listener] == 1 && HumanBallTime[listener] == 0) {

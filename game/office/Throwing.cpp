@@ -9,14 +9,13 @@ namespace game {
 
 namespace {
 
-// Kinds of points beside the four parameters, and their sizes.
-constexpr int32_t BUG = 4, RESEARCH = 6, SMALL = 0, MEDIUM = 1, POWERFUL = 2;
+constexpr int32_t BUG = 4, RESEARCH = 6; // kinds of points beside the four parameters
 
 } // namespace
 
 void People::Throw(int32_t human, int32_t kind, int32_t value) {
     HumanBallTime[human] = 1;
-    HumanBallMode[human] = SMALL;
+    HumanBallMode[human] = PointSize::Small;
     HumanBallIndex[human] = kind;
     HumanBallNumber[human] = value;
 }
@@ -33,7 +32,7 @@ void People::ThrowPoint(int32_t human) {
     MakePowerful(human);
     MakeBug(human);
     MakeResearch(human);
-    if (HumanBallMode[human] == POWERFUL) {
+    if (HumanBallMode[human] == PointSize::Powerful) {
         Sounds::SoundPlay(1, 7);
         KikakuZenkaiTime[Project::SincePowerfulPoint] = 0;
     }
@@ -54,15 +53,15 @@ void People::ChooseSize(int32_t human, int32_t roll, int32_t skill) {
     const int32_t medium = skill < 26 ? 93 : skill < 71 ? 85 : 80;
     int32_t& value = HumanBallNumber[human];
     if (roll <= small) {
-        HumanBallMode[human] = SMALL;
+        HumanBallMode[human] = PointSize::Small;
         value = skill < 16 ? 1 + (roll <= 20) : skill < 26 ? 1 : Chance::Rndm(skill < 71 ? 2 : 3) + 1;
     } else if (roll <= medium) {
-        HumanBallMode[human] = MEDIUM;
+        HumanBallMode[human] = PointSize::Medium;
         value = skill < 26   ? 2
                 : skill < 71 ? Chance::Rndm((skill - 25) / 8 + 1) + 2
                              : Chance::Rndm((skill - 70) / 10 + 1) + 5;
     } else {
-        HumanBallMode[human] = POWERFUL; // it grows in the air
+        HumanBallMode[human] = PointSize::Powerful; // it grows in the air
         value = 0;
     }
 }
@@ -72,7 +71,7 @@ void People::MakePowerful(int32_t human) {
     int32_t& promised = ZisyaYoyakuHonou[HumanZisya[human]];
     if (promised == 1 || KikakuZenkaiTime[Project::SincePowerfulPoint] >= 400) {
         promised = 0;
-        HumanBallMode[human] = POWERFUL;
+        HumanBallMode[human] = PointSize::Powerful;
         HumanBallNumber[human] = 0;
     }
 }
@@ -97,7 +96,7 @@ void People::MakeResearch(int32_t human) {
     }
     const int32_t syain = HumanSyain[human], program = Ability::ParaData(syain, 0);
     const bool knowsMore = KaishaData < program || (KaishaData < program * 120 / 100 && Chance::Rndm(2) == 1);
-    if (HumanBallMode[human] == POWERFUL) {
+    if (HumanBallMode[human] == PointSize::Powerful) {
         HumanBallIndex[human] = RESEARCH;
         return;
     }
@@ -130,7 +129,7 @@ void People::MakeResearch(int32_t human) {
 
 // A point rises, lands on the project and shows for a moment longer. A powerful one takes its time.
 void People::FlyPoint(int32_t human) {
-    const bool power = HumanBallMode[human] == POWERFUL;
+    const bool power = HumanBallMode[human] == PointSize::Powerful;
     const int32_t time = ++HumanBallTime[human];
     if (power) {
         ParaHonou[HumanBallIndex[human]] = 1;
@@ -139,7 +138,7 @@ void People::FlyPoint(int32_t human) {
         }
     }
     if (time == (power ? 105 : 15)) {
-        Development::CallBallEnd(human, 0);
+        Development::Land(human);
     }
     if (time > (power ? 110 : 25)) {
         EndPoint(human);
@@ -166,19 +165,19 @@ void People::GrowPoint(int32_t human) {
 }
 
 void People::EndPoint(int32_t human) {
-    if (HumanBallMode[human] == POWERFUL) {
+    if (HumanBallMode[human] == PointSize::Powerful) {
         if (HumanBallIndex[human] < BUG) {
-            CallFuki(human, Chance::Rndm(2) == 1 ? Word::LooksGood : Word::WellDone, 40, 0, 1);
+            CallFuki(human, Chance::Rndm(2) == 1 ? Word::LooksGood : Word::WellDone);
         }
         HumanWait[human] = 40;
     }
-    Development::CallBallEnd(human, 1);
+    HumanBallTime[human] = HumanBallMode[human] = 0;
 
     const int32_t bugs = KikakuPara[BUG];
     if (KikakuMode == Project::BugRemoval && (bugs == 30 || bugs == 20)) {
-        CallFuki(human, Word::GoingWell, 40, 0, 1);
+        CallFuki(human, Word::GoingWell);
     } else if (KikakuMode == Project::BugRemoval && bugs == 3) {
-        CallFuki(human, Word::NearlyThere + Chance::Rndm(2), 40, 0, 1);
+        CallFuki(human, Word::NearlyThere + Chance::Rndm(2));
         HumanWait[human] = 40;
     }
     if (KikakuMode == Project::Game && KikakuSigotoNow >= 1 && HelpTalk[Advice::Points] == 0) {

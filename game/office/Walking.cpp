@@ -46,7 +46,7 @@ void People::NextPoint(int32_t human) {
     } else {
         HumanNowPoint[human] = FollowSignpost(KaishaOffice, point, goal);
     }
-    NextTarget(HumanNowPoint[human], human, 1);
+    AimAt(human, HumanNowPoint[human]);
     if (HumanSyurui[human] == Staffer::Regular && point != goal) {
         GreetAtDoor(human, point);
     }
@@ -55,21 +55,27 @@ void People::NextPoint(int32_t human) {
 // Whoever passes the door says so, unless somebody else is talking.
 void People::GreetAtDoor(int32_t human, int32_t point) {
     static constexpr Ints<3> comingIn{66, Entrance, Entrance}, goingOut{50, 50, 52};
-    if (HumanGoalPoint[human] != Entrance) {
-        if (point == comingIn[KaishaOffice]) {
-            CallFuki(human, Word::GoodMorning, 40, 1, 0);
-        }
-    } else if (point == goingOut[KaishaOffice]) {
-        CallFuki(human, Word::Goodbye + Chance::Rndm(4), 40, 1, 0);
+    const bool comes = HumanGoalPoint[human] != Entrance;
+    if (point != (comes ? comingIn : goingOut)[KaishaOffice]) {
+        return;
     }
+    const int32_t word = comes ? int32_t(Word::GoodMorning) : Word::Goodbye + Chance::Rndm(4);
+    for (int32_t other = 0; other < HumanMax; ++other) {
+        if (HumanEnabled[other] > 0 && HumanFukiTime[other] > 0) {
+            return;
+        }
+    }
+    CallFuki(human, word);
 }
 
-void People::NextTarget(int32_t point, int32_t human, int32_t mode) {
+void People::AimAt(int32_t human, int32_t point) {
     HumanPX[human] = TargetX[point];
     HumanPY[human] = TargetY[point];
-    if (mode == 0) {
-        PutOnPoint(human);
-    }
+}
+
+void People::PutAt(int32_t human, int32_t point) {
+    AimAt(human, point);
+    PutOnPoint(human);
 }
 
 void People::PutOnPoint(int32_t human) {
@@ -87,11 +93,11 @@ bool People::SeatTaken(int32_t human) {
 }
 
 void People::Walk(int32_t human) {
-    if (HumanState[human] == 2) {
+    if (HumanState[human] == Posture::Sits) {
         if (HumanSitChair[human] >= 0 && HumanMode[human] == Activity::None) {
             HumanMode[human] = Activity::MovesChair;
         }
-        HumanState[human] = 1;
+        HumanState[human] = Posture::IsUp;
     }
     bool stands = false;
     if (Arrived(human)) {

@@ -36,7 +36,7 @@ void Play(Property record, bool visited = false) {
     EventState::EventMode.Fill(0);
     Pictures::EventGChange(0, CompanyState::KaishaOffice);
     Pictures::EventGChange(1, Pictures::DDFloorParts);
-    Layout::CallHikkosi(CompanyState::KaishaOffice, 0);
+    Layout::Furnish(CompanyState::KaishaOffice);
     Sounds::SoundPlay(0, -1);
     FlowState::MainMode = MainScreen::Office;
     FlowState::ModeForm = ScreenNumber::Office;

@@ -2,6 +2,7 @@
 // wave.
 #include <algorithm>
 
+#include "game/office/Activity.h"
 #include "game/screen/Counters.h"
 #include "game/screen/OfficeView.h"
 
@@ -12,7 +13,6 @@ using namespace pelta;
 namespace {
 
 constexpr int32_t BugKind = 4, BurstKind = 5; // a bug, and one that is removed
-constexpr int32_t Powerful = 2;
 
 int32_t Rise(int32_t time) {
     static constexpr Ints<16> Heights{0, 4, 8, 12, 16, 18, 20, 22, 23, 24, 24, 23, 22, 21, 20, 19};
@@ -33,7 +33,7 @@ OfficeView::Place OfficeView::PointPlace(int32_t human, int32_t computer) {
 
 void OfficeView::DrawPoint(Graphics& g, int32_t human, int32_t computer) {
     const int32_t count = HumanBallNumber[human];
-    const bool powerful = HumanBallMode[human] >= Powerful;
+    const bool powerful = HumanBallMode[human] >= PointSize::Powerful;
     Place place = PointPlace(human, computer);
 
     const int32_t width = 7 * Counters::Length(count) + 26;
@@ -52,7 +52,7 @@ void OfficeView::DrawPointIcon(Graphics& g, int32_t human, int32_t x, int32_t y)
     const int32_t time = HumanBallTime[human];
     int32_t kind = HumanBallIndex[human];
     y -= Rise(time);
-    if (HumanBallMode[human] < Powerful) {
+    if (HumanBallMode[human] < PointSize::Powerful) {
         x += 2;
         if (kind == BurstKind && time > 12) {
             const int32_t frame = (time - 13) / 3;
@@ -71,7 +71,7 @@ void OfficeView::DrawPointIcon(Graphics& g, int32_t human, int32_t x, int32_t y)
 void OfficeView::DrawPointCount(Graphics& g, int32_t human, int32_t x, int32_t y) {
     const int32_t time = HumanBallTime[human];
     const bool red = HumanBallIndex[human] == BugKind;
-    const int32_t signTime = HumanBallMode[human] < Powerful ? time - 1 : time - 2;
+    const int32_t signTime = HumanBallMode[human] < PointSize::Powerful ? time - 1 : time - 2;
     Paint::DrawImage(g, Pictures::imgMain, x + 19, y - Rise(signTime) + 8, red ? 103 : 89, 87, 7, 7);
 
     int32_t count = HumanBallNumber[human];

@@ -5,6 +5,7 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Balloon.h"
+#include "game/office/Activity.h"
 #include "game/office/Words.h"
 #include "game/state/DebugState.h"
 #include "game/view/Square.h"
@@ -98,9 +99,9 @@ void OfficeView::DrawPerson(Graphics& g, int32_t thing) {
 
 // Behind the chair of somebody who gives everything.
 void OfficeView::DrawFlames(Graphics& g, int32_t chair) {
-    constexpr int32_t Powerful = 2, Burns = 95;
+    constexpr int32_t Burns = 95;
     const int32_t human = ObjecPoint[chair];
-    if (human < 0 || HumanBallMode[human] != Powerful || HumanBallTime[human] <= 0 ||
+    if (human < 0 || HumanBallMode[human] != PointSize::Powerful || HumanBallTime[human] <= 0 ||
         HumanBallTime[human] > Burns) {
         return;
     }

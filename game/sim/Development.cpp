@@ -149,24 +149,8 @@ void Development::LetSellerIn() {
         HumanMeetMode[human] = Errand::Sell;
         HumanNowPoint[human] = People::Entrance;
         HumanGoalPoint[human] = People::Counter;
-        People::NextTarget(People::Entrance, human, 0);
+        People::PutAt(human, People::Entrance);
         return;
-    }
-}
-
-void Development::CallBallEnd(int32_t human, int32_t mode) {
-    // A point that has landed still shows for a while; it counts only once.
-    const int32_t landing = HumanBallMode[human] == 2 ? 105 : 15;
-    const bool inTheAir = HumanBallTime[human] >= 1 && (mode == 0 || HumanBallTime[human] < landing);
-    if (inTheAir && mode != 1) {
-        Land(human);
-    }
-    if (mode == 2) {
-        ParaTime = {};
-    }
-    KaishaData = std::min(KaishaData, 999);
-    if (mode != 0) {
-        HumanBallTime[human] = HumanBallMode[human] = 0;
     }
 }
 
@@ -186,15 +170,23 @@ void Development::Land(int32_t human) {
     } else {
         KikakuPara[kind] = std::min(KikakuPara[kind] + value, Limit(kind));
     }
+    KaishaData = std::min(KaishaData, 999);
     ParaTime[kind == 5 ? 6 : kind][0] = 1;
 }
 
 void Development::LandPoints() {
     for (int32_t human = 0; human < HumanEnabled.size(); ++human) {
-        if (HumanEnabled[human] > 0) {
-            CallBallEnd(human, 2);
+        if (HumanEnabled[human] <= 0) {
+            continue;
         }
+        // A point that has landed still shows for a while; it counts only once.
+        const int32_t landing = HumanBallMode[human] == PointSize::Powerful ? 105 : 15;
+        if (HumanBallTime[human] >= 1 && HumanBallTime[human] < landing) {
+            Land(human);
+        }
+        HumanBallTime[human] = HumanBallMode[human] = 0;
     }
+    ParaTime = {};
 }
 
 // Work for others, and an own console, never get more than they need.

@@ -10,9 +10,8 @@ namespace game {
 // What a project meets from tick to tick, and the points that its people throw into it.
 struct Development : ProjectState, PeopleState, EventState, CompanyState {
     static void StepDevelopment();
-    // What becomes of somebody's point: 0 it lands, 1 it is dropped, 2 it lands at once.
-    static void CallBallEnd(int32_t human, int32_t mode);
-    static void LandPoints(); // all that are in the air, for the work ends
+    static void Land(int32_t human); // somebody's point reaches the project
+    static void LandPoints();        // all that are in the air, for the work ends
     // The most that a value can reach: what was asked for, or the end of the scale.
     static int32_t Limit(int32_t value);
     // Any of a game's four values that is below its limit; -1 when none is.
@@ -27,7 +26,6 @@ private:
     static void Mishap(int32_t roll);
     static void StepPowerFailure();
     static void LetSellerIn(); // in place of a visitor who waits outside
-    static void Land(int32_t human);
 };
 
 } // namespace game

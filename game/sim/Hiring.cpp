@@ -21,7 +21,7 @@ void Hiring::Hire(int32_t syain) {
         u"ありがとうございます。私が来たからには大船に乗ったつもりでいてください。",
         u"<0>に骨をうずめる覚悟ですので、よろしくお願いします。",
     };
-    if (People::CallSyain(0, syain, 0) < 0) {
+    if (!People::BringIn(syain)) {
         return;
     }
     const int32_t desk = FreeDesk(), human = PeopleState::HumanIndex;

@@ -19,7 +19,7 @@ struct PeopleState {
     static inline constinit Ints<20> HumanX{}, HumanY{}, HumanPX{}, HumanPY{}; // where, and where to
     static inline constinit Ints<20, 3> HumanAverageX{}, HumanAverageY{};      // the last places
     static inline constinit Ints<20> HumanDegree{}, HumanAnime{};
-    static inline constinit Ints<20> HumanState{}; // 0 has just come, 1 is up, 2 sits
+    static inline constinit Ints<20> HumanState{}; // Posture
     static inline constinit Ints<20> HumanFaceG{}, HumanBodyG{};
     static inline constinit Ints<20> HumanNowPoint{}, HumanGoalPoint{}; // points of the way
     static inline constinit Ints<20> HumanWalkLong{}, HumanSitChair{}, HumanReaction{};

@@ -23,7 +23,7 @@ struct Office : People, GameState {
             }
         }
         KaishaOffice = grade;
-        Layout::CallHikkosi(grade, 1);
+        Layout::CallHikkosi(grade);
         for (int32_t seat = 0; seat < KaishaZisyaMax; ++seat) {
             Hire(seat);
         }
@@ -35,14 +35,14 @@ struct Office : People, GameState {
         SyainTaikyu[syain] = 80;
         SyainSpeed[syain] = 30;
         SyainPara[syain].Fill(10 + 20 * syain);
-        CallSyain(0, syain, 0);
+        BringIn(syain);
         SyainMyDesk[syain] = ZisyaIndex;
         DeskSyain[ZisyaIndex] = syain;
     }
 
     // The person of a visitor, who isn't in the office yet.
     static int32_t AddVisitor(int32_t place, int32_t syain) {
-        CallSyain(0, syain, 2);
+        BringIn(syain, Staffer::Visitor);
         SyainMyDesk[syain] = Counter;
         VisitorHuman[place] = HumanIndex;
         HumanVisitor[HumanIndex] = place;

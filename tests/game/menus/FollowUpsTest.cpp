@@ -7,6 +7,7 @@
 #include "game/state/ContractState.h"
 #include "game/state/EventState.h"
 #include "game/state/ExpoState.h"
+#include "game/state/GameState.h"
 #include "game/state/GenreState.h"
 #include "game/state/HiringState.h"
 #include "game/state/PeopleState.h"

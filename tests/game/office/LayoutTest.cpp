@@ -16,7 +16,7 @@ TEST(LayoutTest, FurnitureStandsAroundItsSeat) {
                                {2, 7, 190, 128, 161, 107, 172, 107}}) {
         SCOPED_TRACE(testing::Message() << "office " << place.Office << ", seat " << place.Seat);
         CompanyState::KaishaOffice = place.Office;
-        Layout::CallHikkosi(place.Office, 1);
+        Layout::CallHikkosi(place.Office);
         const int32_t chair = Layout::ChairMainObjec[place.Seat];
         EXPECT_EQ(Layout::ObjecX[chair], place.ChairX);
         EXPECT_EQ(Layout::ObjecY[chair], place.ChairY);
@@ -34,10 +34,10 @@ TEST(LayoutTest, AFullOfficeTakesNothingMore) {
     while (Layout::AddObjec(0, 0, 0, 0, 0, 0, 0, 0) >= 0) {
     }
     EXPECT_EQ(Layout::ObjecMax, 128);
-    Layout::CallHikkosi(0, 0);
-    EXPECT_EQ(People::CallSyain(0, 0, 0), -1);
+    Layout::Furnish(0);
+    EXPECT_FALSE(People::BringIn(0));
     Layout::ObjecEnabled[5] = 0;
-    Layout::CallHikkosi(0, 0); // drops what the last build could not place
+    Layout::Furnish(0); // drops what the last build could not place
     EXPECT_EQ(Layout::OfficeObjecList[0], 5);
 }
 

@@ -80,7 +80,7 @@ TEST_P(OfficeTest, MovesWithEverybody) {
 
     const int32_t staff = KaishaZisyaMax;
     KaishaOffice = (KaishaOffice + 1) % 3;
-    Layout::CallHikkosi(KaishaOffice, 1);
+    Layout::CallHikkosi(KaishaOffice);
     const int32_t left = std::max(staff - KaishaZisyaMax, 0);
     EXPECT_EQ(things() - OfficeObjecMax, before - left);
     EXPECT_EQ(HumanNowPoint[visitor], Outside);
@@ -96,7 +96,7 @@ TEST_P(OfficeTest, InterviewsTwoEmployeesAndLeaves) {
     Ticks(1000);
     const int32_t visitor = AddVisitor(0, 20);
     HumanNowPoint[visitor] = Counter;
-    NextTarget(Counter, visitor, 0);
+    PutAt(visitor, Counter);
     HumanMode[visitor] = Activity::Chooses;
 
     int32_t interviews = 0;
@@ -189,14 +189,14 @@ TEST_F(WorkTest, ATalkEndsWithADismissal) {
         Tick();
     }
     const int32_t human = listener();
-    CallSyain(1, HumanMeetSyain[human], 0);
+    TakeOut(HumanMeetSyain[human]);
     Ticks(2);
     EXPECT_NE(HumanMode[human], Activity::Listens);
 }
 
 TEST_F(WorkTest, WhoeverLeavesMakesRoom) {
-    EXPECT_EQ(CallSyain(0, 9, 0), -1); // every seat is taken
-    CallSyain(1, 3, 0);
+    EXPECT_FALSE(BringIn(9)); // every seat is taken
+    TakeOut(3);
     EXPECT_EQ(SyainEnabled[3], 1);
     Ticks(2);
     EXPECT_EQ(ObjecPoint[ChairMainObjec[3]], -1);

@@ -23,7 +23,7 @@ bool Walks(Route route) {
             HumanNowPoint[0] = route.From;
             HumanGoalPoint[0] = route.To;
             HumanStop[0] = HumanMode[0] = HumanWalkLong[0] = HumanMeetMode[0] = 0;
-            NextTarget(route.From, 0, 0);
+            PutAt(0, route.From);
             for (int32_t tick = 0; tick < 1000 && HumanStop[0] == 0; ++tick) {
                 const int32_t x = HumanX[0], y = HumanY[0], degree = HumanDegree[0];
                 StepPeople();
@@ -45,8 +45,8 @@ TEST_P(WalkingTest, EveryWayLeadsToItsGoal) {
     static constexpr std::span<const Signpost> ways[] = {SMALL_WAYS, MEDIUM_WAYS, LARGE_WAYS};
     OfficeState::ChairMainObjec.Fill(1);
     CompanyState::KaishaOffice = office;
-    Layout::CallHikkosi(office, 0);
-    ASSERT_EQ(People::CallSyain(0, 0, 2), 0); // a visitor, who sits down nowhere
+    Layout::Furnish(office);
+    ASSERT_TRUE(People::BringIn(0, Staffer::Visitor)); // a visitor, who sits down nowhere
 
     std::set<Route> stranded;
     for (const Signpost& signpost : ways[office]) {

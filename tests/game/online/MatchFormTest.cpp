@@ -10,6 +10,7 @@
 #include "game/sim/CompanyEvents.h"
 #include "game/state/ClockState.h"
 #include "game/state/CompanyState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/store/MyBilling.h"
 #include "game/view/SubForm.h"
 #include "tests/shared/Driver.h"
