@@ -18,7 +18,10 @@ int main(int count, char** words) {
     // No screen, no sound card, and nothing of the user's own.
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("ALSOFT_DRIVERS", "null", 0);
-    setenv("GAME_HOME", "/nonexistent/set-by-the-test", 0);
+    setenv("GAME_HOME", "/nonexistent/set-by-the-test", 1);
+    // The same language and the same hours for everybody.
+    setenv("LC_ALL", "C.UTF-8", 1);
+    setenv("TZ", "UTC", 1);
     testing::InitGoogleTest(&count, words);
     return RUN_ALL_TESTS();
 }
