@@ -11,15 +11,19 @@ TEST_F(ApplicationThreads, PutWorkOff) {
     IApplication& app = *IApplication::GetCurrentApp();
     std::string done;
     const auto begin = std::chrono::steady_clock::now();
-    JThread([&] {
+    JThread worker([&] {
         Handler& handler = app.GetHandler();
-        handler.PostDelayed([&] { done += "3"; }, 60);
-        handler.PostAtTime([&] { done += "2"; }, JSystem::CurrentTimeMillis() + 30);
-        handler.PostDelayed([&] { done += "never"; }, INT64_MAX);
+        handler.PostDelayed([&] { done += "never"; }, INT64_MAX); // holds up nobody
         // What an action held can post something itself, as it goes.
         std::shared_ptr<void> held(nullptr, [&](auto) { handler.PostDelayed([&] { done += "4"; }, 90); });
         handler.Post([&, held = std::move(held)] { done += "1"; });
-    }).Start();
+        handler.PostAtTime([&] { done += "2"; }, JSystem::CurrentTimeMillis() + 30);
+        handler.PostDelayed([&] { done += "3"; }, 60);
+    });
+    worker.Start();
+    while (worker.IsRunning()) { // the fourth is due last only when the others wait already
+        JThread::Yield();
+    }
     while (done.size() < 4) {
         app.Idle(0.1);
     }

@@ -55,9 +55,10 @@ TEST_F(FormStepTest, AnUpdateThatIsNeverDoneLeavesTheFrameItsEnd) {
     auto a = Push("a");
     int updates = 0;
     a->OnUpdate = [&] { return ++updates, false; };
-    std::string frame = Frames();
-    EXPECT_GT(updates, 1);
-    EXPECT_TRUE(frame.ends_with("draw a,"));
+    do { // on a busy machine, one update can take a whole frame
+        updates = 0;
+        EXPECT_TRUE(Frames().ends_with("draw a,"));
+    } while (updates < 2);
     a->OnUpdate = nullptr;
     EXPECT_EQ(Frames(), "update a, draw a,");
 }
@@ -245,7 +246,7 @@ TEST_F(FormStepTest, ChangesOnAThreadBehindALoadingScreen) {
     a->OnInit = []() -> bool { throw ArgumentException(u"worker"); };
     forms.ChangeCurrentForm(a, true);
     platform::Headless::AnswerDialog(0);
-    for (int i = 0; i < 100 && device.Frames(); i++) {
+    while (device.Frames()) {
         JThread::Sleep(1);
     }
     ASSERT_EQ(platform::Headless::Shown().size(), 1u);

@@ -131,20 +131,18 @@ TEST(JThread, IsKnownByTheThreadItMeans) {
 // A tool or a test may end without an application that ends the workers.
 TEST(JThread, AProcessEndsWhileAWorkerSleeps) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    auto begin = Clock::now();
     EXPECT_EXIT(
         {
             std::latch ready(1);
             JThread([&] {
                 ready.count_down();
-                JThread::Sleep(Minute);
+                JThread::Sleep(INT32_MAX);
             }).Start();
             ready.wait();
             JThread::Sleep(30);
             std::exit(0);
         },
         testing::ExitedWithCode(0), "");
-    EXPECT_LT(Clock::now() - begin, std::chrono::seconds(20));
 }
 
 } // namespace

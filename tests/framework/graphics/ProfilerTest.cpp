@@ -8,20 +8,22 @@ namespace pelta {
 namespace {
 
 struct Times {
-    double outer, inner;
+    double outer, inner, passed;
 };
 
 Times Measure(Profiler::Modes mode) {
     Profiler::SetEnabled(true, mode);
+    const auto begin = std::chrono::steady_clock::now();
     {
         Profiler::Sample outer(u"outer");
         JThread::Sleep(2);
         Profiler::Sample inner(u"inner");
         JThread::Sleep(50);
     }
+    const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - begin;
     Profiler::FrameUpdate();
     Profiler::SecondUpdate();
-    return {Profiler::GetSampleTime(u"outer"), Profiler::GetSampleTime(u"inner")};
+    return {Profiler::GetSampleTime(u"outer"), Profiler::GetSampleTime(u"inner"), passed.count()};
 }
 
 TEST(Profiler, CountsWhatIsWithinASampleInNormalModeOnly) {
@@ -32,7 +34,7 @@ TEST(Profiler, CountsWhatIsWithinASampleInNormalModeOnly) {
         Times own = Measure(mode);
         EXPECT_GE(own.inner, 50);
         EXPECT_GE(own.outer, 2);
-        EXPECT_LT(own.outer, own.inner);
+        EXPECT_LE(own.outer + own.inner, own.passed);
     }
 }
 

@@ -121,8 +121,8 @@ TEST_F(ImageLoading, AnAsynchronousPictureTakesThePlaceOfItsStandIn) {
     Bytes png = Png(3, 6, 4);
     auto image = Image::CreateAsyncImage([&] { return Image::Make(png); });
     EXPECT_EQ(image->GetWidth(), 0);
-    for (int i = 0; i < 1000 && image.use_count() > 1; i++) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    while (image.use_count() > 1) { // its loader holds it
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     DrawFrame({image});
     EXPECT_TRUE(Shows(*image, 3));

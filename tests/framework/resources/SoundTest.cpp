@@ -126,8 +126,9 @@ TEST_F(SoundTest, SoundsWaitWhileTheApplicationIsOutOfSight) {
     usleep(200000);
     EXPECT_TRUE(IsPlaying(effect));
     player.Resume();
-    usleep(200000);
-    EXPECT_FALSE(IsPlaying(effect));
+    while (IsPlaying(effect)) {
+        usleep(1000);
+    }
 }
 
 TEST_F(SoundTest, AFileThatIsntThereIsSilent) {

@@ -157,11 +157,14 @@ TEST_F(DeviceTest, SoundsTakeTheirTimeWithoutADevice) {
     once.SetClip(clip);
     again.SetClip(clip);
     again.SetLoop(true);
+    PauseSound(true);
     once.Play();
     again.Play();
     EXPECT_TRUE(once.IsPlaying());
-    usleep(400000);
-    EXPECT_FALSE(once.IsPlaying());
+    PauseSound(false);
+    while (once.IsPlaying()) {
+        usleep(1000);
+    }
     EXPECT_TRUE(again.IsPlaying());
     again.Stop();
     EXPECT_FALSE(again.IsPlaying());

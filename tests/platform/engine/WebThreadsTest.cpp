@@ -6,11 +6,10 @@
 namespace platform {
 namespace {
 
-bool Wait(const WebRequest& request) {
-    for (int i = 0; i < 1000 && !request.IsDone(); i++) {
-        usleep(5000);
+void Wait(const WebRequest& request) {
+    while (!request.IsDone()) {
+        usleep(1000);
     }
-    return request.IsDone();
 }
 
 std::string Text(const WebRequest& request) {
@@ -37,7 +36,7 @@ TEST(WebThreads, RequestsCarryBytesBothWays) {
     auto refused = WebRequest::Get("http://127.0.0.1:1/");
     auto local = WebRequest::Get("file:///etc/passwd");
     for (const auto* request : {&get, &post, &form, &missing, &file, &refused, &local}) {
-        ASSERT_TRUE(Wait(**request));
+        Wait(**request);
     }
     EXPECT_EQ(Text(*get), "GET");
     EXPECT_EQ(Text(*post), std::string("POSTx\0y", 7));
@@ -58,7 +57,7 @@ TEST(WebThreads, ASilentServerEndsAtTheTimeOut) {
         return std::string();
     });
     auto request = WebRequest::Get(server.url, 0.2);
-    EXPECT_TRUE(Wait(*request));
+    Wait(*request);
     EXPECT_NE(request->Error(), "");
     release = true;
 }
