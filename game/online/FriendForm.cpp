@@ -103,8 +103,8 @@ void FriendForm::LoadResource() {
 bool FriendForm::Update() {
     MyFormBase::Update();
     CountUp(frame_);
-    if (!IsWaiting()) {
-        (this->*GetPage().Step)();
+    if (!work_.IsRunning()) {
+        work_.HasEnded() ? EndWorker() : (this->*GetPage().Step)();
     }
     ShowCaptions();
     return true;
@@ -119,7 +119,7 @@ void FriendForm::ShowCaptions() {
 
 void FriendForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
-    if (IsWaiting()) {
+    if (work_.IsRunning()) {
         return ConnectForm::DrawConnect(g);
     }
     auto square = PushSquare(g);

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "framework/core/JThread.h"
 #include "framework/core/Rect.h"
 #include "framework/text/TextLayout.h"
 #include "game/online/MyFriend.h"
+#include "game/online/ScreenWork.h"
 #include "game/view/MyFormBase.h"
 
 namespace pelta {
@@ -42,7 +42,7 @@ public:
     static std::shared_ptr<FriendForm> MakeErrorMsgForm(pelta::StringView msg, pelta::StringView msgSub);
 
     Type GetType() const { return type_; }
-    bool IsWaiting() const { return bool(th_); } // for the server
+    bool IsWaiting() const { return work_.IsRunning() || work_.HasEnded(); } // for the server
 
     bool Init() override;
     bool Update() override;
@@ -125,12 +125,14 @@ private:
     std::shared_ptr<FriendForm> Open(Type type); // over this page, about the same player
     void ShowNextRequest();                      // or closes this page
 
-    // Workers. What follows the request runs on the UI thread, in case of a failure with the server's words.
+    // Workers. What follows the request is done in a step of this page, in case of a failure with the
+    // server's words.
     using Work = std::function<void()>;
     using Failure = std::function<void(const String& words)>;
     void StartWorker(Work request, Work done, Failure failed);
     void StartWorker(Work request, Work done); // a failure is shown over the page
-    void ShowOwnError();                       // that there is no connection, whatever the server says
+    void EndWorker();
+    void ShowOwnError(); // that there is no connection, whatever the server says
     std::shared_ptr<pelta::FormBase> MakeErrorDialog(StringView msg = {}, StringView args = {}) const;
     void LoadList();
     void RegistName();
@@ -181,7 +183,8 @@ private:
     const Type type_;
     FriendData& friendData_ = MyFriend::GetInstance();
     std::optional<Friend> friend_; // whom the page is about
-    pelta::JThread th_;            // the worker that it waits for
+    ScreenWork work_;              // that it waits for
+    Failure failed_;               // what follows if that fails
     int32_t frame_ = 0;
     // select_ is the row, or 0 for yes and 1 for no.
     int32_t select2_ = 0;              // the button below the list; 1 when the own ID was touched

@@ -1,8 +1,5 @@
 // What the pages ask the server.
-#include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
-#include "framework/core/UiThread.h"
-#include "framework/online/Http.h"
 #include "framework/online/PeltaBase.h"
 #include "game/online/FriendForm.h"
 #include "game/online/PeltaText.h"
@@ -34,22 +31,17 @@ bool IsStarting() {
 } // namespace
 
 void FriendForm::StartWorker(Work request, Work done, Failure failed) {
-    th_ = JThread([=, this, self = shared_from_this()] {
-        Work result = done;
-        try {
-            request();
-        } catch (const std::exception& error) {
-            Log::Info(u"friends", error);
-            result = [&failed, words = Http::PopErrorText()] { failed(words); }; // each thread has its own
-        }
-        UiThread::Run([&] {
-            th_ = {};
-            if (CheckUsable()) { // the player may have left the game meanwhile
-                result();
-            }
-        });
+    failed_ = std::move(failed);
+    work_.Start([self = shared_from_this(), request = std::move(request), done = std::move(done)] {
+        request();
+        return done;
     });
-    th_.Start();
+}
+
+void FriendForm::EndWorker() {
+    if (const std::optional<String> words = work_.Finish()) {
+        failed_(*words);
+    }
 }
 
 void FriendForm::StartWorker(Work request, Work done) {
