@@ -1,7 +1,6 @@
 #include "game/online/MatchForm.h"
 
 #include "framework/app/Canvas.h"
-#include "framework/core/JThread.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
 #include "framework/storage/RecordStore.h"
@@ -53,34 +52,37 @@ void MatchForm::SetSoftlabel() {
 
 void MatchForm::ThreadStart(MatchJob::Type job, const UserRecord& user) {
     job_ = std::make_shared<MatchJob>(job, ClockState::Year() - 1, user, MakeEntry(upload));
-    JThread([work = job_] { work->Run(); }).Start();
+    work_.Start([job = job_]() -> ScreenWork::Rest {
+        job->Run();
+        return {};
+    });
 }
 
 bool MatchForm::Update() {
     MyFormBase::Update();
-    if (!job_) {
-        Key();
-    } else if (job_->threadState != MatchJob::THSTATE_RUN) {
-        EndJob(*std::exchange(job_, nullptr));
+    if (!work_.IsRunning()) {
+        work_.HasEnded() ? EndJob() : Key();
     }
     SetSoftlabel();
     return true;
 }
 
-void MatchForm::EndJob(MatchJob& job) {
-    if (job.uploaded) {
+void MatchForm::EndJob() {
+    const std::optional<String> error = work_.Finish();
+    const std::shared_ptr<MatchJob> job = std::exchange(job_, nullptr);
+    if (job->uploaded) {
         upload.reset();
     }
-    if (job.threadState == MatchJob::THSTATE_FAILURE) {
-        Push(job.error);
+    if (error) {
+        Push(*error);
         if (type_ == TYPE_RANKING) {
             Pop(); // there is nothing to show
         }
-    } else if (job.threadType == MatchJob::THTYPE_DOWNLOAD) {
-        Enter(job.game);
+    } else if (job->threadType == MatchJob::THTYPE_DOWNLOAD) {
+        Enter(job->game);
     } else {
-        userList_ = std::move(job.userList);
-        self_ = std::move(job.self);
+        userList_ = std::move(job->userList);
+        self_ = std::move(job->self);
     }
 }
 

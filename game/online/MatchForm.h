@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "game/online/MatchJob.h"
+#include "game/online/ScreenWork.h"
 #include "game/view/MyFormBase.h"
 
 namespace game {
@@ -32,7 +33,7 @@ private:
     enum Command : int32_t { Refresh, ShowRanking }; // the last row, below the players
 
     void ThreadStart(MatchJob::Type job, const UserRecord& user = {});
-    void EndJob(MatchJob& job);
+    void EndJob();
     void SetSoftlabel();
     void Key();
     void Select();
@@ -47,8 +48,9 @@ private:
     void DrawCommand(pelta::Graphics& g, Command command, pelta::StringView text, int32_t x, int32_t y);
 
     Type type_;
-    int32_t command_ = Refresh;        // the one that was touched last
-    std::shared_ptr<MatchJob> job_;    // none: no worker runs
+    int32_t command_ = Refresh; // the one that was touched last
+    ScreenWork work_;
+    std::shared_ptr<MatchJob> job_;    // what it is doing; none: nothing
     std::vector<UserRecord> userList_; // those listed, or the top of the ranking
     std::vector<UserRecord> self_;     // the own place in it
 };

@@ -6,7 +6,6 @@
 #include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
 #include "framework/core/StringUtil.h"
-#include "framework/online/Http.h"
 #include "framework/resources/Image.h"
 #include "game/online/PeltaService.h"
 
@@ -66,22 +65,15 @@ std::vector<UserRecord> ReadPlaces(std::span<const GameDataRecord> rows) {
 } // namespace
 
 void MatchJob::Run() {
-    try {
-        PeltaService& client = PeltaService::GetInstance();
-        if (!client.IsLogin()) {
-            client.ConnectLogin(true, false);
-        }
-        if (upload) {
-            Publish(*upload);
-            uploaded = true;
-        }
-        threadType == THTYPE_MATCHING ? FindUsers() : threadType == THTYPE_RANKING ? FindRanking() : Visit();
-        threadState = THSTATE_SUCCESS;
-    } catch (const std::exception& failure) {
-        Log::Info(u"MatchForm", failure);
-        error = Http::PopErrorText(); // each thread has its own
-        threadState = THSTATE_FAILURE;
+    PeltaService& client = PeltaService::GetInstance();
+    if (!client.IsLogin()) {
+        client.ConnectLogin(true, false);
     }
+    if (upload) {
+        Publish(*upload);
+        uploaded = true;
+    }
+    threadType == THTYPE_MATCHING ? FindUsers() : threadType == THTYPE_RANKING ? FindRanking() : Visit();
 }
 
 void MatchJob::Publish(const OwnEntry& entry) {

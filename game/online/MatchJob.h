@@ -1,6 +1,5 @@
 #pragma once
 
-#include <atomic>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -31,14 +30,12 @@ struct OwnEntry {
     pelta::Bytes Picture, Game;
 };
 
-// What a screen of other players asks the server for, on a worker. The screen reads the result once it has
-// ended.
+// What a screen of other players asks the server for, on a worker. The screen reads the result afterwards.
 struct MatchJob {
     static constexpr int32_t USER_MAX = 3, TOPRANK_MAX = 7; // players in the list, and at the top
 
     // Players whose game is about as old as this one; the most visited ones and the own place; a visit.
     enum Type { THTYPE_MATCHING, THTYPE_RANKING, THTYPE_DOWNLOAD };
-    enum State { THSTATE_RUN, THSTATE_SUCCESS, THSTATE_FAILURE };
 
     void Run();
 
@@ -47,11 +44,9 @@ struct MatchJob {
     UserRecord dlUser = {};              // who is visited
     std::optional<OwnEntry> upload = {}; // published before all else
 
-    std::atomic<State> threadState = THSTATE_RUN;
     bool uploaded = false;
     std::vector<UserRecord> userList = {}, self = {}; // of a ranking, the top and the own place
     pelta::Bytes game = {};                           // of whom was visited
-    pelta::String error = {};                         // for the player
 
 private:
     static void Publish(const OwnEntry& entry);

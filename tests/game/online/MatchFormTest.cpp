@@ -85,12 +85,17 @@ protected:
 
     static constexpr int Below = 213; // the commands
     static constexpr int32_t Self = 1000;
-    // The job alone, as a screen has it done.
-    void Run(MatchJob& job) {
-        JThread([&job] { job.Run(); }).Start();
-        while (job.threadState == MatchJob::THSTATE_RUN && Steps()) {
+    // The job alone, as a screen has it done. Answers whether it went well.
+    bool Run(MatchJob& job) {
+        ScreenWork work;
+        work.Start([&job]() -> ScreenWork::Rest {
+            job.Run();
+            return {};
+        });
+        while (work.IsRunning() && Steps()) {
             std::this_thread::yield();
         }
+        return !work.Finish();
     }
     std::string Answer(const std::string& request) {
         const std::string url = ReadUrl(request.substr(0, request.find(" HTTP")));
@@ -200,15 +205,13 @@ TEST_F(MatchFormTest, ListsPlayersAndTheMostVisited) {
 TEST_F(MatchFormTest, LeavesOutTheOwnAndDamagedEntries) {
     AddPlayer(Self, "Pico", "Mari", "1,2,3,4");
     MatchJob alone{MatchJob::THTYPE_MATCHING, 7};
-    Run(alone);
-    EXPECT_EQ(alone.threadState, MatchJob::THSTATE_SUCCESS);
+    EXPECT_TRUE(Run(alone));
     EXPECT_TRUE(alone.userList.empty());
     AddPlayer(10, "A", "Ann", "1,2,3,4");
     AddPlayer(11, "B", "Bo", "soon");
     AddPlayer(12, "C", "Cy", "1,2,3,4", FromHex("01 02"));
     MatchJob job{MatchJob::THTYPE_MATCHING, 7};
-    Run(job);
-    ASSERT_EQ(job.threadState, MatchJob::THSTATE_SUCCESS);
+    ASSERT_TRUE(Run(job));
     EXPECT_NE(asked.find("&value=v0,7&low=2&high=12&"), asked.npos) << asked;
     ASSERT_EQ(job.userList.size(), 1u);
     EXPECT_EQ(job.userList[0].name, u"Ann\b");
