@@ -28,14 +28,6 @@ void Tell(Progress* progress, size_t done, size_t all) {
     }
 }
 
-String SupportScript() {
-    const String url = SupportRequests::URL_SP();
-    if (url.empty()) {
-        throw IOException(u"The server's address isn't set.");
-    }
-    return Text(url, u"&ver=", Config::APPLI_VERSION);
-}
-
 String DeviceName() {
     const bool known = Config::ENGINE_EDITOR || Config::APPLI_TYPE == Config::APPLITYPE_ANDROID;
     return known ? PeltaPlugin::GetModel() : u"iOS";
@@ -101,11 +93,12 @@ String LangPackScript(QueryParameters query) {
 String SupportRequests::URL_SP() {
     const String& server = Servers::SUPPORT;
     if (server.empty()) {
-        return server;
+        throw IOException(u"The server's address isn't set.");
     }
     const bool debug = Config::DEBUG || ActionReplay::Mode() != ActionReplay::Modes::None;
     return Text(server.find(u"://") == server.npos ? u"https://" : u"", server, u"R5wnQe2b/",
-                debug ? u"save_debug.php" : u"save.php", u"?pid=", Config::PID);
+                debug ? u"save_debug.php" : u"save.php", u"?pid=", Config::PID, u"&ver=",
+                Config::APPLI_VERSION);
 }
 
 String SupportRequests::ErrorFacts(const std::exception& error) {
@@ -118,24 +111,29 @@ String SupportRequests::ErrorFacts(const std::exception& error) {
     return failure ? Text(facts, u",", failure->GetStatus()) : facts;
 }
 
+std::vector<SupportRequests::SpTask>
+SupportRequests::CutIntoPieces(StringView infomation, std::span<const uint8_t> data, size_t pieceSize) {
+    std::vector<SpTask> tasks = {{u"info", StringEx::GetBytes(infomation)}};
+    for (int32_t position = 0; !data.empty(); position++) {
+        const auto piece = data.first(std::min(pieceSize, data.size()));
+        tasks.push_back({u"save", Bytes(piece.begin(), piece.end()), position});
+        data = data.subspan(piece.size());
+    }
+    return tasks;
+}
+
 std::vector<SupportRequests::SpTask> SupportRequests::MakeSendDataTask(const std::optional<Bytes>& data,
                                                                        StringView infomation,
                                                                        const std::exception* error) {
-    std::vector<SpTask> tasks = {{u"info", StringEx::GetBytes(MakeInformation(infomation, error))}};
-    std::span<const uint8_t> rest = data ? std::span(*data) : std::span<const uint8_t>();
-    for (int32_t position = 0; !rest.empty(); position++) {
-        const auto piece = rest.first(std::min(PieceSize, rest.size()));
-        tasks.push_back({u"save", Bytes(piece.begin(), piece.end()), position});
-        rest = rest.subspan(piece.size());
-    }
-    return tasks;
+    return CutIntoPieces(MakeInformation(infomation, error),
+                         data ? std::span(*data) : std::span<const uint8_t>(), PieceSize);
 }
 
 void SupportRequests::SpOut(const Bytes& data, StringView name, StringView infomation,
                             const std::exception* error, Progress* progress) {
     Tell(progress, 0, 1);
     const String package = IApplication::GetPackageName(), uploadName = UploadName(name);
-    const String url = Text(SupportScript(), error ? u"&err=1" : u"", u"&pkg=", package);
+    const String url = Text(URL_SP(), error ? u"&err=1" : u"", u"&pkg=", package);
     const std::vector<SpTask> tasks =
         MakeSendDataTask(data, Text(u"pkg=", package, u"\n", infomation), error);
     for (size_t i = 0; i < tasks.size(); i++) {
@@ -148,7 +146,7 @@ void SupportRequests::SpOut(const Bytes& data, StringView name, StringView infom
 
 Bytes SupportRequests::SpIn(StringView code, Progress* progress) {
     Tell(progress, 0, 1);
-    const String script = SupportScript();
+    const String script = URL_SP();
     const String file = code.empty() ? u"save.bin" : URLEncoder::Encode(Text(code, u".bin"));
     const String url = Text(script, u"&load=", file);
     const std::optional<size_t> size = AskSize(url);

@@ -2,6 +2,7 @@
 
 #include <exception>
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "framework/core/Text.h"
@@ -14,7 +15,7 @@ struct Progress;
 // What is sent to the maker's support and fetched from it, and what the collection of language packs is
 // asked.
 struct SupportRequests {
-    // Of the support server's script, with the product. Empty while the server isn't set.
+    // Of the support server's script, with the product and its version. An error while the server isn't set.
     static String URL_SP();
 
     // What support wants to know of an error, with the request that failed last.
@@ -26,7 +27,10 @@ struct SupportRequests {
         Bytes Data;
         int32_t Position = 0; // among those of its file
     };
-    // What support wants to know of the device and the error; then the data, in pieces.
+    // A text for the people there, then the data, in pieces of that many bytes.
+    static std::vector<SpTask> CutIntoPieces(StringView infomation, std::span<const uint8_t> data,
+                                             size_t pieceSize);
+    // The same with what support wants to know of the device and the error.
     static std::vector<SpTask> MakeSendDataTask(const std::optional<Bytes>& data, StringView infomation,
                                                 const std::exception* error);
     // Sends them. Support finds them by the time and the name.

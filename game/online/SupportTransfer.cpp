@@ -2,7 +2,6 @@
 
 #include "framework/core/Config.h"
 #include "framework/core/JCalendar.h"
-#include "framework/core/JString.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
 #include "framework/online/Http.h"
@@ -39,8 +38,7 @@ std::shared_ptr<SupportTransfer> SupportTransfer::Send(std::function<Parcel()> p
 std::shared_ptr<SupportTransfer> SupportTransfer::Send(int32_t what, StringView errors) {
     return Send([what, errors = String(errors)]() -> Parcel {
         SupportData::Packed packed = SupportData::Pack(what);
-        return {Text(SupportRequests::URL_SP(), u"&ver=", Config::APPLI_VERSION),
-                Describe(what, errors, packed.Problem), std::move(packed.Data)};
+        return {SupportRequests::URL_SP(), Describe(what, errors, packed.Problem), std::move(packed.Data)};
     });
 }
 
@@ -70,13 +68,9 @@ void SupportTransfer::Run() {
 void SupportTransfer::Prepare(const Parcel& parcel) {
     constexpr size_t PieceSize = 51'200;
     address_ = parcel.Address;
-    pieces_.push_back({u"info", StringEx::GetBytes(parcel.Description)});
-    std::span<const uint8_t> rest = parcel.Data;
-    for (int32_t position = 0; !rest.empty(); ++position) {
-        const auto piece = rest.first(std::min(PieceSize, rest.size()));
-        pieces_.push_back({u"save", Bytes(piece.begin(), piece.end()), position});
-        rest = rest.subspan(piece.size());
-    }
+    const std::vector<Piece> pieces =
+        SupportRequests::CutIntoPieces(parcel.Description, parcel.Data, PieceSize);
+    pieces_.assign(pieces.begin(), pieces.end());
     count_ = pieces_.size();
     date_ = JCalendar().GetString(u"([YYYY].[MM].[DD]_[HH].[mm].[ss])");
 }
