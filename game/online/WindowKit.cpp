@@ -1,6 +1,5 @@
 #include "game/online/WindowKit.h"
 
-#include "game/state/Amounts.h"
 #include "game/view/Paint.h"
 
 namespace game {
@@ -117,10 +116,6 @@ Rect WindowKit::DrawCommandBar(Graphics& g, StringView str, int32_t x, int32_t y
     }
     g.DrawString(str, place.x, place.y);
     return bar;
-}
-
-String WindowKit::Comma(int64_t value) {
-    return Amounts::Comma(value);
 }
 
 } // namespace game

@@ -42,8 +42,6 @@ struct WindowKit {
     // Over a bar of a width of its own, around x.
     static pelta::Rect DrawCommandBar(Graphics& g, pelta::StringView str, int32_t x, int32_t y, int32_t w,
                                       int32_t anchor, bool active);
-
-    static pelta::String Comma(int64_t value);
 };
 
 } // namespace game
