@@ -85,8 +85,8 @@ protected:
 
     static constexpr int Below = 213; // the commands
     static constexpr int32_t Self = 1000;
-    // The job alone, as a screen has it done. Answers whether it went well.
-    bool Run(MatchJob& job) {
+    // The job alone, as a screen has it done. Answers what the player is told of a failure.
+    std::optional<String> Run(MatchJob& job) {
         ScreenWork work;
         work.Start([&job]() -> ScreenWork::Rest {
             job.Run();
@@ -95,7 +95,7 @@ protected:
         while (work.IsRunning() && Steps()) {
             std::this_thread::yield();
         }
-        return !work.Finish();
+        return work.Finish();
     }
     std::string Answer(const std::string& request) {
         const std::string url = ReadUrl(request.substr(0, request.find(" HTTP")));
@@ -205,17 +205,21 @@ TEST_F(MatchFormTest, ListsPlayersAndTheMostVisited) {
 TEST_F(MatchFormTest, LeavesOutTheOwnAndDamagedEntries) {
     AddPlayer(Self, "Pico", "Mari", "1,2,3,4");
     MatchJob alone{MatchJob::THTYPE_MATCHING, 7};
-    EXPECT_TRUE(Run(alone));
+    EXPECT_EQ(Run(alone), std::nullopt);
     EXPECT_TRUE(alone.userList.empty());
     AddPlayer(10, "A", "Ann", "1,2,3,4");
     AddPlayer(11, "B", "Bo", "soon");
     AddPlayer(12, "C", "Cy", "1,2,3,4", FromHex("01 02"));
     MatchJob job{MatchJob::THTYPE_MATCHING, 7};
-    ASSERT_TRUE(Run(job));
+    ASSERT_EQ(Run(job), std::nullopt);
     EXPECT_NE(asked.find("&value=v0,7&low=2&high=12&"), asked.npos) << asked;
     ASSERT_EQ(job.userList.size(), 1u);
     EXPECT_EQ(job.userList[0].name, u"Ann\b");
     EXPECT_EQ(job.userList[0].money, 4);
+
+    game = Int(-1); // there is none
+    MatchJob visit{MatchJob::THTYPE_DOWNLOAD, 7, job.userList[0]};
+    EXPECT_EQ(Run(visit), u"エラーが発生しました") << "the connection is all right";
 }
 
 TEST_F(MatchFormTest, PublishesTheOwnEntryOnce) {
