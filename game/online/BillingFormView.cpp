@@ -55,7 +55,8 @@ String ReceivedName(const ApplyTask& task) {
 
 void BillingForm::DrawSeb(Graphics& g, Animation seb, int32_t x, int32_t y, int32_t frame) {
     if (resBilling_) {
-        resBilling_->GetSeb(seb)->Draw(g, float(x), float(y), frame);
+        // A page can be open for long, and the highest frames are mirrored ones.
+        resBilling_->GetSeb(seb)->Draw(g, float(x), float(y), Seb::GetFlipFrame(frame, false));
     }
 }
 

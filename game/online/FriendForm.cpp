@@ -146,7 +146,8 @@ void FriendForm::SetTouchValue(int32_t type, int32_t value) {
 
 void FriendForm::DrawSeb(Graphics& g, Animation seb, int32_t x, int32_t y, int32_t frame) {
     if (resFriend_) {
-        resFriend_->GetSeb(seb)->Draw(g, float(x), float(y), frame);
+        // A page can be open for long, and the highest frames are mirrored ones.
+        resFriend_->GetSeb(seb)->Draw(g, float(x), float(y), Seb::GetFlipFrame(frame, false));
     }
 }
 
