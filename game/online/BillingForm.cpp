@@ -9,7 +9,6 @@
 #include "game/media/Resources.h"
 #include "game/media/Sounds.h"
 #include "game/online/PeltaService.h"
-#include "game/online/PeltaText.h"
 #include "game/store/MyBilling.h"
 #include "game/view/FormManager.h"
 #include "game/view/GameView.h"
@@ -98,10 +97,9 @@ bool BillingForm::Init() {
         OpenTerms();
         break;
     case TYPE_HTTP_CONNECT_ERR:
-        textLay_ =
-            LayOut(PeltaText::LT(u"通信を許可し電波を確認して再起動してください。\n通信OFFの場合は一部の"
-                                 u"機能がご利用頂けない場合がございます。"),
-                   166);
+        textLay_ = LayOut(LT(u"通信を許可し電波を確認して再起動してください。\n通信OFFの場合は一部の"
+                             u"機能がご利用頂けない場合がございます。"),
+                          166);
         break;
     case TYPE_SHOP:
         Mark(PeltaService::FLAG_BILLING_IN);
@@ -308,7 +306,7 @@ void BillingForm::OpenTerms() {
     const bool opened = !address.empty() && Canvas::OpenBrowser(address);
     Pop();
     if (!opened) {
-        Push(PeltaText::LT(u"通信に失敗しました"));
+        Push(LT(u"通信に失敗しました"));
     }
 }
 

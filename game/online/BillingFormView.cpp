@@ -7,7 +7,6 @@
 #include "framework/resources/Seb.h"
 #include "game/online/BillingForm.h"
 #include "game/online/ConnectForm.h"
-#include "game/online/PeltaText.h"
 #include "game/online/WindowKit.h"
 #include "game/saves/AppData.h"
 #include "game/screen/GameForm.h"
@@ -46,9 +45,9 @@ String ReceivedName(const ApplyTask& task) {
     if (parts.size() < 2) {
         return task.GetName();
     }
-    const String name = PeltaText::LT(parts[0]);
+    const String name = Language::LT(parts[0]);
     return parts[1].empty() ? Text(task.GetProvisionValue(), u" ", name)
-                            : Text(name, task.GetProvisionValue(), PeltaText::LT(parts[1]));
+                            : Text(name, task.GetProvisionValue(), Language::LT(parts[1]));
 }
 
 } // namespace
@@ -154,8 +153,8 @@ void BillingForm::DrawShop(Graphics& g) {
     }
     Paint::DrawBox(g, left + 8, top + 134, left + 213, top + 171);
     const String explanation = rows > 0 ? At(sales_, select_)->GetExplain() : String();
-    TextLayout::Draw(g, explanation.empty() ? PeltaText::LT(u"ﾌﾌﾌﾌ。\nどれにします") : explanation,
-                     float(left + 8), float(top + 134), 190, 38, int32_t(0xFF252336), 5,
+    TextLayout::Draw(g, explanation.empty() ? LT(u"ﾌﾌﾌﾌ。\nどれにします") : explanation, float(left + 8),
+                     float(top + 134), 190, 38, int32_t(0xFF252336), 5,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     {
         const auto clip = Clip(g, 0, top, Deref(view_).GetGameWidth(), 168);
@@ -271,8 +270,8 @@ void BillingForm::DrawReceived(Graphics& g) {
         const int32_t y = box.Top + 41;
         const auto clip =
             Clip(g, 0, y, Deref(view_).GetGameWidth(), std::min(rows, view_->GetGameHeight() - y));
-        TextLayout::Draw(g, PeltaText::LT(u"アイテムが無事に\n届きました"), float(box.Left + 98), float(y),
-                         100, 30, Ink, 4, Graphics::ANCHOR_LEFT);
+        TextLayout::Draw(g, LT(u"アイテムが無事に\n届きました"), float(box.Left + 98), float(y), 100, 30, Ink,
+                         4, Graphics::ANCHOR_LEFT);
     }
     GameView::AddTouch(GameView::ID_DLGCMD);
 }

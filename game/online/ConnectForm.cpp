@@ -1,7 +1,6 @@
 #include "game/online/ConnectForm.h"
 
 #include "framework/core/Log.h"
-#include "game/online/PeltaText.h"
 
 namespace game {
 
@@ -30,7 +29,7 @@ void ConnectForm::Draw(Graphics& g) {
     const Edges box =
         DrawWindow(g, 212, 102, u"", {.SideSpace = 5, .TopSpace = 6, .BottomSpace = 7, .Flag = WNDFLAG_BOX})
             .Box;
-    const String text = PeltaText::LT(u"通信中") + String(size_t(frame_ / 4 % 4), u'.');
+    const String text = LT(u"通信中") + String(size_t(frame_ / 4 % 4), u'.');
     g.SetColor(30, 30, 30);
     g.DrawString(LF(u",-20"), text, float(box.Left + (box.Right - box.Left) / 2 - 19),
                  float(box.Top + (box.Bottom - box.Top) / 2 - 6), Graphics::ANCHOR_LEFT);

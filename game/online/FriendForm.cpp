@@ -5,7 +5,6 @@
 #include "framework/resources/Seb.h"
 #include "game/media/Resources.h"
 #include "game/online/ConnectForm.h"
-#include "game/online/PeltaText.h"
 #include "game/view/GameView.h"
 #include "game/view/SubForm.h"
 
@@ -60,10 +59,9 @@ std::shared_ptr<FriendForm> FriendForm::MakeErrorMsgForm(StringView msg, StringV
 
 // Without words of the server, it says that there is no connection.
 std::shared_ptr<FormBase> FriendForm::MakeErrorDialog(StringView msg, StringView args) const {
-    String text = msg.empty()
-                      ? PeltaText::LT(u"通信できませんでした。|設定を確認し時間を|おいて挑戦して下さい。"
-                                      u"&ﾌﾚﾝﾄﾞは<friend_max>人まで登録できます")
-                      : String(msg);
+    String text = msg.empty() ? LT(u"通信できませんでした。|設定を確認し時間を|おいて挑戦して下さい。"
+                                   u"&ﾌﾚﾝﾄﾞは<friend_max>人まで登録できます")
+                              : String(msg);
     text = StringUtil::Replace(text, u"<friend_max>", Text(friendData_.FRIEND_MAX));
     text = args.empty() ? text : StringUtil::Replace(text, args);
     const std::vector<String> parts = StringUtil::Split(StringUtil::Replace(text, u"|", u"<br>"), u"&");
@@ -90,7 +88,7 @@ bool FriendForm::Init() {
             u"全国に散らばるユーザーを<br>フレンドとして最大<0>人まで<br>登録できます。<br>"
             u"フレンドの合計ﾌﾟﾚｲ時間に<br>よって起動時にボーナスが<br>入ります。IDを聞いて友達<br>"
             u"に申請してみましょう。";
-        textLay_ = LayOut(PeltaText::LT(text, friendData_.FRIEND_MAX), 204, 128);
+        textLay_ = LayOut(LT(text, friendData_.FRIEND_MAX), 204, 128);
     }
     ShowCaptions();
     return true;

@@ -3,7 +3,6 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/Seb.h"
 #include "game/online/FriendForm.h"
-#include "game/online/PeltaText.h"
 #include "game/online/WindowKit.h"
 #include "game/saves/AppData.h"
 #include "game/view/GameView.h"
@@ -30,7 +29,7 @@ void FriendForm::DrawApproved(Graphics& g) {
     DrawStage(g, box);
     DrawBurst(g, box, box.Left + 46);
     g.DrawString(u"フレンド増加", float(box.Left + 124), float(box.Top + 19), Graphics::ANCHOR_LEFT, Sky);
-    DrawNews(g, PeltaText::LT(u"<co=0070FF><0>さん</co><br>を承認しました。", Deref(friend_).name_.Get()),
+    DrawNews(g, LT(u"<co=0070FF><0>さん</co><br>を承認しました。", Deref(friend_).name_.Get()),
              box.Left + 102, box, Jp() ? Graphics::ANCHOR_LEFT : Graphics::ANCHOR_CENTER);
     g.DrawString(u"ｹﾞｰﾑを進めるとﾎﾞｰﾅｽがあるかも", 120, float(GetBoxFooterY(box.Bottom)),
                  Graphics::ANCHOR_CENTER, Graphics::BLACK);
@@ -50,13 +49,11 @@ void FriendForm::DrawGrant(Graphics& g) {
     DrawBurst(g, box, box.Left + 22);
     DrawSmall(g, u"ﾌﾚﾝﾄﾞﾎﾞｰﾅｽGET", box.Left + 120, box.Top + 19, Graphics::ANCHOR_LEFT, Sky);
     if (play) {
-        DrawNews(g, PeltaText::LT(u"<co=0070FF>チケット<0>枚</co><br>入手できました。", value1_),
-                 box.Left + 91, box, Graphics::ANCHOR_CENTER);
+        DrawNews(g, LT(u"<co=0070FF>チケット<0>枚</co><br>入手できました。", value1_), box.Left + 91, box,
+                 Graphics::ANCHOR_CENTER);
     } else {
-        DrawNews(
-            g,
-            PeltaText::LT(u"<co=0,128,255><0></co>さんが<br>ﾌﾚﾝﾄﾞになりました!", Deref(friend_).name_.Get()),
-            box.Left + 91, box, Jp() ? Graphics::ANCHOR_LEFT : Graphics::ANCHOR_CENTER);
+        DrawNews(g, LT(u"<co=0,128,255><0></co>さんが<br>ﾌﾚﾝﾄﾞになりました!", Deref(friend_).name_.Get()),
+                 box.Left + 91, box, Jp() ? Graphics::ANCHOR_LEFT : Graphics::ANCHOR_CENTER);
     }
     GameView::AddTouch(GameView::ID_DLGCMD);
 }
@@ -121,7 +118,7 @@ void FriendForm::DrawOffer(Graphics& g) {
                          int32_t(0xFFFFFAE2));
     const bool play = type_ == TYPE_PLAY_BONUS1;
     const String title =
-        play ? PeltaText::LT(u"ﾌﾚﾝﾄﾞﾎﾞｰﾅｽ(<0>分毎)", friendData_.PLAY_BONUS_INTERVAL_MINUTE) : u"ﾌﾚﾝﾄﾞﾎﾞｰﾅｽ";
+        play ? LT(u"ﾌﾚﾝﾄﾞﾎﾞｰﾅｽ(<0>分毎)", friendData_.PLAY_BONUS_INTERVAL_MINUTE) : u"ﾌﾚﾝﾄﾞﾎﾞｰﾅｽ";
     g.DrawString(play ? Small() : TextFormat(), title, float(titleX + 76), float(center - 36),
                  Graphics::ANCHOR_CENTER, Graphics::BLACK);
     if (frame_ >= PanelFrame) {
@@ -144,7 +141,7 @@ void FriendForm::DrawOfferPanel(Graphics& g, int32_t x, int32_t center) {
     const int32_t minutes = friendData_.friSave_.ints[FriendData::FRISAVEI_MINUTE_DIFF];
     const String text =
         play ? PlayTime(u"ﾌﾚﾝﾄﾞから <co=254,233,1><0></co>時間<co=254,233,1><1></co>分 取得", minutes)
-             : PeltaText::LT(u"フレンドが<co=254,233,1><0>人</co>増えました!", friends);
+             : LT(u"フレンドが<co=254,233,1><0>人</co>増えました!", friends);
     TextLayout::Draw(play ? Small() : TextFormat(), g, text, float(x + 102), float(center - 11),
                      Graphics::WHITE, Graphics::ANCHOR_CENTER);
     DrawSeb(g, RESFRIEND_SEB_TICKET, x + 59, center + 2, frame_);

@@ -1,7 +1,6 @@
 // The pages on which the player types something, and what all pages are drawn with.
 #include "framework/app/TouchOption.h"
 #include "game/online/FriendForm.h"
-#include "game/online/PeltaText.h"
 #include "game/online/WindowKit.h"
 #include "game/view/GameView.h"
 
@@ -39,11 +38,11 @@ void FriendForm::DrawSmall(Graphics& g, StringView text, int32_t x, int32_t y, i
 }
 
 String FriendForm::Name(const Friend& player) {
-    return PeltaText::LT(u"<0>さん", player.name_.Get());
+    return LT(u"<0>さん", player.name_.Get());
 }
 
 String FriendForm::PlayTime(StringView form, int32_t minutes) {
-    return PeltaText::LT(form, Text(minutes / 60, u'\t', minutes % 60));
+    return LT(form, Text(minutes / 60, u'\t', minutes % 60));
 }
 
 void FriendForm::AddTouch(Graphics& g, const Rect& area, int32_t value, const Margin& margin) {

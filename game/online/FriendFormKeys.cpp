@@ -5,7 +5,6 @@
 #include "framework/online/PeltaBase.h"
 #include "game/media/Sounds.h"
 #include "game/online/FriendForm.h"
-#include "game/online/PeltaText.h"
 #include "game/view/FormManager.h"
 #include "game/view/InputPanel.h"
 
@@ -36,7 +35,7 @@ std::shared_ptr<FriendForm> FriendForm::Open(Type type) {
 
 // The label with a blank behind it is what warnings call the text.
 void FriendForm::InputText(StringView label, int32_t maxLength, int32_t inputMode) {
-    const String item = PeltaText::LT(Text(label, u" "));
+    const String item = LT(Text(label, u" "));
     const auto panel =
         std::make_shared<InputPanel>(label, text_, maxLength, inputMode, StringUtil::Trim(item));
     panel->Show([this, self = shared_from_this()](const std::optional<String>& text) {

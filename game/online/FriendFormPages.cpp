@@ -1,7 +1,6 @@
 // The list, and the windows that ask and tell about a friend.
 #include "framework/app/TouchOption.h"
 #include "game/online/FriendForm.h"
-#include "game/online/PeltaText.h"
 #include "game/online/WindowKit.h"
 #include "game/view/GameView.h"
 
@@ -28,8 +27,8 @@ void FriendForm::DrawList(Graphics& g) {
         style.Page = page_;
         style.PageMax = GetPageMax();
     }
-    const String title = PeltaText::LT(
-        u"<0>  <1>時間 <2>分", Text(friendData_.GetFriendName(), u'\t', played / 60, u'\t', played % 60));
+    const String title =
+        LT(u"<0>  <1>時間 <2>分", Text(friendData_.GetFriendName(), u'\t', played / 60, u'\t', played % 60));
     const Edges box = DrawWindow(g, 224, 224, title, style).Box;
     DrawSmall(g, u"前回起動時", box.Left + 6, box.Top + 5, Graphics::TopLeft, Graphics::BLACK);
     DrawSmall(g, u"累計", box.Left + 91, box.Top + 5, Graphics::TopLeft, Graphics::BLUE);
@@ -66,8 +65,7 @@ void FriendForm::DrawRow(Graphics& g, const Row& row, const Edges& box, int32_t 
     if (asks) {
         DrawSmall(g, u"から申請があります。", left, y + 18, Graphics::ANCHOR_LEFT, Graphics::BLACK);
         if (const int64_t others = int64_t(friendData_.applyList_.size()) - 1; others > 0) {
-            DrawSmall(g, PeltaText::LT(u"他<0>件", others), right, y + 18, Graphics::ANCHOR_RIGHT,
-                      Graphics::BLACK);
+            DrawSmall(g, LT(u"他<0>件", others), right, y + 18, Graphics::ANCHOR_RIGHT, Graphics::BLACK);
         }
     }
 }

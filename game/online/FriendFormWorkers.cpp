@@ -2,7 +2,6 @@
 #include "framework/core/StringUtil.h"
 #include "framework/online/PeltaBase.h"
 #include "game/online/FriendForm.h"
-#include "game/online/PeltaText.h"
 #include "game/view/FormManager.h"
 
 namespace game {
@@ -75,13 +74,13 @@ void FriendForm::LoadList() {
 void FriendForm::RegistName() {
     const String name = Plain(text_);
     if (name.empty()) {
-        return Push(PeltaText::LT(u"ﾆｯｸﾈｰﾑを入力してください"));
+        return Push(LT(u"ﾆｯｸﾈｰﾑを入力してください"));
     }
     if (StringUtil::Trim(name).empty()) {
-        return Push(PeltaText::LT(u"空白以外で入力してください"));
+        return Push(LT(u"空白以外で入力してください"));
     }
     if (!FriendData::IsEffectiveRegistName(name)) {
-        return Push(PeltaText::LT(u"利用できない文字があります"));
+        return Push(LT(u"利用できない文字があります"));
     }
     const bool first = type_ == TYPE_INPUT_NAME;
     if (!first && name == Plain(friendData_.GetFriendName())) {
@@ -103,7 +102,7 @@ void FriendForm::RegistName() {
 void FriendForm::Search() {
     const String id = StringUtil::Replace(text_, u",", u"");
     if (id.empty()) {
-        return Push(PeltaText::LT(u"フレンドIDを入力してください"));
+        return Push(LT(u"フレンドIDを入力してください"));
     }
     const auto found = std::make_shared<std::optional<Friend>>();
     StartWorker([=, this] { *found = friendData_.CgiSearchFriend(id); },
@@ -111,7 +110,7 @@ void FriendForm::Search() {
                     if (*found) {
                         Push(std::make_shared<FriendForm>(TYPE_APPLY, *found));
                     } else {
-                        Push(PeltaText::LT(u"このIDのユーザーはいません"));
+                        Push(LT(u"このIDのユーザーはいません"));
                     }
                 });
 }

@@ -15,7 +15,6 @@
 #include "game/online/AccountServer.h"
 #include "game/online/LoginForm.h"
 #include "game/online/MyInstall.h"
-#include "game/online/PeltaText.h"
 #include "game/view/FormManager.h"
 #include "game/view/GameView.h"
 
@@ -138,7 +137,7 @@ void InstallForm::AskForPage() {
 void InstallForm::OpenGuide() {
     Pop();
     if (!Canvas::OpenBrowser(PeltaPlugin::GetPeltaClubSite())) {
-        Push(PeltaText::LT(u"通信に失敗しました"));
+        Push(LT(u"通信に失敗しました"));
     }
 }
 

@@ -7,7 +7,6 @@
 #include "framework/resources/Seb.h"
 #include "framework/storage/Storage.h"
 #include "game/online/MyLineup.h"
-#include "game/online/PeltaText.h"
 #include "game/online/WindowKit.h"
 #include "game/saves/AppData.h"
 #include "game/view/FormManager.h"
@@ -71,7 +70,7 @@ void LineupForm::Draw(Graphics& g) {
     const int32_t width = Deref(view_).GetGameWidth(), height = band.GetSprite(0, 0).H;
     const int32_t x = (width - 240) / 2, y = (view_->GetGameHeight() - height - 30) / 2;
     g.FillRect(0, 0, float(width), float(view_->GetGameHeight()), Graphics::GetColorOfRGB(0, 0, 0, 128));
-    g.DrawString(PeltaText::LT(u"オススメアプリ情報"), float(x + 120), float(y - 31), Graphics::ANCHOR_CENTER,
+    g.DrawString(LT(u"オススメアプリ情報"), float(x + 120), float(y - 31), Graphics::ANCHOR_CENTER,
                  Graphics::WHITE);
     band.DrawRect(g, 0, float(y), float(width), float(height), 0, Seb::WrapModes::Scale,
                   Seb::WrapModes::Scale);
@@ -119,7 +118,7 @@ void LineupForm::DrawCloseButton(Graphics& g, int32_t x, int32_t y) const {
     WindowKit::FillRect(g, x + 47, y + 110, 146, 1, Graphics::GetColorOfRGB(217, 237, 255));
     WindowKit::FillRect(g, x + 47, y + 111, 146, 34, Graphics::GetColorOfRGB(108, 167, 255));
     g.SetColor(255, 255, 254);
-    const Rect place = WindowKit::DrawCommand(g, PeltaText::LT(u"タイトル画面へ"), x + 120, y + 123,
+    const Rect place = WindowKit::DrawCommand(g, LT(u"タイトル画面へ"), x + 120, y + 123,
                                               Graphics::ANCHOR_CENTER, select_ == close, 5);
     GameView::AddTouch(g, GameView::ID_DLGCMD, place.X, place.Y, place.Width, place.Height,
                        GameView::VALUE_SELECT | close,

@@ -5,7 +5,6 @@
 #include "game/menus/Writing.h"
 #include "game/online/ConnectForm.h"
 #include "game/online/MatchForm.h"
-#include "game/online/PeltaText.h"
 #include "game/online/WindowKit.h"
 #include "game/screen/GameForm.h"
 #include "game/view/FormManager.h"
@@ -50,7 +49,7 @@ void MatchForm::DrawRanking(Graphics& g) {
                           .Box;
     const int32_t head = box.Top - 16;
     g.SetColor(Blue);
-    g.DrawString(Text(PeltaText::LT(u"人気の旅館TOP"), TOPRANK_MAX), float(box.Left + 10), float(head));
+    g.DrawString(Text(LT(u"人気の旅館TOP"), TOPRANK_MAX), float(box.Left + 10), float(head));
     g.DrawString(u"女将", float(box.Left + 135), float(head), Graphics::ANCHOR_CENTER);
     g.DrawString(u"訪問者", float(box.Right - 5), float(head), Graphics::ANCHOR_RIGHT);
     for (int32_t row = 0; row < TOPRANK_MAX; ++row) {
@@ -63,9 +62,8 @@ void MatchForm::DrawRanking(Graphics& g) {
     }
     if (!self_.empty()) {
         const UserRecord& self = self_.front();
-        const String text =
-            Text(PeltaText::LT(u"貴方の旅館は <co=3c64c8>"), Comma(self.visitor),
-                 PeltaText::LT(u"人</co>に訪問され <co=3c64c8>"), self.rank, PeltaText::LT(u"位</co>です"));
+        const String text = Text(LT(u"貴方の旅館は <co=3c64c8>"), Comma(self.visitor),
+                                 LT(u"人</co>に訪問され <co=3c64c8>"), self.rank, LT(u"位</co>です"));
         g.SetColor(Graphics::BLACK);
         g.DrawText(text, 13, float(GetBoxFooterY(box.Bottom)), 214, Graphics::ANCHOR_CENTER);
     }
@@ -73,13 +71,12 @@ void MatchForm::DrawRanking(Graphics& g) {
 
 void MatchForm::DrawPlace(Graphics& g, const UserRecord& user, bool sameRank, const Edges& box, int32_t y) {
     if (!sameRank) {
-        g.DrawString(Text(user.rank, PeltaText::LT(u"位")), float(box.Left + 10), float(y),
-                     Graphics::ANCHOR_LEFT, Blue);
+        g.DrawString(Text(user.rank, LT(u"位")), float(box.Left + 10), float(y), Graphics::ANCHOR_LEFT, Blue);
     }
     Writing::Centred(g, Ink::Text, user.innName, box.Left + 32, y, 76, 12);
     Writing::Centred(g, Blue, user.name, box.Left + 110, y, 50, 12);
-    g.DrawString(Text(user.visitor, PeltaText::LT(u"人")), float(box.Right - 10), float(y),
-                 Graphics::ANCHOR_RIGHT, Ink::Text);
+    g.DrawString(Text(user.visitor, LT(u"人")), float(box.Right - 10), float(y), Graphics::ANCHOR_RIGHT,
+                 Ink::Text);
 }
 
 void MatchForm::DrawMatching(Graphics& g) {
@@ -127,14 +124,14 @@ void MatchForm::DrawUser(Graphics& g, const UserRecord& user, const Edges& box, 
     Writing::Box(g, Ink::Text, user.name, left + 68, middle - 32, box.Right - 29 - left - 68, 12,
                  Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
     atRight(user.country, right, middle - 32, Green);
-    const String date = Text(StringUtil::Format(user.year + 1, 2), PeltaText::LT(u"年"),
-                             StringUtil::Format(user.month + 1, 2), PeltaText::LT(u"月"));
+    const String date = Text(StringUtil::Format(user.year + 1, 2), LT(u"年"),
+                             StringUtil::Format(user.month + 1, 2), LT(u"月"));
     g.DrawString(date, float(left), float(middle - 16), Graphics::ANCHOR_LEFT, Ink::Text);
     const int32_t besideDate = left + g.StringWidth(date) + 4;
     Writing::Box(g, Ink::Text, YEN(user.money), besideDate, middle - 16, right - besideDate, 12,
                  Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
     g.DrawString(u"訪問者", float(left), float(middle), Graphics::ANCHOR_LEFT, Blue);
-    atRight(Text(user.visitor, PeltaText::LT(u" 人")), right, middle, Ink::Text);
+    atRight(Text(user.visitor, LT(u" 人")), right, middle, Ink::Text);
 }
 
 void MatchForm::DrawCommand(Graphics& g, Command command, StringView text, int32_t x, int32_t y) {

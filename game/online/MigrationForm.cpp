@@ -15,7 +15,6 @@
 #include "framework/text/TextLayout.h"
 #include "game/online/LoginForm.h"
 #include "game/online/MyMigration.h"
-#include "game/online/PeltaText.h"
 #include "game/online/TransferData.h"
 #include "game/online/WindowKit.h"
 #include "game/saves/AppData.h"
@@ -228,8 +227,8 @@ void MigrationForm::Receive() {
 
 void MigrationForm::AskForCode() {
     constexpr int32_t Longest = 12;
-    std::make_shared<InputPanel>(PeltaText::LT(u"ﾃﾞｰﾀｺｰﾄﾞを入力して下さい"), u"", Longest, InputPanel::ALPHA,
-                                 PeltaText::LT(u"ﾃﾞｰﾀｺｰﾄﾞ"))
+    std::make_shared<InputPanel>(LT(u"ﾃﾞｰﾀｺｰﾄﾞを入力して下さい"), u"", Longest, InputPanel::ALPHA,
+                                 LT(u"ﾃﾞｰﾀｺｰﾄﾞ"))
         ->Show([self = shared_from_this(), this](const std::optional<String>& code) {
             if (code) {
                 ThreadStart(THMODE_MIG_READ, *code);
@@ -268,7 +267,7 @@ void MigrationForm::DrawWaiting(Graphics& g) const {
     const auto font = PushFontSize(g, 10);
     g.SetColor(32, 32, 32);
     const String dots(size_t(draw_ / 20 % 4), u'.');
-    g.DrawString(PeltaText::LT(u"読込中") + dots, 0, 0, Graphics::ANCHOR_BOTTOM);
+    g.DrawString(LT(u"読込中") + dots, 0, 0, Graphics::ANCHOR_BOTTOM);
     g.PopOrigin();
 }
 

@@ -1,7 +1,7 @@
 #include "game/online/MyFriend.h"
 
 #include "framework/core/Config.h"
-#include "game/online/PeltaText.h"
+#include "framework/text/Language.h"
 
 namespace game {
 
@@ -10,7 +10,7 @@ using namespace pelta;
 namespace {
 
 String InLanguage(StringView japanese, StringView english) {
-    return PeltaText::LT(Language::Japanese() ? japanese : english);
+    return Language::LT(Language::Japanese() ? japanese : english);
 }
 
 String Subject() {

@@ -1,6 +1,6 @@
 #include "game/online/MyInstall.h"
 
-#include "game/online/PeltaText.h"
+#include "framework/text/Language.h"
 #include "game/view/FormManager.h"
 #include "game/view/SubForm.h"
 
@@ -18,8 +18,7 @@ MyInstall::MyInstall()
           {.BonusName = u"メダル", .BonusMax = 999, .BonusItemRateTable = {{0, 1000}, {100, 3000}}}) {}
 
 void MyInstall::ExecuteApplyBonus(BonusItem item) {
-    const String text =
-        Text(PeltaText::LT(u"ボーナスを"), item.bonusValue_, PeltaText::LT(u"受け取りました!"));
+    const String text = Text(Language::LT(u"ボーナスを"), item.bonusValue_, Language::LT(u"受け取りました!"));
     FormManager::GetInstance().Push(SubForm::MakeDialog(text));
     Provisioning(item);
 }

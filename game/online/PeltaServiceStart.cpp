@@ -3,11 +3,11 @@
 #include "framework/app/IApplication.h"
 #include "framework/core/Log.h"
 #include "framework/core/UiThread.h"
+#include "framework/text/Language.h"
 #include "game/online/FriendForm.h"
 #include "game/online/LineupForm.h"
 #include "game/online/MyLineup.h"
 #include "game/online/PeltaService.h"
-#include "game/online/PeltaText.h"
 #include "game/store/MyBilling.h"
 #include "game/view/FormManager.h"
 #include "game/view/SubForm.h"
@@ -48,7 +48,7 @@ void PeltaService::OnStart() {
 
 // The servers don't serve the old one any more: the game ends.
 void PeltaService::LeadToNewVersion() const {
-    Show([] { return SubForm::MakeDialog(PeltaText::LT(u"ｱﾌﾟﾘのﾊﾞｰｼﾞｮﾝｱｯﾌﾟを行います")); });
+    Show([] { return SubForm::MakeDialog(Language::LT(u"ｱﾌﾟﾘのﾊﾞｰｼﾞｮﾝｱｯﾌﾟを行います")); });
     const String package = IApplication::GetPackageName();
     Canvas::OpenBrowser(Text(u"market://details?id=", package,
                              u"&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_content%3D",
