@@ -28,8 +28,7 @@ void FillOffice() {
     FlowState::GameStart = 1;
     CompanyState::KaishaOffice = 2;
     Layout::CallHikkosi(2);
-    Pictures::EventGChange(0, 2);
-    Pictures::EventGChange(1, Pictures::DDFloorParts);
+    Pictures::ShowOffice(2);
     for (int32_t staff = 1; staff < StaffState::SyainMax; ++staff) {
         if (StaffState::SyainEnabled[staff] == 1 && StaffState::SyainSyurui[staff] == 0 &&
             People::BringIn(staff)) {

@@ -162,7 +162,7 @@ void NewGame::SeatPresident() {
     DeskSyain[0] = 0;
     SyainMyDesk[0] = 0;
     HumanNowPoint[HumanIndex] = ENTRANCE;
-    HumanMeetMode[HumanIndex] = 1;
+    HumanMeetMode[HumanIndex] = Errand::ToDesk;
     HumanGoalPoint[HumanIndex] = 0;
     People::PutAt(HumanIndex, ENTRANCE);
 }
@@ -176,7 +176,7 @@ void NewGame::AnnounceVisitors() {
         VisitorHuman[visitor] = HumanIndex;
         HumanVisitor[HumanIndex] = visitor;
         HumanNowPoint[HumanIndex] = OUTSIDE;
-        HumanMeetMode[HumanIndex] = 1;
+        HumanMeetMode[HumanIndex] = Errand::ToDesk;
         HumanGoalPoint[HumanIndex] = COUNTER;
     }
 }
@@ -199,7 +199,7 @@ void NewGame::HireFirstStaff() {
         SyainMyDesk[syain] = *desk;
         HumanNowPoint[HumanIndex] = HumanGoalPoint[HumanIndex] = *desk;
         HumanState[HumanIndex] = Posture::Sits;
-        HumanMeetMode[HumanIndex] = 0;
+        HumanMeetMode[HumanIndex] = Errand::None;
         People::PutAt(HumanIndex, *desk);
     }
 }

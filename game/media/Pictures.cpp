@@ -28,9 +28,10 @@ constexpr StringView IMG_LIST[] = {
     u"hard28", //
     u"interface0",    u"jobtype",      u"main00", u"main01",      u"pc",       u"title0", u"title1"};
 constexpr int32_t DDBody = 0, DDBodyMax = 25, DDChair = 25, DDDesk = 26, DDEvent = 27, DDFloor = 39,
-                  DDHard = 44, DDInterface = 73, DDJobType = 74, DDMain = 75, DDPC = 77, DDTitle = 78;
+                  DDFloorParts = 42, DDHard = 44, DDInterface = 73, DDJobType = 74, DDMain = 75, DDPC = 77,
+                  DDTitle = 78;
 static_assert(std::size(IMG_LIST) == DDTitle + 2 && IMG_LIST[DDHard] == u"hard00" &&
-              IMG_LIST[DDPC] == u"pc" && IMG_LIST[Pictures::DDFloorParts] == u"floorparts0");
+              IMG_LIST[DDPC] == u"pc" && IMG_LIST[DDFloorParts] == u"floorparts0");
 
 Pictures::Picture Find(int32_t number) {
     return Resources::GetImage(Text(At(IMG_LIST, number), u".png"));
@@ -61,31 +62,23 @@ void Pictures::Load() {
     step(4);
     imgFloorMain = Find(DDTitle);
     imgFloorParts = Find(DDTitle + 1);
-    IndexImgFloorParts = DDTitle + 1;
     step(2);
     imgFloorCover = Resources::GetImage(u"floorCover.png");
     step(2);
 }
 
-void Pictures::EventGChange(int32_t mode, int32_t picture) {
-    switch (mode) {
-    case 0:
-        imgFloorMain = Find(DDFloor + picture);
-        break;
-    case 1:
-        if (picture != IndexImgFloorParts) {
-            IndexImgFloorParts = picture;
-            imgFloorParts = Find(picture);
-        }
-        break;
-    case 4: // its animation starts anew, also with the same picture
-        EventState::EventTextTime = 0;
-        EventState::EventJumpY = 0;
-        EventState::EventJumpPower = 0;
-        EventState::EventGraphAnime = {0, -2, -4, -6};
-        imgEvent = Find(DDEvent + picture);
-        break;
-    }
+void Pictures::ShowOffice(int32_t office) {
+    imgFloorMain = Find(DDFloor + office);
+    imgFloorParts = Find(DDFloorParts);
+}
+
+// Its animation starts anew, also with the same picture.
+void Pictures::ShowEvent(int32_t picture) {
+    EventState::EventTextTime = 0;
+    EventState::EventJumpY = 0;
+    EventState::EventJumpPower = 0;
+    EventState::EventGraphAnime = {0, -2, -4, -6};
+    imgEvent = Find(DDEvent + picture);
 }
 
 Pictures::Picture Pictures::Hardware(int32_t number) {

@@ -14,7 +14,6 @@ namespace game {
 struct Pictures {
     using Picture = std::shared_ptr<pelta::Image>;
 
-    static constexpr int32_t DDFloorParts = 42;
     static constexpr int32_t IMG_BIHIN_DISPLAY = 0, IMG_BIHIN_CHAIR = 1, IMG_BIHIN_DESK = 2;
 
     static inline constinit Picture imgMain{}, imgMain2{}, imgInterface{}, imgJobType{}, bugEff_{};
@@ -28,12 +27,9 @@ struct Pictures {
     // Finds all but the consoles and events, once the game's set is loaded. The title's picture and its parts
     // lie where the office's floor will. Each step adds to FlowState::DDCount.
     static void Load();
-    // Shows another one: mode 4 the event's, 0 the office's floor, 1 its parts.
-    static void EventGChange(int32_t mode, int32_t picture);
+    static void ShowOffice(int32_t office);
+    static void ShowEvent(int32_t picture);  // see EventScreen::Picture
     static Picture Hardware(int32_t number); // a console's
-
-private:
-    static inline constinit int32_t IndexImgFloorParts = -1; // the one in place
 };
 
 } // namespace game

@@ -12,9 +12,7 @@ using namespace pelta;
 
 namespace {
 
-constexpr int32_t KindMusic = 0, KindEffect = 1;
-constexpr int32_t GoodNews = 1, BadNews = 2; // effects that the music is silent for
-constexpr int32_t JingleWait = 20;           // updates until the music is back
+constexpr int32_t JingleWait = 20; // updates until the music is back
 
 bool IsPlaying(const SoundBase& sound) {
     return sound.GetState() == SoundBase::PLAYING;
@@ -40,7 +38,7 @@ void PlaySe(int32_t effect) {
     if (!sound) {
         return;
     }
-    if (effect == GoodNews || effect == BadNews) {
+    if (effect == Sounds::GoodNews || effect == Sounds::BadNews) {
         Sounds::SetJingle(sound, JingleWait);
     }
     if (!IsPlaying(*sound)) {
@@ -51,12 +49,12 @@ void PlaySe(int32_t effect) {
 } // namespace
 
 void Sounds::SoundPlay(int32_t kind, int32_t number) {
-    if (kind == KindMusic) {
-        if (number == -1) {
+    if (kind == Music) {
+        if (number == OfficeTune) {
             number = FlowState::SoundBGM = CompanyState::KaishaOffice;
         }
         PlayBgm(number);
-    } else if (kind == KindEffect) {
+    } else if (kind == Effect) {
         PlaySe(number);
     }
 }

@@ -9,10 +9,24 @@ class SoundBase;
 
 namespace game {
 
-// The game's sounds by number.
+// The game's sounds, by their numbers in the package.
 struct Sounds {
-    // Kind 0 plays music, -1 for the office's own; kind 1 an effect. Effects 1 and 2 are jingles, for which
-    // the music is silent.
+    enum Kind : int32_t { Music, Effect };
+    enum Tune : int32_t { OfficeTune = -1, TitleTune = 3, StageTune, ExpoTune, SoloWorkTune };
+    // For news the music is silent.
+    enum EffectNumber : int32_t {
+        Good,
+        GoodNews,
+        BadNews,
+        Tick,
+        Dull,
+        Back,
+        Fail,
+        Power,
+        Training,
+        Coins,
+        LevelUp
+    };
     static void SoundPlay(int32_t kind, int32_t number);
 
     // A fanfare silences the music for as long as it plays and some updates more.

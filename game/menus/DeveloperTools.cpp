@@ -177,7 +177,7 @@ void DeveloperTools::OfferAllApplicants() {
 
 void DeveloperTools::MoveTo(int32_t office) {
     CompanyState::KaishaOffice = office;
-    Pictures::EventGChange(0, office);
+    Pictures::ShowOffice(office);
     Layout::CallHikkosi(office);
     Talk::AddKaiwa(Talk::Say(u"新しい事務所に引っ越しました。"), ScreenNumber::Office);
     TalkState::KaiwaNextAction = FollowUps::TellOfLargerOffice;
@@ -258,8 +258,7 @@ void DeveloperTools::ReloadPictures() {
     Resources::LoadGame();
     Pictures::Load();
     Pictures::imgHard.Fill(nullptr);
-    Pictures::EventGChange(0, CompanyState::KaishaOffice);
-    Pictures::EventGChange(1, Pictures::DDFloorParts);
+    Pictures::ShowOffice(CompanyState::KaishaOffice);
 }
 
 } // namespace game

@@ -63,7 +63,7 @@ void EventWindow::FollowUp() {
                                         u"これでこのゲームの続編も開発可能になりました。"),
                               ScreenNumber::Office);
     case EventScreen::LeaveLicence:
-        Pictures::EventGChange(4, EventScreen::Meeting);
+        Pictures::ShowEvent(EventScreen::Meeting);
         ModeForm = ScreenNumber::ConsoleDetails;
         return;
     case EventScreen::LightsOn:
@@ -90,7 +90,7 @@ void EventWindow::Move() {
     int32_t& office = CompanyState::KaishaOffice;
     Ledger::Calcu(-OfficeState::OfficeHikkosiHiyou[office], Ledger::Others);
     office = (office + 1) % 3;
-    Pictures::EventGChange(0, office);
+    Pictures::ShowOffice(office);
     Layout::CallHikkosi(office);
     Talk::AddKaiwa(Talk::Say(u"新しい事務所に引っ越しました。"), ScreenNumber::Office);
     KaiwaNextAction = FollowUps::TellOfLargerOffice;

@@ -11,7 +11,6 @@
 namespace game {
 
 void ExpoOpening::Open() {
-    constexpr int32_t ExpoMusic = 5;
     BestSeller::Count();
     GatherCrowd();
     MainMode = MainScreen::Expo;
@@ -20,8 +19,8 @@ void ExpoOpening::Open() {
     GameDexEndTime = 300;
     GameDexSpot.Fill(0);
     DexSaikoTime = GameDexTime = 0;
-    SoundBGM = ExpoMusic;
-    Sounds::SoundPlay(0, ExpoMusic);
+    SoundBGM = Sounds::ExpoTune;
+    Sounds::SoundPlay(Sounds::Music, Sounds::ExpoTune);
     ModeForm = 0;
 }
 

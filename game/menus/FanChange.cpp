@@ -68,7 +68,7 @@ void FanChange::Key() {
 
 void FanChange::Step() {
     if (++FormTime == 1) {
-        Sounds::SoundPlay(1, 0);
+        Sounds::SoundPlay(Sounds::Effect, Sounds::Good);
         Limit();
     }
     if (FormTime > RollTo) {

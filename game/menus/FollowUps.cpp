@@ -33,8 +33,6 @@ using namespace pelta;
 
 namespace {
 
-constexpr int32_t Music = 0, OfficeMusic = -1, StageMusic = 4;
-
 // Contracts
 
 int32_t Job() {
@@ -42,7 +40,7 @@ int32_t Job() {
 }
 
 void ClientSays(StringView text, int32_t back) {
-    Talk::AddKaiwa(text, back, 1, 14, 4, Talk::Say(u"クライアント"), ContractState::AnkenFace[Job()],
+    Talk::AddKaiwa(text, back, Talk::Say(u"クライアント"), ContractState::AnkenFace[Job()],
                    ContractState::AnkenBody[Job()]);
 }
 
@@ -54,7 +52,7 @@ void DeliverContract() {
     };
     const StringView words = thanks[Chance::Rndm(std::ssize(thanks))];
     CursorState::FormTime = ContractState::AnkenGetData[Job()] + Chance::Rndm(5); // research data
-    Pictures::EventGChange(4, EventScreen::Meeting);
+    Pictures::ShowEvent(EventScreen::Meeting);
     ClientSays(Talk::Say(words, CompanyState::KaishaName), ScreenNumber::ContractDelivery);
 }
 
@@ -131,10 +129,10 @@ void LoseMorale() {
 // The office
 
 void OfferMove() {
-    Talk::AddKaiwa(
+    Talk::FillPages(
         Talk::Say(u"<0>かけて|オフィスを移転しますか？",
                   Amounts::YEN(u"万円", OfficeState::OfficeHikkosiHiyou[CompanyState::KaishaOffice])),
-        ScreenNumber::Office, 0, 14, 3);
+        ScreenNumber::Office, 14, 3);
     EventState::EventYesNo = 0;
     EventState::EventActionMode = EventScreen::OfferMove;
     EventScreen::SetPicture(EventScreen::Idea);
@@ -148,13 +146,13 @@ void TellOfLargerOffice() {
 // The stage and the expo
 
 void OpenStage() {
-    Sounds::SoundPlay(Music, StageMusic);
-    Pictures::EventGChange(4, EventScreen::Stage);
+    Sounds::SoundPlay(Sounds::Music, Sounds::StageTune);
+    Pictures::ShowEvent(EventScreen::Stage);
     FlowState::MainMode = MainScreen::Stage;
 }
 
 void BackToOffice() {
-    Sounds::SoundPlay(Music, OfficeMusic);
+    Sounds::SoundPlay(Sounds::Music, Sounds::OfficeTune);
     FlowState::MainMode = MainScreen::Office;
 }
 
@@ -168,7 +166,7 @@ void TryPowerUp() {
     InfoState::InfoLock = 1;
     CursorState::StatusX = CursorState::FormTime = CursorState::FormPageNow = 0;
     SceneState::GaichuSyurui = 0;
-    Pictures::EventGChange(4, EventScreen::SoloWork);
+    Pictures::ShowEvent(EventScreen::SoloWork);
     FlowState::ModeForm = ScreenNumber::SoloWork;
 }
 

@@ -125,7 +125,7 @@ void ItemList::Draw(Graphics& g) {
 }
 
 void ItemList::DrawDescription(Graphics& g, int32_t item) {
-    Talk::AddKaiwa(Talk::Say(ItemMemo[item]), 0, 0, 15, 2);
+    Talk::FillPages(Talk::Say(ItemMemo[item]), 0, 15, 2);
     TextLayout::Draw(g, TalkState::KaiwaLine[0] + u"<br>" + TalkState::KaiwaLine[1], 96, 119, 115, 28,
                      Ink::Label, 3, Graphics::ANCHOR_MIDDLE);
 }

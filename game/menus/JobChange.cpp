@@ -6,7 +6,6 @@
 #include "framework/text/Language.h"
 #include "game/menus/StaffChoice.h"
 #include "game/menus/StaffPaint.h"
-#include "game/menus/StaffTalk.h"
 #include "game/sim/Ability.h"
 #include "game/sim/Talk.h"
 #include "game/state/ScreenNumber.h"
@@ -127,7 +126,7 @@ void JobChange::Choose() {
     SyainJobType[SyainIndex] = job;
     int32_t& level = SyainJobLevel[SyainIndex][job];
     level = std::max(level, 1);
-    StaffTalk::Answer(
+    Talk::Answer(
         SyainIndex,
         Language::LT(u"ありがとうございました!!|今後は<0>として頑張っていきます!!", JobTypeName[job]), 0);
 }

@@ -63,14 +63,13 @@ int32_t LevelUp::Change(int32_t ability) {
 }
 
 void LevelUp::Step() {
-    constexpr int32_t Begin = 0, Rises = 3, Stays = 4; // effects
     ++FormTime;
     if (FormTime == 2) {
-        Sounds::SoundPlay(1, Begin);
+        Sounds::SoundPlay(Sounds::Effect, Sounds::Good);
     }
     for (int32_t ability = 0; ability < 4; ++ability) {
         if (FormTime == ChangeShows(ability)) {
-            Sounds::SoundPlay(1, Change(ability) > 0 ? Rises : Stays);
+            Sounds::SoundPlay(Sounds::Effect, Change(ability) > 0 ? Sounds::Tick : Sounds::Dull);
         }
     }
     if (FormTime >= Done) {

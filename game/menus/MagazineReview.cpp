@@ -83,15 +83,14 @@ void MagazineReview::Step() {
 }
 
 void MagazineReview::Reveal() {
-    constexpr int32_t Liked = 0, Disliked = 3;
     for (int32_t reviewer = 0; reviewer < CrossTen.size(); ++reviewer) {
         spinning_[reviewer] = dice_.NextInt(10) + 1;
         if (FormTime == RevealTime(reviewer)) {
-            Sounds::SoundPlay(1, CrossTen[reviewer] >= 8 ? Liked : Disliked);
+            Sounds::SoundPlay(Sounds::Effect, CrossTen[reviewer] >= 8 ? Sounds::Good : Sounds::Tick);
         }
     }
     if (FormTime == TotalAt) {
-        Sounds::SoundPlay(1, Liked);
+        Sounds::SoundPlay(Sounds::Effect, Sounds::Good);
     }
 }
 

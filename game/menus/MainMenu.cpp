@@ -254,7 +254,7 @@ void MainMenu::PrepareProposal() {
     if (ConsoleState::HardEnabled[KikakuHard] != MarketStage::OnSale) {
         KikakuHard = 0;
     }
-    Pictures::EventGChange(4, EventScreen::Meeting);
+    Pictures::ShowEvent(EventScreen::Meeting);
     KikakuSeries = -1;
     StatusY = 0;
 }
@@ -303,7 +303,7 @@ void MainMenu::PlanConsole() {
     }
     for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
         if (ZisyaSyain[seat] >= 0 && SyainJobType[ZisyaSyain[seat]] == Engineer) {
-            Pictures::EventGChange(4, EventScreen::Meeting);
+            Pictures::ShowEvent(EventScreen::Meeting);
             StatusY = 0;
             ModeForm = ScreenNumber::OwnConsolePlan;
             return;
@@ -367,7 +367,7 @@ void MainMenu::ShowStaff() {
 }
 
 void MainMenu::ShowMarket() {
-    Lists::OpenConsoles();
+    Lists::OpenMarket();
 }
 
 void MainMenu::ShowTrophies() {

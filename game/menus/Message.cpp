@@ -87,8 +87,7 @@ void Message::DismissEmployee() {
         u"今後は１ファンとして発売されるゲームを遊んでいきたいと思います。",
     };
     People::TakeOut(SyainIndex);
-    Talk::AddKaiwa(Talk::Say(farewells[Chance::Rndm(std::ssize(farewells))]), ScreenNumber::Office, 1, 14, 4,
-                   SyainName[SyainIndex], SyainFaceG[SyainIndex], SyainBodyG[SyainIndex]);
+    Talk::Answer(SyainIndex, Talk::Say(farewells[Chance::Rndm(std::ssize(farewells))]), ScreenNumber::Office);
     if (HiringState::KaikoMode == 1) {
         TalkState::KaiwaNextAction = FollowUps::HireAfterDismissal;
     }
@@ -115,7 +114,7 @@ void Message::RequestLicense() {
                           u"もう少し成長させてから改めてお越しください。");
         text += Talk::Say(u"/また次の機会が宜しくお願いします。/それではさようなら。");
     }
-    Talk::AddKaiwa(text, ScreenNumber::ConsoleDetails, 1, 14, 4, Talk::Say(u"ライセンス担当者"), 0, 0);
+    Talk::AddKaiwa(text, ScreenNumber::ConsoleDetails, Talk::Say(u"ライセンス担当者"), 0, 0);
     TalkState::KaiwaNextAction = rich ? FollowUps::GrantLicense : FollowUps::RefuseLicense;
 }
 

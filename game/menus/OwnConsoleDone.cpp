@@ -27,12 +27,11 @@ void OwnConsoleDone::Key() {
 }
 
 void OwnConsoleDone::Ship() {
-    constexpr int32_t Effect = 1, Fanfare = 1, Smile = 1;
-    Sounds::SoundPlay(Effect, Fanfare);
+    Sounds::SoundPlay(Sounds::Effect, Sounds::GoodNews);
     EventScreen::Show(
         Talk::Say(u"第 <0>台目の自社ゲーム機|<1>を出荷します!!", KaishaHardMax, HardName[HardIndex]),
         EventScreen::Idea);
-    EventState::EventHyouzyou = Smile;
+    EventState::EventHyouzyou = EventScreen::Glad;
     InfoState::InfoIndex = 1;
 }
 

@@ -52,7 +52,7 @@ void PolicyChoice::DrawRow(Graphics& g, int32_t row) {
 }
 
 void PolicyChoice::DrawDescription(Graphics& g, int32_t policy) {
-    Talk::AddKaiwa(Talk::Say(HousinMemo[policy]), 0, 0, 15, 2);
+    Talk::FillPages(Talk::Say(HousinMemo[policy]), 0, 15, 2);
     Look::Centred(g, Ink::Label, TalkState::KaiwaLine[0], 16, 182, 172, 12);
     Look::Centred(g, Ink::Label, TalkState::KaiwaLine[1], 16, 198, 172, 12);
 }

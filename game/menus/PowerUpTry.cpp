@@ -123,12 +123,11 @@ int32_t PowerUpTry::Points() {
 }
 
 void PowerUpTry::Step() {
-    constexpr int32_t Begin = 7, Success = 0, Failure = 6; // effects
     const bool fails = FormPageNow != ItemUse && ChosenSuccessOK != 1;
     if (FormTime == Effort) {
-        Sounds::SoundPlay(1, Begin);
+        Sounds::SoundPlay(Sounds::Effect, Sounds::Power);
     } else if (FormTime == Outcome && FormPageNow != ItemUse) {
-        Sounds::SoundPlay(1, fails ? Failure : Success);
+        Sounds::SoundPlay(Sounds::Effect, fails ? Sounds::Fail : Sounds::Good);
     }
     ChosenBomb = fails ? std::max(FormTime - Outcome, 0) : 0;
     if (FormTime >= Done) {

@@ -88,7 +88,7 @@ void ProjectInfo::ShipFinished() {
     GameIndex = FinishedGame();
     Release::ReleaseProject();
     FormTime = FormTime2 = 0;
-    Pictures::EventGChange(4, EventScreen::Magazine);
+    Pictures::ShowEvent(EventScreen::Magazine);
     ModeForm = ScreenNumber::MagazineReview;
 }
 

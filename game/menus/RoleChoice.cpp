@@ -6,7 +6,6 @@
 #include "game/menus/Message.h"
 #include "game/menus/ProjectUndo.h"
 #include "game/menus/SoloWork.h"
-#include "game/menus/StaffTalk.h"
 #include "game/office/People.h"
 #include "game/sim/Chance.h"
 #include "game/sim/EventScreen.h"
@@ -55,7 +54,7 @@ void RoleChoice::CallOff() {
     ProjectUndo::PutBack();
     Shikin += KikakuHiyou;
     KikakuSigotoNow = InfoState::InfoIndex = 0;
-    Pictures::EventGChange(4, EventScreen::Meeting);
+    Pictures::ShowEvent(EventScreen::Meeting);
     ModeForm = KikakuSeries == -1 ? ScreenNumber::NewGame : ScreenNumber::Sequel;
 }
 
@@ -86,7 +85,7 @@ void RoleChoice::Choose() {
     const String reply = Reply(role);
     SoloWork::Open(SoloWork::Production);
     FormX = role;
-    StaffTalk::Answer(SyainIndex, reply, SoloWork::Number);
+    Talk::Answer(SyainIndex, reply, SoloWork::Number);
 }
 
 // From here on the game's cost is spent, and it counts as one of the company's projects.

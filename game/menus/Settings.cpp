@@ -73,7 +73,7 @@ void Settings::ChangeVolume(int32_t soundType, int32_t step) {
     const int32_t before = RecordState::SoundVolume[soundType];
     Set(music ? GameView::VALUE_BGMVOL : GameView::VALUE_SEVOL, (before + step + Volumes) % Volumes);
     if (music && before == 0) {
-        Sounds::SoundPlay(0, SoundBGM);
+        Sounds::SoundPlay(Sounds::Music, SoundBGM);
     }
 }
 

@@ -5,7 +5,6 @@
 #include "framework/text/Language.h"
 #include "game/media/Sounds.h"
 #include "game/menus/PowerUpTry.h"
-#include "game/menus/StaffTalk.h"
 #include "game/sim/Chance.h"
 #include "game/sim/Development.h"
 #include "game/sim/DevelopmentStart.h"
@@ -96,11 +95,10 @@ void SoloWork::EndItem() {
                           EventScreen::GoodNews);
         EventState::EventActionMode = EventScreen::LoseBugs;
     } else {
-        constexpr int32_t Effect = 1, Fanfare = 1, Smile = 1;
-        Sounds::SoundPlay(Effect, Fanfare);
+        Sounds::SoundPlay(Sounds::Effect, Sounds::GoodNews);
         EventScreen::Show(Language::LT(u"次の開発ﾎﾟｲﾝﾄが出るときに|社員の<0>人が炎を出します!!", ChosenPoint),
                           EventScreen::Idea);
-        EventState::EventHyouzyou = Smile;
+        EventState::EventHyouzyou = EventScreen::Glad;
     }
 }
 
@@ -147,7 +145,7 @@ void SoloWork::Thank() {
     } else {
         text += Language::LT(u"|この仕事の完成も早くなりそうですね!!");
     }
-    StaffTalk::Answer(SyainIndex, text, 0);
+    Talk::Answer(SyainIndex, text, 0);
 }
 
 void SoloWork::Apologize() {
@@ -160,7 +158,7 @@ void SoloWork::Apologize() {
         int32_t& expectation = KikakuPara[Project::Expectation];
         expectation = std::max(expectation - 15, 0);
     }
-    StaffTalk::Answer(SyainIndex, Language::LT(apologies[Chance::Rndm(std::ssize(apologies))]), 0);
+    Talk::Answer(SyainIndex, Language::LT(apologies[Chance::Rndm(std::ssize(apologies))]), 0);
 }
 
 } // namespace game

@@ -7,11 +7,11 @@
 #include "framework/text/Language.h"
 #include "game/media/Sounds.h"
 #include "game/menus/Message.h"
-#include "game/menus/StaffTalk.h"
 #include "game/sim/Ability.h"
 #include "game/sim/Chance.h"
 #include "game/sim/Discovery.h"
 #include "game/sim/Ledger.h"
+#include "game/sim/Talk.h"
 #include "game/state/EventState.h"
 
 namespace game {
@@ -97,8 +97,8 @@ void Training::ChooseCourse() {
         return Message::Tell(Message::NoMoney, Number);
     }
     if (Stamina(SyainIndex) <= Exhausted) {
-        return StaffTalk::Answer(
-            SyainIndex, Language::LT(u"すみません…ちょっと体力の限界が近いので休ませて下さい…"), Number);
+        return Talk::Answer(SyainIndex,
+                            Language::LT(u"すみません…ちょっと体力の限界が近いので休ませて下さい…"), Number);
     }
     Train();
 }
@@ -160,17 +160,16 @@ int32_t Training::GainOf(int32_t ability, bool jackpot) {
 }
 
 void Training::Step() {
-    constexpr int32_t Begin = 8, Rise = 9, End = 10; // effects
     if (FormPageNow != Result) {
         return;
     }
     ++FormTime;
     if (FormTime == 1) {
-        Sounds::SoundPlay(1, Begin);
+        Sounds::SoundPlay(Sounds::Effect, Sounds::Training);
     } else if (FormTime == Changes - 1) {
-        Sounds::SoundPlay(1, Rise);
+        Sounds::SoundPlay(Sounds::Effect, Sounds::Coins);
     } else if (FormTime == Summary) {
-        Sounds::SoundPlay(1, End);
+        Sounds::SoundPlay(Sounds::Effect, Sounds::LevelUp);
     }
     if (FormTime >= Done) {
         FormUnload = 1;

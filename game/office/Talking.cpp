@@ -90,7 +90,7 @@ void People::StepTalk(int32_t human) {
         break;
     case 55:
         if (HumanReaction[listener] == 1 && HumanBallTime[listener] == 0) {
-            Sounds::SoundPlay(1, 0);
+            Sounds::SoundPlay(Sounds::Effect, Sounds::Good);
             Throw(listener, 6, HumanMode[human] == Activity::Interviews ? 5 : Insight(human, listener));
         }
         break;

@@ -33,7 +33,7 @@ void People::ThrowPoint(int32_t human) {
     MakeBug(human);
     MakeResearch(human);
     if (HumanBallMode[human] == PointSize::Powerful) {
-        Sounds::SoundPlay(1, 7);
+        Sounds::SoundPlay(Sounds::Effect, Sounds::Power);
         KikakuZenkaiTime[Project::SincePowerfulPoint] = 0;
     }
 }

@@ -34,10 +34,9 @@ void Play(Property record, bool visited = false) {
     AppData::GetInstance().save_ = visited ? std::nullopt : std::optional(std::move(record));
     EventState::EventMax = 0;
     EventState::EventMode.Fill(0);
-    Pictures::EventGChange(0, CompanyState::KaishaOffice);
-    Pictures::EventGChange(1, Pictures::DDFloorParts);
+    Pictures::ShowOffice(CompanyState::KaishaOffice);
     Layout::Furnish(CompanyState::KaishaOffice);
-    Sounds::SoundPlay(0, -1);
+    Sounds::SoundPlay(Sounds::Music, Sounds::OfficeTune);
     FlowState::MainMode = MainScreen::Office;
     FlowState::ModeForm = ScreenNumber::Office;
 }

@@ -10,6 +10,7 @@
 #include "framework/storage/Storage.h"
 #include "game/catalogue/NewGame.h"
 #include "game/media/Resources.h"
+#include "game/media/Sounds.h"
 #include "game/online/ErrorReport.h"
 #include "game/saves/AppData.h"
 #include "game/saves/Saves.h"
@@ -45,7 +46,7 @@ void BootForm::Run() {
         Pictures::Load,
         NewGame::NewGamePara,
         LoadSettings, // what can be loaded needs the catalogue
-        [] { Resources::GetSound(TitleForm::Music); },
+        [] { Resources::GetSound(Sounds::TitleTune); },
     };
     try {
         for (const auto step : Steps) {

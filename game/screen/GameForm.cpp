@@ -9,6 +9,7 @@
 #include "game/screen/MainKeys.h"
 #include "game/screen/MainView.h"
 #include "game/sim/EventScreen.h"
+#include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
 #include "game/sim/Tick.h"
 #include "game/state/AwardState.h"
@@ -117,8 +118,8 @@ void GameForm::AskForReview() {
 void GameForm::RewardReview() {
     constexpr int32_t Reward = 50'000;
     EventScreen::Show(LT(u"臨時収入 <0>を入手しました", YEN(u"万円", Reward)), EventScreen::GoodNews);
-    EventState::EventHyouzyou = 1;
-    EventState::EventNextShikinMode = 0;
+    EventState::EventHyouzyou = EventScreen::Glad;
+    EventState::EventNextShikinMode = Ledger::Games;
     EventState::EventNextShikin = Reward;
 }
 

@@ -11,7 +11,6 @@
 #include "game/screen/GameForm.h"
 #include "game/screen/StageLines.h"
 #include "game/sim/Lists.h"
-#include "game/sim/Order.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
 #include "game/state/ScreenNumber.h"
@@ -69,7 +68,7 @@ void MainKeys::OpenPage() {
     case BarPage::GameOnSale:
         return ShowGameOnSale(InfoList[InfoIndex]);
     case BarPage::Company:
-        return Lists::OpenConsoles();
+        return Lists::OpenMarket();
     case BarPage::OwnConsole:
         return ShowOwnConsole();
     }
@@ -99,13 +98,8 @@ void MainKeys::ShowGameOnSale(int32_t slot) {
 }
 
 void MainKeys::ShowOwnConsole() {
-    HardListMax = StatusX = 0;
-    for (int32_t hard = 0; hard < HardMax; ++hard) {
-        if (HardEnabled[hard] == MarketStage::OnSale) {
-            HardList[HardListMax++] = hard;
-        }
-    }
-    SortDescending(HardList, HardListMax, [](int32_t hard) { return HardSyukka[hard]; });
+    Lists::Consoles();
+    StatusX = 0;
     for (int32_t i = 0; i < HardListMax; ++i) {
         if (HardPoint[HardList[i]] == MyHardPoint) {
             StatusX = i;

@@ -40,8 +40,7 @@ Question Ask(NamePanel::Kind kind) {
 void BeginGame(const String& company) {
     NewGame::NewGamePara();
     CompanyState::KaishaName = company;
-    Pictures::EventGChange(0, CompanyState::KaishaOffice);
-    Pictures::EventGChange(1, Pictures::DDFloorParts);
+    Pictures::ShowOffice(CompanyState::KaishaOffice);
     FlowState::MainMode = MainScreen::Office;
     FlowState::ModeForm = ScreenNumber::Office;
     Property& save = AppData::GetInstance().save_.emplace(SaveStore::NewGameRecord());

@@ -39,8 +39,8 @@ bool TitleForm::Init() {
     MainMode = MainScreen::Title;
     GameStart = 1;
     StatusY = Saves::KirokuLoadGame == 1 || Saves::KirokuLoadAuto == 1 ? Load : Begin;
-    SoundBGM = Music;
-    Sounds::SoundPlay(0, Music);
+    SoundBGM = Sounds::TitleTune;
+    Sounds::SoundPlay(Sounds::Music, Sounds::TitleTune);
     MyConfig::UpdataDebugFlag();
     platform::Screen::SetTitle(ToUtf8(LT(u"ゲーム躍進国++"))); // the start didn't know the language yet
     return true;

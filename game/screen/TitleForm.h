@@ -10,8 +10,6 @@ namespace game {
 // The title, from which a game is begun or loaded.
 class TitleForm : public MyFormBase, CursorState, FlowState, KeyState {
 public:
-    static constexpr int32_t Music = 3;
-
     TitleForm() : MyFormBase(1) {}
 
     bool Init() override;

@@ -96,8 +96,7 @@ void CompanyEvents::Help() {
 }
 
 void CompanyEvents::IntroduceSecretary() {
-    Pictures::EventGChange(0, KaishaOffice);
-    Pictures::EventGChange(1, Pictures::DDFloorParts);
+    Pictures::ShowOffice(KaishaOffice);
     TakeOver();
     Talk::AddKaiwa(
         Talk::Say(u"こんにちわ!!/これから<0>の秘書を務めさせてもらう、筆野ふで子と申します。/"

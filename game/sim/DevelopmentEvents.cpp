@@ -198,8 +198,7 @@ void DevelopmentEvents::AskForPowerUp() {
         text = Talk::Say(u"社長。/開発中のゲームの|<0>アップに挑戦したいのですが。許可を頂けるでしょうか…",
                          name);
     }
-    Talk::AddKaiwa(text, ScreenNumber::Office, 1, 14, 4, SyainName[SyainIndex], SyainFaceG[SyainIndex],
-                   SyainBodyG[SyainIndex]);
+    Talk::Answer(SyainIndex, text, ScreenNumber::Office);
     TalkState::KaiwaNextAction = FollowUp::TryPowerUp;
 }
 
@@ -232,11 +231,11 @@ void DevelopmentEvents::QueueAtShops() {
         }
         people = 11;
     }
-    Sounds::SoundPlay(1, 1);
-    Talk::AddKaiwa(Talk::Say(u"行列ができてます!!/開発中のゲームの<0>に|期待する人々がゲームショップに|"
-                             u"列をなしているようです!!",
-                             ParaName[EventSuzi2]),
-                   ScreenNumber::Office, 0, 15, 3);
+    Sounds::SoundPlay(Sounds::Effect, Sounds::GoodNews);
+    Talk::FillPages(Talk::Say(u"行列ができてます!!/開発中のゲームの<0>に|期待する人々がゲームショップに|"
+                              u"列をなしているようです!!",
+                              ParaName[EventSuzi2]),
+                    ScreenNumber::Office, 15, 3);
     EventScreen::SetPicture(EventScreen::ShopQueue);
     TalkState::KaiwaPage = 1; // the first one is the headline
     EventScreen::Open(ScreenNumber::ShopQueue);
@@ -281,8 +280,8 @@ void DevelopmentEvents::FailPower() {
 // From now on the work leans towards what has turned out well.
 void DevelopmentEvents::PraiseParameter() {
     KikakuEventTime[Project::Focus] = EventSuzi;
-    Sounds::SoundPlay(1, 0);
-    EventHyouzyou = 1;
+    Sounds::SoundPlay(Sounds::Effect, Sounds::Good);
+    EventHyouzyou = EventScreen::Glad;
     EventScreen::Show(Talk::Say(u"開発中のゲームの|<0>がかなり高くなってきましたね!!/今後の開発は、|"
                                 u"更に<0>を掘り下げていきたいと思います。",
                                 ParaName[EventSuzi]),

@@ -62,13 +62,15 @@ void DevelopmentStart::WelcomePairing() {
         StringView Text;
     };
     static constexpr Welcome welcomes[] = {
-        {0, 1, EventScreen::Idea, u"いよいよ開発に着手します。完成まで頑張っていきましょう。"},
+        {0, EventScreen::Glad, EventScreen::Idea,
+         u"いよいよ開発に着手します。完成まで頑張っていきましょう。"},
         {10, -1, EventScreen::GoodNews, u"これは人気が出そうな組み合わせですね。完成が楽しみです。"},
         {20, -1, EventScreen::GoodNews, u"とても良い組み合わせですね!!社員の士気も高まっています。"},
         {0, -1, EventScreen::BadNews, u"ちょっと微妙な組み合わせですね…うまく開発できればいいのですが…"},
         {0, -1, EventScreen::BadNews,
          u"ジャンルと内容の組み合わせが悪いですね…売上が伸びるか怖いところです…"},
-        {5, 2, EventScreen::Idea, u"かなり奇抜な組み合わせですね…はたしてどっちに転ぶでしょうか。"},
+        {5, EventScreen::Astonished, EventScreen::Idea,
+         u"かなり奇抜な組み合わせですね…はたしてどっちに転ぶでしょうか。"},
     };
     const Welcome& welcome = At(welcomes, GenreState::Pairing(KikakuZyanru, KikakuNaiyo));
     KikakuPara[Project::Expectation] += welcome.Expectation;

@@ -11,13 +11,13 @@ namespace game {
 
 void EventScreen::Show(pelta::StringView text, int32_t picture) {
     if (picture == GoodNews || picture == BadNews) {
-        Sounds::SoundPlay(1, picture == GoodNews ? 1 : 2);
+        Sounds::SoundPlay(Sounds::Effect, picture == GoodNews ? Sounds::GoodNews : Sounds::BadNews);
     }
     ShowQuietly(text, picture);
 }
 
 void EventScreen::ShowQuietly(pelta::StringView text, int32_t picture) {
-    Talk::AddKaiwa(text, ScreenNumber::Office, 0, 14, 3);
+    Talk::FillPages(text, ScreenNumber::Office, 14, 3);
     SetPicture(picture);
     EventModoriForm = ScreenNumber::Office;
     Open(ScreenNumber::Event);
@@ -25,7 +25,7 @@ void EventScreen::ShowQuietly(pelta::StringView text, int32_t picture) {
 
 void EventScreen::SetPicture(int32_t picture) {
     EventGraphic = picture;
-    Pictures::EventGChange(4, picture);
+    Pictures::ShowEvent(picture);
 }
 
 void EventScreen::Open(int32_t screen) {

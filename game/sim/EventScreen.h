@@ -7,6 +7,8 @@ namespace game {
 // The screen on which an event is told, with a large picture.
 struct EventScreen : EventState {
     enum Picture : int32_t { GoodNews, BadNews, Idea, ShopQueue, Expo, Stage, SoloWork, Meeting, Magazine };
+    // How the staff look in the picture of an idea, as EventHyouzyou has it.
+    enum Face : int32_t { Calm, Glad, Astonished };
     // What follows when the player leaves it, as EventActionMode has it.
     enum Action : int32_t {
         OfferMove = 2,

@@ -28,7 +28,7 @@ void Hiring::Hire(int32_t syain) {
     OfficeState::DeskSyain[desk] = syain;
     SyainMyDesk[syain] = desk;
     PeopleState::HumanGoalPoint[human] = desk;
-    PeopleState::HumanMeetMode[human] = 1;
+    PeopleState::HumanMeetMode[human] = Errand::ToDesk;
 
     const StringView greeting = greetings[Chance::Rndm(std::ssize(greetings))];
     TakeOffList(syain);
@@ -38,8 +38,7 @@ void Hiring::Hire(int32_t syain) {
         FormPageNow = StaffPurpose::Hire;
         back = ScreenNumber::Applicants; // the others still wait for an answer
     }
-    Talk::AddKaiwa(StringUtil::Replace(Language::LT(greeting), KaishaName), back, 1, 14, 4, SyainName[syain],
-                   SyainFaceG[syain], SyainBodyG[syain]);
+    Talk::Answer(syain, StringUtil::Replace(Language::LT(greeting), KaishaName), back);
 }
 
 int32_t Hiring::FreeDesk() {

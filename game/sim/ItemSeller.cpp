@@ -46,8 +46,8 @@ void ItemSeller::ShowGoods() {
 
 void ItemSeller::Say(StringView text, int32_t back) {
     const int32_t seller = TalkState::KaiwaHumanSetIndex;
-    Talk::AddKaiwa(text, back, 1, 14, 4, TalkState::KaiwaHumanSetName[seller],
-                   TalkState::KaiwaHumanSetFaceG[seller], TalkState::KaiwaHumanSetBodyG[seller]);
+    Talk::AddKaiwa(text, back, TalkState::KaiwaHumanSetName[seller], TalkState::KaiwaHumanSetFaceG[seller],
+                   TalkState::KaiwaHumanSetBodyG[seller]);
 }
 
 } // namespace game

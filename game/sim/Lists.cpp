@@ -16,14 +16,19 @@ void Lists::Games() {
     SortDescending(List, ListMax, [](int32_t game) { return GameDay[game]; });
 }
 
-void Lists::OpenConsoles() {
-    StatusX = StatusY = FormX = FormY = HardListMax = 0;
+void Lists::Consoles() {
+    HardListMax = 0;
     for (int32_t hard = 0; hard < HardMax; ++hard) {
         if (HardEnabled[hard] == MarketStage::OnSale) {
             HardList[HardListMax++] = hard;
         }
     }
     SortDescending(HardList, HardListMax, [](int32_t hard) { return HardSyukka[hard]; });
+}
+
+void Lists::OpenMarket() {
+    StatusX = StatusY = FormX = FormY = 0;
+    Consoles();
     const auto empty = std::find(KaishaBestProject.begin(), KaishaBestProject.end(), -1);
     BestListMax = int32_t(empty - KaishaBestProject.begin());
     FlowState::ModeForm = ScreenNumber::MarketResearch;

@@ -8,9 +8,9 @@ namespace game {
 
 // What the information screens list.
 struct Lists : CursorState, GameState, ConsoleState {
-    static void Games(); // the latest first
-    // Opens the market's screen with the consoles on sale, the most common first.
-    static void OpenConsoles();
+    static void Games();      // the latest first
+    static void Consoles();   // those on sale, the most common first
+    static void OpenMarket(); // the screen that shows them
 };
 
 } // namespace game

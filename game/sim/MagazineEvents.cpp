@@ -60,7 +60,7 @@ void MagazineEvents::Print() {
         text = Write(*article);
         limit = article->FansLimit;
     }
-    Talk::AddKaiwa(text, ScreenNumber::Office, 0, 13, 6);
+    Talk::FillPages(text, ScreenNumber::Office, 13, 6);
     HenkaMode = letter;
     Vary(limit);
 

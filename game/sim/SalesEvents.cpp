@@ -4,6 +4,7 @@
 
 #include "game/sim/Chance.h"
 #include "game/sim/EventScreen.h"
+#include "game/sim/Ledger.h"
 #include "game/sim/Sales.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
@@ -146,7 +147,7 @@ void SalesEvents::RecallGame() {
     GameEnabled[GameIndex] = MarketStage::Ended;
     // 1,200 yen a copy, paid when the player has read it.
     EventNextShikin = int32_t(-(int64_t(GameSyukka[GameIndex]) * 12 / 100));
-    EventNextShikinMode = 0;
+    EventNextShikinMode = Ledger::Games;
     EachCell([](int32_t, int32_t& change) { change = -(15 + Chance::Rndm(5)); });
     EventScreen::Show(
         Talk::Say(u"た、大変です!!|販売中の<0>にバグが発見されてしまいました。/重大なバグで販売は中止され|"

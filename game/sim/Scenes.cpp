@@ -42,8 +42,8 @@ void Scenes::Begin() {
     if (FormPageNow == Production) {
         MeasurePower();
     }
-    FlowState::SoundBGM = 6;
-    Sounds::SoundPlay(0, 6);
+    FlowState::SoundBGM = Sounds::SoloWorkTune;
+    Sounds::SoundPlay(Sounds::Music, Sounds::SoloWorkTune);
 }
 
 void Scenes::MeasurePower() {
@@ -103,7 +103,7 @@ template <class... Names> void Scenes::Say(Burst burst, StringView text, const N
 void Scenes::ThinkAloud() {
     ++KikakuUpKaisu;
     if (KikakuUpKaisu > 1) {
-        Sounds::SoundPlay(1, 0);
+        Sounds::SoundPlay(Sounds::Effect, Sounds::Good);
     }
     const auto last = [] { GaichuUpEnd = 1; };
     switch (KikakuUpKaisu) {
@@ -275,7 +275,7 @@ bool Scenes::AllLanded() {
 }
 
 void Scenes::End() {
-    Sounds::SoundPlay(0, -1);
+    Sounds::SoundPlay(Sounds::Music, Sounds::OfficeTune);
     FormUnload = 1;
 }
 

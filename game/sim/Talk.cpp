@@ -10,6 +10,7 @@
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
 #include "game/state/ScreenNumber.h"
+#include "game/state/StaffState.h"
 
 namespace game {
 
@@ -17,7 +18,6 @@ using namespace pelta;
 
 namespace {
 
-constexpr StringView Secretary = u"-2";
 constexpr int32_t FullWidth = 12; // pixels of a kana or kanji
 
 // Where the first line of a paragraph ends, and where the next one begins.
@@ -88,18 +88,26 @@ StringView Talk::Beginning(StringView text, size_t length) {
 }
 
 void Talk::AddKaiwa(StringView text, int32_t back) {
-    AddKaiwa(text, back, 1, 14, 4, Secretary, -2, -2);
+    AddKaiwa(text, back, Language::LT(u"筆野ふで子"), -2, -2);
 }
 
-void Talk::AddKaiwa(StringView text, int32_t back, int32_t window, int32_t width, int32_t height) {
-    AddKaiwa(text, back, window, width, height, {}, -1, -1);
+void Talk::Answer(int32_t syain, StringView text, int32_t back) {
+    using S = StaffState;
+    AddKaiwa(text, back, S::SyainName[syain], S::SyainFaceG[syain], S::SyainBodyG[syain]);
 }
 
-void Talk::AddKaiwa(StringView text, int32_t back, int32_t window, int32_t width, int32_t height,
-                    StringView name, int32_t face, int32_t body) {
-    KaiwaName = name == Secretary ? Language::LT(u"筆野ふで子") : String(name);
+void Talk::AddKaiwa(StringView text, int32_t back, StringView name, int32_t face, int32_t body) {
+    FillPages(text, back, 14, 4);
+    KaiwaName = name;
     KaiwaFaceG = face;
     KaiwaBodyG = body;
+    KeyState::KeyPress = 0;
+    FlowState::ModeForm = ScreenNumber::Conversation;
+}
+
+void Talk::FillPages(StringView text, int32_t back, int32_t width, int32_t linesOfPage) {
+    KaiwaName.clear();
+    KaiwaFaceG = KaiwaBodyG = -1;
     KaiwaMoforiForm = back;
     KaiwaPage = KaiwaMax = 0;
     for (String& line : KaiwaLine) {
@@ -111,13 +119,8 @@ void Talk::AddKaiwa(StringView text, int32_t back, int32_t window, int32_t width
         end = text.find_first_of(u"|/", begin);
         AddLines(text.substr(begin, end - begin), limit);
         if (end != text.npos && text[end] == u'/') {
-            KaiwaMax = std::min((KaiwaMax + height - 1) / height * height, KaiwaLine.size());
+            KaiwaMax = std::min((KaiwaMax + linesOfPage - 1) / linesOfPage * linesOfPage, KaiwaLine.size());
         }
-    }
-    // Screens that lay a description out in every frame must leave the arrow alone that is held there.
-    if (window == 1) {
-        KeyState::KeyPress = 0;
-        FlowState::ModeForm = ScreenNumber::Conversation;
     }
 }
 
@@ -135,8 +138,7 @@ void Talk::AddLines(StringView paragraph, int32_t limit) {
 void Talk::AddKaiwaTalkData(StringView tag, StringView arguments) {
     const std::vector<String> talk = Fields(FindTalk(tag, arguments));
     const int32_t speaker = JInteger::Parse(At(talk, 1));
-    AddKaiwa(Pages(talk) + Addition(tag), ScreenNumber::Office, 1, 14, 4, GetHumanTalkName(speaker), speaker,
-             speaker);
+    AddKaiwa(Pages(talk) + Addition(tag), ScreenNumber::Office, GetHumanTalkName(speaker), speaker, speaker);
 }
 
 String Talk::GetTalkTexts(StringView tag, StringView arguments) {

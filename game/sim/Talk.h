@@ -55,12 +55,13 @@ struct Talk : TalkState {
     // So many units of a text, but no half character at their end.
     static pelta::StringView Beginning(pelta::StringView text, size_t length);
 
-    // The secretary says it; then `back` is the screen.
+    // The secretary, an employee or anybody else says it; then `back` is the screen.
     static void AddKaiwa(pelta::StringView text, int32_t back);
-    // Without a speaker. Window 0 only fills the lines, for the screen that shows them itself.
-    static void AddKaiwa(pelta::StringView text, int32_t back, int32_t window, int32_t width, int32_t height);
-    static void AddKaiwa(pelta::StringView text, int32_t back, int32_t window, int32_t width, int32_t height,
-                         pelta::StringView name, int32_t face, int32_t body);
+    static void Answer(int32_t syain, pelta::StringView text, int32_t back);
+    static void AddKaiwa(pelta::StringView text, int32_t back, pelta::StringView name, int32_t face,
+                         int32_t body);
+    // Only fills the lines, so many kana wide, for the screen that shows them itself.
+    static void FillPages(pelta::StringView text, int32_t back, int32_t width, int32_t linesOfPage);
 
     // Conversations by tag: tag, speaker and pages, separated by tabs. No package of this game brings any.
     static inline std::vector<pelta::String> talks_{};

@@ -82,7 +82,7 @@ void Tick::OfferHelp() {
         }
     };
     if (HelpTalk[Advice::Welcome] == 0) {
-        Sounds::SoundPlay(0, -1);
+        Sounds::SoundPlay(Sounds::Music, Sounds::OfficeTune);
     }
     offer(Advice::Welcome, true);
     offer(Advice::ResearchData, KaishaData >= 40);
@@ -104,7 +104,7 @@ void Tick::MoveMessages() {
             MessageGraph[MessageGraph.size() - 1] = 0;
         }
         if (MessageMaxTime[i] - MessageTime[i] == 1) {
-            Sounds::SoundPlay(1, 3);
+            Sounds::SoundPlay(Sounds::Effect, Sounds::Tick);
         }
     }
 }

@@ -26,7 +26,8 @@ struct FlowState {
     static inline constinit int32_t ModeCaption = 0; // the MessageNumber that is shown
 
     static inline constinit int32_t sleepWait_ = 20; // steps a second that the game asks for
-    static inline constinit int32_t SoundBGM = 0;    // the music, 0 for none
+    // The tune that is heard again when the volume rises from 0.
+    static inline constinit int32_t SoundBGM = 0;
 
     // How the last grand prize leads to a question for a review: frames waited, and its step.
     static inline constinit int32_t review_Frame_ = 0, reviewStep_ = 0;

@@ -45,7 +45,7 @@ void SetVolume(int32_t soundType, int32_t level) {
     }
     AppData::ApplyVolume();
     if (soundType == SoundPlayer::TYPE_SE) {
-        Sounds::SoundPlay(1, 3);
+        Sounds::SoundPlay(Sounds::Effect, Sounds::Tick);
     }
 }
 

@@ -60,7 +60,7 @@ struct Paint {
                          int32_t row, int32_t width);
     // The frame of the fans' table: men and women by age.
     static void DrawFan(pelta::Graphics& g);
-    // An event's picture, 200 x 80. Kind 0: somebody jumps over it; 1: it sweats; 2: a face changes.
+    // An event's picture (EventScreen::Picture), 200 x 80, with what moves in it.
     static void DrawEvent(pelta::Graphics& g, int32_t x, int32_t y, int32_t kind);
 
     static pelta::String JG_hon(int32_t copies); // copies with their unit

@@ -4,8 +4,8 @@
 #include "framework/app/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/text/TextLayout.h"
+#include "game/sim/EventScreen.h"
 #include "game/state/CursorState.h"
-#include "game/state/EventState.h"
 #include "game/state/KeyState.h"
 #include "game/view/GameView.h"
 #include "game/view/Paint.h"
@@ -149,18 +149,18 @@ void DrawSweat(Graphics& g, int32_t x, int32_t y) {
 void Paint::DrawEvent(Graphics& g, int32_t x, int32_t y, int32_t kind) {
     DrawImage(g, Pictures::imgEvent, x, y, 0, 0, 200, 80);
     g.SetClip(float(x), float(y), 200, 80);
-    if (kind == 0) {
+    if (kind == EventScreen::GoodNews) {
         static constexpr Column Columns[] = {{0, 35}, {35, 62}, {97, 64}, {161, 39}};
         DrawJumper(g, x, y);
         DrawColumns(g, x, y + 35, Columns);
-    } else if (kind == 1) {
+    } else if (kind == EventScreen::BadNews) {
         static constexpr Column Columns[] = {{0, 47}, {47, 50}, {97, 53}, {150, 47}};
         const int32_t first = y + 39 + ColumnDepth(EventState::EventGraphAnime[0]);
         DrawColumns(g, x, y + 39, Columns);
         DrawSweat(g, x, first);
-    } else if (kind == 2 && EventState::EventHyouzyou == 1) {
+    } else if (kind == EventScreen::Idea && EventState::EventHyouzyou == EventScreen::Glad) {
         DrawImage(g, Pictures::imgEvent, 48, 115, 0, 80, 200, 16);
-    } else if (kind == 2 && EventState::EventHyouzyou == 2) {
+    } else if (kind == EventScreen::Idea && EventState::EventHyouzyou == EventScreen::Astonished) {
         DrawImage(g, Pictures::imgEvent, 48, 113, 0, 96, 200, 18);
     }
     g.SetClip(0, 0, 240, 240);

@@ -16,8 +16,6 @@ namespace {
 
 using namespace pelta;
 
-constexpr int32_t Music = 0, Effect = 1;
-
 class SoundsTest : public platform::HomeTest {
 protected:
     SoundsTest() {
@@ -38,28 +36,28 @@ protected:
 
 TEST_F(SoundsTest, OnePieceOfMusicPlaysAndGoesOnWhenAskedForAgain) {
     CompanyState::KaishaOffice = 2;
-    Sounds::SoundPlay(Music, -1);
+    Sounds::SoundPlay(Sounds::Music, -1);
     EXPECT_EQ(FlowState::SoundBGM, 2);
     EXPECT_TRUE(IsPlaying(2));
     Voice(2).SetTime(3);
-    Sounds::SoundPlay(Music, 2);
+    Sounds::SoundPlay(Sounds::Music, 2);
     EXPECT_GE(Voice(2).Time(), 3) << "it began anew";
 
-    Sounds::SoundPlay(Music, 4);
+    Sounds::SoundPlay(Sounds::Music, 4);
     EXPECT_TRUE(IsPlaying(4));
     EXPECT_FALSE(IsPlaying(2));
     EXPECT_EQ(FlowState::SoundBGM, 2);
-    Sounds::SoundPlay(Effect, 3);
+    Sounds::SoundPlay(Sounds::Effect, 3);
     EXPECT_TRUE(IsPlaying(4) && IsPlaying(10));
 }
 
 TEST_F(SoundsTest, MusicIsSilentForTheNewsAndComesBack) {
-    Sounds::SoundPlay(Music, 0);
+    Sounds::SoundPlay(Sounds::Music, 0);
     const float before = Voice(0).Volume();
     ASSERT_GT(before, 0);
-    Sounds::SoundPlay(Effect, 3);
+    Sounds::SoundPlay(Sounds::Effect, 3);
     EXPECT_EQ(Voice(0).Volume(), before);
-    Sounds::SoundPlay(Effect, 1);
+    Sounds::SoundPlay(Sounds::Effect, 1);
     device.Frames(5, 0.05);
     EXPECT_EQ(Voice(0).Volume(), 0);
     EXPECT_TRUE(IsPlaying(0));

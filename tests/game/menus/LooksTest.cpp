@@ -83,7 +83,7 @@ TEST_P(LooksTest, EveryScreenIsDrawn) {
         FlowState::ModeForm = view.Screen;
         EXPECT_TRUE(Steps(12)) << view.Name;
         if (view.Picture >= 0) {
-            Pictures::EventGChange(4, view.Picture);
+            Pictures::ShowEvent(view.Picture);
             Steps(2);
         }
         EXPECT_EQ(FlowState::ModeForm, view.Screen) << view.Name;

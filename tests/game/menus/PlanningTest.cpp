@@ -50,7 +50,7 @@ TEST_F(PlanningTest, LeadsFromTheProposalToTheDevelopment) {
     ZyanruEnabled[0] = ZyanruEnabled[1] = ZyanruEnabled[2] = 2;
     KikakuZyanru = StatusY = 0;
     Shikin = 50'000;
-    Pictures::EventGChange(4, 7);
+    Pictures::ShowEvent(7);
     ModeForm = 13;
     Steps(10);
     Look("proposal");

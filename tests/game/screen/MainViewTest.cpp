@@ -26,8 +26,7 @@ protected:
     explicit MainViewTest(int width = 720, int height = 840) : SceneTest(width, height) {
         NewGame::NewGamePara();
         FlowState::GameStart = 1;
-        Pictures::EventGChange(0, 0);
-        Pictures::EventGChange(1, Pictures::DDFloorParts);
+        Pictures::ShowOffice(0);
     }
     void Draw(int frames = 1) { Show(MainView::Draw, frames); }
     std::vector<int32_t> Part(int32_t x, int32_t y, int32_t width, int32_t height) const {
@@ -167,7 +166,7 @@ TEST_F(MainViewTest, DigitsHopWhenAValueRises) {
 
 TEST_F(MainViewTest, ThePresenterPointsAtTheNewConsole) {
     FlowState::MainMode = 3;
-    Pictures::EventGChange(4, 5);
+    Pictures::ShowEvent(5);
     Draw(6);
     EXPECT_TRUE(CanTouch(GameView::ID_KEYCLICK));
     const auto arm = Part(167, 131, 15, 5);
@@ -183,7 +182,7 @@ TEST_F(MainViewTest, ThePresenterPointsAtTheNewConsole) {
 TEST_F(MainViewTest, AwardsNameTheirWinner) {
     constexpr int32_t Own = 4, Rival = 2;
     FlowState::MainMode = 3;
-    Pictures::EventGChange(4, 5);
+    Pictures::ShowEvent(5);
     ExpoState::DexIndex = 1;
     AwardState::DexPanelMode = 3;
     GameState::GameTitle[Own] = AwardState::TaisyoCorpName[Rival] = u"迷宮";
@@ -201,7 +200,7 @@ TEST_F(MainViewTest, AwardsNameTheirWinner) {
 
 TEST_F(MainViewTest, TheExpoCelebratesARecordForAWhile) {
     FlowState::MainMode = 4;
-    Pictures::EventGChange(4, 4);
+    Pictures::ShowEvent(4);
     ExpoState::HumanDexMax = 0;
     Draw();
     const auto booth = Part(0, 205, 150, 35);

@@ -50,7 +50,7 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
     };
     for (const Case& c : cases) {
         Speak(c.Language);
-        AddKaiwa(c.Text, 0, 0, c.Width, c.Height);
+        FillPages(c.Text, 0, c.Width, c.Height);
         EXPECT_EQ(Lines(), c.Lines) << ToUtf8(c.Text);
     }
 }
@@ -58,7 +58,7 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
 TEST_F(TalkTest, OpensTheConversationOfASpeaker) {
     Speak(u"ja-JP");
     KeyState::KeyPress = 1;
-    AddKaiwa(u"説明", 0, 0, 15, 2);
+    FillPages(u"説明", 0, 15, 2);
     EXPECT_EQ(KeyState::KeyPress, 1) << "a held arrow stops where texts are only laid out";
     EXPECT_EQ(FlowState::ModeForm, 0);
     EXPECT_EQ(KaiwaName, u"");
@@ -75,7 +75,7 @@ TEST_F(TalkTest, EndsATextThatIsTooLong) {
     for (int page = 0; page < 50; ++page) {
         text += u"一|二/";
     }
-    AddKaiwa(text, 0, 1, 14, 3);
+    AddKaiwa(text, 0);
     EXPECT_EQ(KaiwaMax, 80);
     EXPECT_EQ(FlowState::ModeForm, 14);
 }
