@@ -88,7 +88,7 @@ int32_t SurfaceBase::GetSensorHousing() const {
 Padding SurfaceBase::GetBezellessSafeArea() const {
     constexpr int32_t Left = 1, Right = 3; // sides of the notch
     constexpr int32_t Margin = 14;         // that every screen has
-    const auto area = PeltaPlugin::GetSafeArea(false);
+    const auto area = PeltaPlugin::GetSafeArea();
     if (!area || !IsBezelless()) {
         return {};
     }

@@ -170,7 +170,7 @@ bool SurfaceManagerBase::IsDrawAutoSafeArea() {
 }
 
 void SurfaceManagerBase::UpdateAutoSafeArea() {
-    safeArea_ = IsDrawAutoSafeArea() ? PeltaPlugin::GetSafeArea(false) : std::nullopt;
+    safeArea_ = IsDrawAutoSafeArea() ? PeltaPlugin::GetSafeArea() : std::nullopt;
 }
 
 int32_t SurfaceManagerBase::GetAutoSafeArea(int32_t side) {

@@ -89,7 +89,7 @@ void RegistApplication() {
     ActionReplay::GetRecordFolder.Regist(
         [] { return platform::DevicePath(ToUtf8(Storage::GetFolder(Storage::MEDIA_RECORDSTORE).value())); });
     StreamUtil::ReadResource.Regist(
-        [](StringView file) { return Storage::Read(Storage::MEDIA_RESOURCE, false, file); });
+        [](StringView file) { return Storage::Read(Storage::MEDIA_RESOURCE, file); });
     StreamUtil::ToId.Regist([](const std::any& object) {
         return Deref(IApplication::GetCurrentApp()).GetCommonControl().ToId(object);
     });

@@ -67,8 +67,7 @@ public:
                              SAFEAREA_MAX = 4;
     static constexpr int32_t SafeAreaUnit = 3; // in pixels of the screen
     static bool IsBezelless();
-    static std::optional<std::array<int32_t, SAFEAREA_MAX>>
-    GetSafeArea(bool asymmetrical);                   // none without a notch
+    static std::optional<std::array<int32_t, SAFEAREA_MAX>> GetSafeArea(); // none without a notch
     static int32_t GetSensorHousing();                // the notch's side: 0 none, 1 left, 2 top, 3 right
     static inline int32_t sensorHousingAlignment = 1; // the side that the editor shows it on
 

@@ -172,7 +172,7 @@ bool PeltaPlugin::IsBezelless() {
     return GetModel() == u"CPH1851" || (Config::ENGINE_EDITOR && GetWidth() * GetHeight() == 1125 * 2436);
 }
 
-std::optional<std::array<int32_t, PeltaPlugin::SAFEAREA_MAX>> PeltaPlugin::GetSafeArea(bool asymmetrical) {
+std::optional<std::array<int32_t, PeltaPlugin::SAFEAREA_MAX>> PeltaPlugin::GetSafeArea() {
     if (!IsBezelless()) {
         return std::nullopt;
     }

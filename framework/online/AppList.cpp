@@ -107,9 +107,9 @@ void AppList::LoadAppList() {
             Log::Info(name, error); // the other one may do
         }
     };
-    load(APPLIST_RESOURCE, [] { return Storage::Read(Storage::MEDIA_RESOURCE, true, APPLIST_RESOURCE); });
+    load(APPLIST_RESOURCE, [] { return Storage::Read(Storage::MEDIA_RESOURCE, APPLIST_RESOURCE); });
     load(APPLIST_FILE, [] {
-        std::optional<Bytes> data = Storage::Read(Storage::MEDIA_DATAFOLDER, true, APPLIST_FILE);
+        std::optional<Bytes> data = Storage::Read(Storage::MEDIA_DATAFOLDER, APPLIST_FILE);
         if (data) {
             Encrypter::Decode(*data);
         }
@@ -133,7 +133,7 @@ void AppList::UpdateAppList() {
     if (std::optional<Bytes> list = ConnectAppList(date)) {
         Take(Parse(*list));
         Encrypter::Encode(*list);
-        Storage::Write(Storage::MEDIA_DATAFOLDER, true, APPLIST_FILE, *list);
+        Storage::Write(Storage::MEDIA_DATAFOLDER, APPLIST_FILE, *list);
     }
 }
 

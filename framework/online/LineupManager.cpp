@@ -27,16 +27,16 @@ constexpr StringView LIST = u"list.bin", UPDATE = u"update.txt"; // the list, an
 constexpr int32_t MaxGameId = std::numeric_limits<int16_t>::max() - 1;
 
 std::optional<Bytes> ReadPackaged(StringView name) {
-    std::optional<Bytes> archive = Storage::Read(Storage::MEDIA_RESOURCE, false, u"lineup.dat");
+    std::optional<Bytes> archive = Storage::Read(Storage::MEDIA_RESOURCE, u"lineup.dat");
     return archive ? JarInflater(std::move(*archive)).GetData(name) : std::nullopt;
 }
 
 std::optional<Bytes> ReadDownloaded(StringView name) {
-    return Storage::Read(Storage::MEDIA_DATAFOLDER, true, Text(u"lineup/", name));
+    return Storage::Read(Storage::MEDIA_DATAFOLDER, Text(u"lineup/", name));
 }
 
 void WriteDownloaded(StringView name, std::span<const uint8_t> data) {
-    Storage::Write(Storage::MEDIA_DATAFOLDER, true, Text(u"lineup/", name), data);
+    Storage::Write(Storage::MEDIA_DATAFOLDER, Text(u"lineup/", name), data);
 }
 
 // The first of the sources that has the file. One that can't be read is as good as missing.

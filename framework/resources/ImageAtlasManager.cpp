@@ -177,7 +177,7 @@ void ImageAtlasManager::Dispose(int32_t id) {
 
 void ImageAtlasManager::SavePng(int32_t id) {
     auto write = [](const String& file, std::span<const uint8_t> data) {
-        Storage::Write(Storage::MEDIA_DATAFOLDER, false, file, data);
+        Storage::Write(Storage::MEDIA_DATAFOLDER, file, data);
     };
     Storage::Delete(Storage::MEDIA_DATAFOLDER, u"atlas/");
     ForAtlases(id, [&](int32_t, const ImageAtlas& atlas) {

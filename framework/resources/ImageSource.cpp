@@ -65,7 +65,7 @@ String Image::GetOptionFile(StringView file) {
 
 std::optional<Bytes> ImageSource::ReadFile(StringView name) const {
     if (RsId == -1) {
-        return Storage::Read(Storage::MEDIA_RESOURCE, false, name);
+        return Storage::Read(Storage::MEDIA_RESOURCE, name);
     }
     std::shared_ptr<JarInflater> jar = ResourceManager::OpenJarCache(RsId, RcId);
     return jar->Exist(name) ? jar->GetData(name) : std::nullopt;

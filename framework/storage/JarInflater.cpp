@@ -75,7 +75,7 @@ JarInflater::JarInflater(StringView module, StringView name) {
             return;
         }
     }
-    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, false, name);
+    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, name);
     if (!data) {
         throw Exception(Text(u"No resource assmbly. \"", name, u'"'));
     }

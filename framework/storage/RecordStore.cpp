@@ -32,7 +32,7 @@ std::optional<int32_t> RecordNumber(StringView digits) {
 }
 
 Storage OpenFolder(StringView module = {}) {
-    return Storage::Open(Storage::MEDIA_RECORDSTORE, true, module).value();
+    return Storage::Open(Storage::MEDIA_RECORDSTORE, module).value();
 }
 
 // Answers whether there was anything to copy.
@@ -78,7 +78,7 @@ RecordStore::RecordStore(int32_t rsId, StringView assemblyName, std::optional<By
 void RecordStore::OfferTestData() const {
     constexpr StringView Mark = u"TEST";
     constexpr int32_t YesNo = 3, Yes = 4;
-    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, false, u"save.bin");
+    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, u"save.bin");
     if (!data || data->size() < Mark.size() || !std::equal(Mark.begin(), Mark.end(), data->begin()) ||
         Device::ShowDialog(YesNo, u"確認", u"テストデータを使いますか？", std::nullopt) != Yes) {
         return;
@@ -203,7 +203,7 @@ void RecordStore::WriteRecord(int32_t rcId, std::span<const uint8_t> data) const
 Bytes RecordStore::ReadRecord(int32_t rcId) const {
     String name = GetFileName(rsId_, rcId);
     if (IsResource()) {
-        return Storage::Read(Storage::MEDIA_RESOURCE, false, name).value_or(Bytes());
+        return Storage::Read(Storage::MEDIA_RESOURCE, name).value_or(Bytes());
     }
     Bytes record = Stored(name).value_or(Bytes());
     if (record.empty()) {

@@ -54,7 +54,7 @@ bool KeepsFiles() {
 
 } // namespace
 
-std::optional<Storage> Storage::Open(int32_t media, bool security, StringView assemblyName) {
+std::optional<Storage> Storage::Open(int32_t media, StringView assemblyName) {
     if (media < MEDIA_DATAFOLDER || media > MEDIA_RECORDSTORE) {
         return std::nullopt;
     }

@@ -20,7 +20,7 @@ public:
     static constexpr int32_t MEDIA_RECORDSTORE = 4; // the player's records
 
     // None for another medium. A hosted module has folders of its own, by its name.
-    static std::optional<Storage> Open(int32_t media, bool security = false, StringView assemblyName = {});
+    static std::optional<Storage> Open(int32_t media, StringView assemblyName = {});
     // Where a medium's folder lies on the device; none for those without one.
     static std::optional<String> GetFolder(int32_t media);
 
@@ -35,10 +35,10 @@ public:
     std::vector<String> GetFiles() const;
     void Close() { media_ = MEDIA_CLOSED; }
 
-    static std::optional<Bytes> Read(int32_t media, bool security, StringView filename) {
+    static std::optional<Bytes> Read(int32_t media, StringView filename) {
         return Need(media).Read(filename);
     }
-    static void Write(int32_t media, bool security, StringView filename, std::span<const uint8_t> data) {
+    static void Write(int32_t media, StringView filename, std::span<const uint8_t> data) {
         Need(media).Write(filename, data);
     }
     static bool Exists(int32_t media, StringView filename) { return Need(media).Exists(filename); }

@@ -66,7 +66,7 @@ void AddPack(const String& file, const LanguagePackInfo& info, std::vector<Langu
 }
 
 void ReadArchive(PackList& packs, std::vector<LanguagePackEntry>& entries) {
-    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, false, u"language.dat");
+    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, u"language.dat");
     if (!data) {
         return;
     }

@@ -286,7 +286,7 @@ LanguagePackMaker::Made LanguagePackMaker::MakeLangPackTemplate(bool japanese, i
         builtIn = Language::GetBuiltInLanguagePack(emulated, japanese);
     }
     const StringView file = japanese ? JapaneseTemplate : EnglishTemplate;
-    const std::optional<Bytes> source = Storage::Read(Storage::MEDIA_RESOURCE, false, file);
+    const std::optional<Bytes> source = Storage::Read(Storage::MEDIA_RESOURCE, file);
     const PackTemplate texts(Decode(source ? *source : throw FileNotFoundException(file)));
 
     LanguagePackInfo info{.Code = japanese ? u"ja-JP" : u"en-US", .Title = japanese ? u"日本語" : u"English"};
@@ -312,7 +312,7 @@ LanguagePackMaker::Made LanguagePackMaker::MakeLangPackTemplate(bool japanese, i
             AddRecord(made.Text, id, Offered(*record, builtIn));
         }
     }
-    Storage::Write(Storage::MEDIA_DATAFOLDER, true, u"text.txt", StringEx::GetBytes(made.Text));
+    Storage::Write(Storage::MEDIA_DATAFOLDER, u"text.txt", StringEx::GetBytes(made.Text));
 
     std::optional<String> suffix;
     try {
@@ -355,7 +355,7 @@ LanguagePackMaker::OptimizeLanguagePack(StringView pack, const PackTemplate& tex
         }
     }
     size_t spared = ShareNames(records);
-    if (const auto data = Storage::Read(Storage::MEDIA_RESOURCE, false, u"language.dat")) {
+    if (const auto data = Storage::Read(Storage::MEDIA_RESOURCE, u"language.dat")) {
         const JarInflater archive{Bytes(*data)};
         std::set<String> folders;
         for (const String& name : archive.GetFiles()) {

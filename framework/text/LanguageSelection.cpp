@@ -28,7 +28,7 @@ String Decode(std::span<const uint8_t> data) {
 }
 
 PackTemplate ReadTemplate(StringView file) {
-    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, false, file);
+    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, file);
     if (!data) {
         throw FileNotFoundException(file);
     }
@@ -74,12 +74,12 @@ bool IsSystemPack(StringView file) {
 std::vector<Bytes> ReadPackFiles(StringView file) {
     std::vector<Bytes> files;
     if (!IsSystemPack(file)) {
-        if (std::optional<Bytes> own = Storage::Read(Storage::MEDIA_DATAFOLDER, false, CUSTOM_LANG_FILE)) {
+        if (std::optional<Bytes> own = Storage::Read(Storage::MEDIA_DATAFOLDER, CUSTOM_LANG_FILE)) {
             files.push_back(std::move(*own));
         }
         return files;
     }
-    std::optional<Bytes> archive = Storage::Read(Storage::MEDIA_RESOURCE, false, u"language.dat");
+    std::optional<Bytes> archive = Storage::Read(Storage::MEDIA_RESOURCE, u"language.dat");
     if (!archive) {
         return files;
     }
@@ -118,7 +118,7 @@ std::vector<String> FoldersOf(const String& code) {
 // lines, and that of the one between segments.
 std::map<String, PackFile, std::less<>> ReadFormats() {
     std::map<String, PackFile, std::less<>> files;
-    std::optional<Bytes> list = Storage::Read(Storage::MEDIA_RESOURCE, false, PACK_FORMAT_FILE);
+    std::optional<Bytes> list = Storage::Read(Storage::MEDIA_RESOURCE, PACK_FORMAT_FILE);
     for (const String& line : StringUtil::Split(Decode(list.value_or(Bytes())), u"\n", true)) {
         try {
             std::vector<String> fields = StringUtil::Split(line, u",");
@@ -245,7 +245,7 @@ LanguageState StateOf(const std::optional<String>& file, const std::vector<Bytes
 
 // The player decides for each address whether its pack is shared.
 void KeepCustomPack(const String& location, std::span<const uint8_t> data) {
-    Storage::Write(Storage::MEDIA_DATAFOLDER, false, CUSTOM_LANG_FILE, data);
+    Storage::Write(Storage::MEDIA_DATAFOLDER, CUSTOM_LANG_FILE, data);
     if (PlayerPrefs::GetString(PREF_CUSTOM_LANG_LOCATION) != location) {
         PlayerPrefs::SetInt(PREF_CUSTOM_LANG_SEND, 0); // until the player agrees
         Stage::Ask(u"Message",
@@ -325,7 +325,7 @@ std::optional<String> Language::GetLanguagePackFile() {
 
 std::optional<LanguagePackEntry> Language::GetCustomLanguagePack() {
     const String location = PlayerPrefs::GetString(PREF_CUSTOM_LANG_LOCATION);
-    const std::optional<Bytes> data = Storage::Read(Storage::MEDIA_DATAFOLDER, false, CUSTOM_LANG_FILE);
+    const std::optional<Bytes> data = Storage::Read(Storage::MEDIA_DATAFOLDER, CUSTOM_LANG_FILE);
     if (location.empty() || !data) {
         return std::nullopt;
     }

@@ -49,8 +49,7 @@ TextMap MultiLanguageTexts(StringView MultiLanguageText::*column) {
 // Lines with a source and with its wording take turns; "//" begins a comment.
 TextMap ConsoleWording(StringView file) {
     TextMap texts;
-    std::optional<Bytes> data =
-        Storage::Read(Storage::MEDIA_RESOURCE, false, Text(u"console_", file, u".txt"));
+    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, Text(u"console_", file, u".txt"));
     std::optional<String> source;
     for (const String& line : StringUtil::Split(StringUtil::GetString(data.value_or(Bytes())), u"\n", true)) {
         if (line.starts_with(u"//")) {

@@ -74,7 +74,7 @@ void LanguageState::SetSoftLabels(std::vector<TextPair> labels) {
 
 bool LanguageState::LoadResourceTexts() {
     LanguageTrial trial(*this);
-    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, false, u"xls.dat");
+    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, u"xls.dat");
     if (!data) {
         return false;
     }
@@ -119,7 +119,7 @@ void Language::StartForceTranslation() {
     LanguageState next = *Current();
     bool japanese = next.Number == JAPANESE;
     std::optional<Bytes> resources =
-        japanese ? std::nullopt : Storage::Read(Storage::MEDIA_RESOURCE, false, u"xls.bytes");
+        japanese ? std::nullopt : Storage::Read(Storage::MEDIA_RESOURCE, u"xls.bytes");
     if (resources) {
         JarInflater archive(std::move(*resources));
         TranslationTable texts = next.Texts ? *next.Texts : TranslationTable({}, japanese);
@@ -128,7 +128,7 @@ void Language::StartForceTranslation() {
         }
         next.Texts = std::make_shared<const TranslationTable>(std::move(texts));
     }
-    std::optional<Bytes> rules = Storage::Read(Storage::MEDIA_RESOURCE, false, u"force_translation.txt");
+    std::optional<Bytes> rules = Storage::Read(Storage::MEDIA_RESOURCE, u"force_translation.txt");
     std::vector<String> lines = StringUtil::Split(StringUtil::GetString(rules.value_or(Bytes())), u"\n");
     next.Forced = std::make_shared<const ForcedTexts>(lines, japanese);
     Publish(std::move(next));

@@ -22,7 +22,7 @@ void Load(Resources::Set& set, StringView archive) {
         set->Dispose();
     }
     set = std::make_shared<ResourceManager>();
-    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, false, archive);
+    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, archive);
     set->Load(std::move(Deref(data)));
 }
 
@@ -53,7 +53,7 @@ void Resources::LoadOnce(Set& set, StringView archive) {
     try {
         const auto loaded = std::make_shared<ResourceManager>();
         loaded->SetRecordNameBits(0);
-        loaded->Load(Storage::Read(Storage::MEDIA_RESOURCE, false, archive).value());
+        loaded->Load(Storage::Read(Storage::MEDIA_RESOURCE, archive).value());
         set = loaded;
     } catch (const std::exception& error) {
         Log::Error(archive, error);

@@ -21,7 +21,7 @@ LineupForm::LineupForm() : MyFormBase(FORMID_LINEUP) {}
 bool LineupForm::Init() {
     MyFormBase::Init();
     resLineupLayout_ = std::make_shared<ResourceManager>();
-    resLineupLayout_->Load(Storage::Read(Storage::MEDIA_RESOURCE, false, u"lineup_layout.dat").value());
+    resLineupLayout_->Load(Storage::Read(Storage::MEDIA_RESOURCE, u"lineup_layout.dat").value());
     linups_ = MyLineup::GetInstance().GetShowableLineups();
     select_ = int32_t(linups_.size());
     try {

@@ -18,11 +18,11 @@ namespace {
 constexpr StringView PRE_DIR = u"news/", FILE_NAME = u"news.bin";
 
 std::optional<Bytes> GetPreferences(StringView key) {
-    return Storage::Read(Storage::MEDIA_DATAFOLDER, true, Text(PRE_DIR, key));
+    return Storage::Read(Storage::MEDIA_DATAFOLDER, Text(PRE_DIR, key));
 }
 
 void PutPreferences(StringView key, const Bytes& data) {
-    Storage::Write(Storage::MEDIA_DATAFOLDER, true, Text(PRE_DIR, key), data);
+    Storage::Write(Storage::MEDIA_DATAFOLDER, Text(PRE_DIR, key), data);
 }
 
 String Address(StringView path) {

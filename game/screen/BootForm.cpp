@@ -27,7 +27,7 @@ using namespace pelta;
 bool BootForm::Init() {
     MyFormBase::Init();
     resLoad_ = std::make_shared<ResourceManager>();
-    resLoad_->Load(Storage::Read(Storage::MEDIA_RESOURCE, false, u"load.dat").value());
+    resLoad_->Load(Storage::Read(Storage::MEDIA_RESOURCE, u"load.dat").value());
     Graphics::SetAutoTextLayout(true);
     Graphics::SetOutlineWidth(0.5f);
     if (!apdat_->LoadSystem()) {

@@ -71,7 +71,7 @@ void GameBanner::Draw(Graphics& g) {
 // What can't be read leaves the strip black until the next turn.
 void GameBanner::Load() {
     try {
-        if (std::optional<Bytes> banners = Storage::Read(Storage::MEDIA_RESOURCE, false, u"banner.dat")) {
+        if (std::optional<Bytes> banners = Storage::Read(Storage::MEDIA_RESOURCE, u"banner.dat")) {
             Load(JarInflater(std::move(*banners)));
         }
     } catch (const std::exception& error) {

@@ -349,7 +349,7 @@ float GamePad::GetSideViewRatio() const {
 void GamePad::DrawOverlap(Graphics& g, const Area& area) {
     const Canvas& canvas = Canvas::GetInstance();
     const float size = GetSideViewRatio(), height = float(area.height), y = height - 39 * size;
-    const auto notch = size == 1 ? PeltaPlugin::GetSafeArea(false) : std::nullopt;
+    const auto notch = size == 1 ? PeltaPlugin::GetSafeArea() : std::nullopt;
     const float left = notch ? float((*notch)[PeltaPlugin::SAFEAREA_LEFT] / 2) : 0,
                 right = float(area.width) - left; // beside a notch the frames are wider
     const float frameWidth = left + FrameWidth * size, frameHeight = FrameHeight * size;

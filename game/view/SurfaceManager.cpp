@@ -111,7 +111,7 @@ void SurfaceManager::Setup(std::shared_ptr<SurfaceBase> banner) {
     manager->GetSurfaceList() = {view, pad, std::move(banner)};
     Canvas::GetInstance().SetSurfaceManager(std::move(manager));
     try {
-        if (std::optional<Bytes> pictures = Storage::Read(Storage::MEDIA_RESOURCE, false, u"system.dat")) {
+        if (std::optional<Bytes> pictures = Storage::Read(Storage::MEDIA_RESOURCE, u"system.dat")) {
             const JarInflater jar(std::move(*pictures));
             view->Load(jar);
             pad->Load(jar);

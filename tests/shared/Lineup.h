@@ -12,7 +12,7 @@ namespace pelta {
 // there is to tell of each.
 inline void StoreLineup(StringView applis, StringView lineup) {
     const auto store = [](StringView name, const Bytes& data) {
-        Storage::Write(Storage::MEDIA_DATAFOLDER, true, name, data);
+        Storage::Write(Storage::MEDIA_DATAFOLDER, name, data);
     };
     ByteArrayOutputStream stream;
     StreamUtil::WriteInt(stream, 1);

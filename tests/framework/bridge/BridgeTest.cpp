@@ -148,11 +148,11 @@ TEST(AsyncThread, WaitsForTheDevicesJob) {
 TEST_F(BridgeTest, ScreensWithANotchKeepItsSideFree) {
     Phone phone(30, "11", "CPH1851");
     Device device(360, 640);
-    EXPECT_EQ(PeltaPlugin::GetSafeArea(false), (std::array{0, 44, 0, 34}));
+    EXPECT_EQ(PeltaPlugin::GetSafeArea(), (std::array{0, 44, 0, 34}));
     EXPECT_EQ(PeltaPlugin::GetSensorHousing(), 2);
     platform::Screen::SetOrientation(platform::Orientation::LandscapeLeft);
     device.Frames(1);
-    EXPECT_EQ(PeltaPlugin::GetSafeArea(false), (std::array{44, 0, 44, 21}));
+    EXPECT_EQ(PeltaPlugin::GetSafeArea(), (std::array{44, 0, 44, 21}));
     EXPECT_EQ(PeltaPlugin::GetSensorHousing(), 1);
 }
 

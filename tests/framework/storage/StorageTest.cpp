@@ -39,7 +39,7 @@ TEST_F(StorageTest, KeepsFilesInItsFolders) {
 
 // Names of news and banners come from the server.
 TEST_F(StorageTest, NoNameLeadsOutOfItsFolder) {
-    Storage::Write(Storage::MEDIA_RECORDSTORE, false, u"0001", Bytes{1});
+    Storage::Write(Storage::MEDIA_RECORDSTORE, u"0001", Bytes{1});
     Storage files = Storage::Open(Storage::MEDIA_DATAFOLDER).value();
     files.Write(u"inside", Bytes{1});
     std::ofstream(home / "outside") << "x";
@@ -54,22 +54,22 @@ TEST_F(StorageTest, NoNameLeadsOutOfItsFolder) {
     // A full path is one below the folder.
     EXPECT_EQ(files.Read(ToUtf16((home / "outside").string())), std::nullopt);
     EXPECT_EQ(files.Read(u"C:/outside"), std::nullopt);
-    EXPECT_EQ(Storage::Read(Storage::MEDIA_RECORDSTORE, false, u"0001"), Bytes{1});
-    EXPECT_EQ(Storage::Read(Storage::MEDIA_RESOURCE, false, u"../framework_storage_tests"), std::nullopt);
+    EXPECT_EQ(Storage::Read(Storage::MEDIA_RECORDSTORE, u"0001"), Bytes{1});
+    EXPECT_EQ(Storage::Read(Storage::MEDIA_RESOURCE, u"../framework_storage_tests"), std::nullopt);
     files.Close();
     EXPECT_THROW(files.Read(u"inside"), InvalidOperationException);
 }
 
 TEST_F(StorageTest, KeepsTheFilesOfModulesApart) {
-    Storage::Write(Storage::MEDIA_DATAFOLDER, false, u"a", Bytes{1});
+    Storage::Write(Storage::MEDIA_DATAFOLDER, u"a", Bytes{1});
     Config::ROOT_FOLDER = u"mod/";
-    Storage::Write(Storage::MEDIA_DATAFOLDER, false, u"a", Bytes{2});
+    Storage::Write(Storage::MEDIA_DATAFOLDER, u"a", Bytes{2});
     PlayerPrefs::SetInt(u"a", 2);
     EXPECT_EQ(PlayerPrefs::GetKey(u"a"), u"mod_a");
     Config::ROOT_FOLDER = u"";
     PlayerPrefs::SetInt(u"a", 1);
-    EXPECT_EQ(Storage::Read(Storage::MEDIA_DATAFOLDER, false, u"a"), Bytes{1});
-    EXPECT_EQ(Storage::Read(Storage::MEDIA_DATAFOLDER, false, u"mod/a"), Bytes{2});
+    EXPECT_EQ(Storage::Read(Storage::MEDIA_DATAFOLDER, u"a"), Bytes{1});
+    EXPECT_EQ(Storage::Read(Storage::MEDIA_DATAFOLDER, u"mod/a"), Bytes{2});
     Config::ROOT_FOLDER = u"mod/";
     PlayerPrefs::DeleteAll();
     EXPECT_FALSE(PlayerPrefs::HasKey(u"a"));
@@ -89,7 +89,7 @@ TEST_F(StorageTest, KeepsFilesInMemoryWhereItIsAsked) {
     heap.Write(u"a", Bytes{2});
     heap.Write(u"b", Bytes{3});
     EXPECT_EQ(heap.GetFiles(), (std::vector<String>{u"b", u"a"}));
-    EXPECT_EQ(Storage::Read(Storage::MEDIA_HEAP, false, u"b"), Bytes{3});
+    EXPECT_EQ(Storage::Read(Storage::MEDIA_HEAP, u"b"), Bytes{3});
     heap.Delete(u"b");
     EXPECT_EQ(heap.GetSize(u"b"), -1);
     EXPECT_EQ(Storage::Open(0), std::nullopt);

@@ -59,7 +59,7 @@ TEST_F(PackMakerTest, AnUntouchedPackSaysWhatTheSourceSays) {
     EXPECT_NE(LanguagePackMaker::MakeLangPackTemplate(false, 5).Text.find(u"\"0.05 - Do"), made.Text.npos);
 
     const PackTemplate texts(StringUtil::GetString(
-        Storage::Read(Storage::MEDIA_RESOURCE, false, u"language_pack_template_ja.txt").value()));
+        Storage::Read(Storage::MEDIA_RESOURCE, u"language_pack_template_ja.txt").value()));
     LanguagePack pack;
     pack.Texts = texts;
     ReadPackWords(made.Text, pack);

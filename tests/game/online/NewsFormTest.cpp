@@ -32,7 +32,7 @@ protected:
         return news.isNewsActive();
     }
     static std::string Stored() {
-        const Bytes list = Storage::Read(Storage::MEDIA_DATAFOLDER, true, u"news/news.bin").value_or(Bytes());
+        const Bytes list = Storage::Read(Storage::MEDIA_DATAFOLDER, u"news/news.bin").value_or(Bytes());
         return std::string(list.begin(), list.end());
     }
 
