@@ -24,8 +24,8 @@ public:
 
     // How far a form is.
     static constexpr int32_t MODE_INIT = 0; // pushed
-    static constexpr int32_t MODE_PREUPDATE =
-        1; // drawn since its last update: keys and touches come before the next
+    // Drawn since its last update: keys and touches come before the next.
+    static constexpr int32_t MODE_PREUPDATE = 1;
     static constexpr int32_t MODE_UPDATE = 2;
     static constexpr int32_t MODE_DRAW = 3;   // updated in this step
     static constexpr int32_t MODE_FINISH = 4; // popped
@@ -42,9 +42,8 @@ public:
 
     FormPtr GetTopForm() const { return formStack_.empty() ? nullptr : formStack_.back(); }
     FormPtr GetDownForm() const { return formStack_.empty() ? nullptr : formStack_.front(); }
-    FormPtr GetCurrentForm() const {
-        return currentForm_ ? currentForm_ : GetTopForm();
-    } // the one that is being called
+    // The one that is being called.
+    FormPtr GetCurrentForm() const { return currentForm_ ? currentForm_ : GetTopForm(); }
     FormPtr GetForm(int32_t index) const;
     int32_t GetFormsNum() const { return int32_t(formStack_.size()); }
     int32_t GetFormIndex(const FormBase& form) const; // -1: not there

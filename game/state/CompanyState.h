@@ -20,8 +20,8 @@ struct CompanyState {
     static inline constinit int32_t KaishaZisyaMax = 0;   // seats
     static inline constinit int32_t KaishaProjectMax = 0; // projects started, and so the next one's number
     static inline constinit int32_t KaishaNinki = 0;      // popularity, 0 to 100
-    static inline constinit int32_t KaishaPC = 0, KaishaDesk = 0,
-                                    KaishaChair = 0;   // how good the furniture is
+    // How good the furniture is.
+    static inline constinit int32_t KaishaPC = 0, KaishaDesk = 0, KaishaChair = 0;
     static inline constinit int32_t KaishaData = 0;    // research data, 0 to 999
     static inline constinit int32_t KaishaHardMax = 0; // own consoles brought out
     static inline constinit int32_t KaishaHatubai = 0; // only saved

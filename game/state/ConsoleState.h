@@ -12,12 +12,12 @@ struct ConsoleState {
     static inline constinit Texts<30> HardName{};
     static inline constinit Ints<30> HardMaker{}, HardGraph{};
     static inline constinit Ints<30> HardEnabled{}; // MarketStage
-    static inline constinit Ints<30> HardYoteiDay{}, HardDay{},
-        HardEndDay{};                                            // launch planned and real, end or -1
+    // The weeks of the launch, planned and real, and of the end; -1 for none.
+    static inline constinit Ints<30> HardYoteiDay{}, HardDay{}, HardEndDay{};
     static inline constinit Ints<30> HardSyukka{};               // units sold, at most 500,000,000
     static inline constinit Ints<30> HardNinki{}, HardUpNinki{}; // popularity and its trend
-    static inline constinit Ints<30> HardSigoto{}, HardKaihatuhi{},
-        HardHiyouKeisu{}; // work, fee and cost in %
+    // Work and fee for a game, and what genre and content cost there, in per cent.
+    static inline constinit Ints<30> HardSigoto{}, HardKaihatuhi{}, HardHiyouKeisu{};
     static inline constinit Ints<30> HardLicenseHave{}, HardLicenseNedan{};
     static inline constinit Ints<30> HardLiceSaiko{}, HardLiceHatubai{}, HardLiceShikin{};
     static inline constinit Ints<30> HardDevelop{}; // the company's projects for it

@@ -12,8 +12,8 @@ struct OfficeState {
     static inline constinit int32_t ObjecMax = 0, ObjecIndex = 0;
     static inline constinit int32_t ObjecRefresh = 0; // 1: sort them anew
     static inline constinit Ints<128> ObjecEnabled{}, ObjecVisible{}, ObjecSyurui{};
-    static inline constinit Ints<128> ObjecX{}, ObjecY{}, ObjecZX{},
-        ObjecZY{}; // place, and offset of the picture
+    // Place, and offset of the picture.
+    static inline constinit Ints<128> ObjecX{}, ObjecY{}, ObjecZX{}, ObjecZY{};
     static inline constinit Ints<128> ObjecCX{}, ObjecCY{}, ObjecWX{}, ObjecWY{}; // the picture in its sheet
     static inline constinit Ints<128> ObjecSY{}; // what is added to Y for the order
     static inline constinit Ints<128> ObjecAnime{}, ObjecPoint{};

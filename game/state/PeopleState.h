@@ -14,8 +14,8 @@ struct PeopleState {
     static inline constinit Ints<20> HumanSyurui{}; // Staffer::Kind
     static inline constinit Ints<20> HumanSyain{}, HumanZisya{}, HumanVisitor{}, HumanObjec{};
     static inline constinit Ints<20> HumanMode{}; // what somebody does, 0 to 10
-    static inline constinit Ints<20> HumanTime{}, HumanStop{},
-        HumanWait{}; // since when; 0 walks; stays seated
+    // Since when somebody does that; 0 while walking; how long to stay seated.
+    static inline constinit Ints<20> HumanTime{}, HumanStop{}, HumanWait{};
     static inline constinit Ints<20> HumanX{}, HumanY{}, HumanPX{}, HumanPY{}; // where, and where to
     static inline constinit Ints<20, 3> HumanAverageX{}, HumanAverageY{};      // the last places
     static inline constinit Ints<20> HumanDegree{}, HumanAnime{};
@@ -32,8 +32,8 @@ struct PeopleState {
     static inline constinit Ints<20> HumanFukiTime{}, HumanFukiIndex{};
     static constexpr Ints<4> WalkAnime{0, 2, 0, 3};
 
-    static inline constinit Ints<2> VisitorHuman{},
-        VisitorMode{};                             // who they are, and how many they have asked
+    // The visitors as people, and how many employees they have asked.
+    static inline constinit Ints<2> VisitorHuman{}, VisitorMode{};
     static inline constinit Ints<2> VisitorTime{}; // only saved
 
     // Pictures of what people say.

@@ -43,8 +43,8 @@ struct ProjectState {
     static inline constinit int32_t KikakuMode = Project::Game; // or nothing, while KikakuSigotoNow is 0
     static inline constinit int32_t KikakuSigotoNow = 0, KikakuSigotoMax = 1; // work done, of how much
     static inline constinit int32_t KikakuHard = 0, KikakuZyanru = 0, KikakuNaiyo = 0, KikakuHousin = 0;
-    static inline constinit int32_t KikakuCPU = 0, KikakuMedia = 0,
-                                    KikakuKeitai = 0; // parts of an own console
+    // The parts of an own console.
+    static inline constinit int32_t KikakuCPU = 0, KikakuMedia = 0, KikakuKeitai = 0;
     static inline constinit int32_t KikakuHiyou = 0;
     static inline constinit int32_t KikakuProject = 0; // its number
     static inline constinit int32_t KikakuStartDay = 0;
@@ -58,8 +58,8 @@ struct ProjectState {
     static inline constinit Ints<4> KikakuNewHardPara{}; // what half of an own console has to reach
     static inline constinit Ints<20> KikakuEventTime{}, KikakuZenkaiTime{};
     static inline constinit Ints<16> KikakuItemTimeP{}; // how each item serves it
-    static inline constinit Ints<3, 3>
-        KikakuDevSyain{}; // specialists by role: of this project and the last two
+    // Specialists by role: of this project and the last two.
+    static inline constinit Ints<3, 3> KikakuDevSyain{};
     // How much it repeats the last games: genre, content, specialist.
     static inline constinit int32_t KikakuRenzokuZyanru = 0, KikakuRenzokuNaiyo = 0, KikakuRenzokuSyain = 0;
 

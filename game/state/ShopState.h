@@ -10,8 +10,8 @@ struct ShopState {
     static inline constinit Texts<16> SendenName{};
     static inline constinit Ints<16> SendenPoint{}, SendenOffice{}, SendenHiyou{}, SendenBonusUpPer{};
     static inline constinit Ints<16> SendenKikakuTimeiUp{}, SendenKikakuTimeiMax{};
-    static inline constinit Ints<16, 5, 2> SendenZinkoPlus{},
-        SendenZinkoMax{}; // fans won, by cell of GameZinko
+    // Fans won, by cell of GameZinko.
+    static inline constinit Ints<16, 5, 2> SendenZinkoPlus{}, SendenZinkoMax{};
 
     static inline constinit int32_t ItemMax = 0, ItemIndex = 0;
     static inline constinit Ints<16> ItemPoint{}, ItemPointIndex{};
