@@ -74,7 +74,7 @@ void ArticleReader::DrawHead(Graphics& g) {
     PageArrows::Draw(g, 34, 202, 44, LastPage() == 0);
     if (Language::Japanese()) {
         g.SetColor(Ink::Label);
-        Paint::DrawString(g, NewsTitle, 108, 80, -1);
+        Paint::DrawString(g, NewsTitle, 108, 80, Paint::CentredAt);
     } else {
         TextLayout::Draw(g, NewsTitle, 43, 67, 130, 13, Ink::Label, 0,
                          Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);

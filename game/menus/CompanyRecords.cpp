@@ -44,7 +44,7 @@ void CompanyRecords::DrawBestSellers(Graphics& g) {
     Paint::DrawBox(g, 18, 46 + down, 222, 211 + down);
     if (!japanese) {
         Writing::Line(g, Ink::Label, u"タイトル", 56, 54);
-        Writing::Line(g, Ink::Label, u"出荷本数", 216, 54, 1);
+        Writing::Line(g, Ink::Label, u"出荷本数", 216, 54, Paint::EndsAt);
     }
     int32_t y = 68 + down, rank = 1;
     const std::vector<int32_t> games = Ranking();
@@ -67,8 +67,8 @@ void CompanyRecords::DrawRank(Graphics& g, int32_t rank, int32_t game, int32_t y
     {
         const auto font = MyFormBase::PushFontSize(g, size);
         width = g.StringWidth(copies);
-        Writing::Line(g, Ink::Label, Talk::Say(u"<0>位", rank), 45, y + down, 1);
-        Writing::Line(g, Ink::Text, copies, 216, y + down, 1);
+        Writing::Line(g, Ink::Label, Talk::Say(u"<0>位", rank), 45, y + down, Paint::EndsAt);
+        Writing::Line(g, Ink::Text, copies, 216, y + down, Paint::EndsAt);
     }
     DrawTitle(g, KaishaBestName[game], y, 163 - width);
 }

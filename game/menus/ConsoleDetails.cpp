@@ -66,7 +66,7 @@ void ConsoleDetails::Draw(Graphics& g) {
     if (const Paint::Picture& picture = Paint::Hardware(HardGraph[Console()])) {
         g.DrawImage(picture, 32, 102);
     }
-    Writing::Line(g, Ink::Text, HardName[Console()], 120, 82, -1);
+    Writing::Line(g, Ink::Text, HardName[Console()], 120, 82, Paint::CentredAt);
     DrawMaker(g);
     DrawSuccess(g);
     DrawLicense(g);
@@ -84,11 +84,11 @@ void ConsoleDetails::DrawSuccess(Graphics& g) {
     const int32_t sold = HardSyukka[Console()];
     Writing::Line(g, Ink::Label, u"出荷", 128, 122);
     Writing::Line(g, Ink::Text, sold == -1 ? Talk::Say(u"--万台") : Amounts::UNI(u"万台", sold / 10'000), 210,
-                  122, 1);
+                  122, Paint::EndsAt);
     Writing::Line(g, Ink::Label, u"市場ｼｪｱ", 128, 138);
-    Writing::Line(g, Ink::Text, Text(Share(), u"%"), 210, 138, 1);
+    Writing::Line(g, Ink::Text, Text(Share(), u"%"), 210, 138, Paint::EndsAt);
     Writing::Line(g, Ink::Label, u"発売日", 128, 154);
-    Writing::Line(g, Ink::Text, Writing::Date(HardDay[Console()]), 210, 170, 1);
+    Writing::Line(g, Ink::Text, Writing::Date(HardDay[Console()]), 210, 170, Paint::EndsAt);
 }
 
 int32_t ConsoleDetails::Share() {
@@ -109,7 +109,7 @@ void ConsoleDetails::DrawLicense(Graphics& g) {
     const bool japanese = Language::Japanese();
     const int32_t price = held ? HardKaihatuhi[Console()] : HardLicenseNedan[Console()];
     Writing::Line(g, held ? Ink::Label : Ink::Less, held ? u"開発費" : u"ﾗｲｾﾝｽ", 30, japanese ? 186 : 178);
-    Writing::Line(g, Ink::Text, Amounts::YEN(u"万", price), 120, japanese ? 186 : 190, 1);
+    Writing::Line(g, Ink::Text, Amounts::YEN(u"万", price), 120, japanese ? 186 : 190, Paint::EndsAt);
     const int32_t width = held || japanese ? 100 : 120;
     Writing::Button(g, held ? u"決定" : u"ライセンス交渉", 120 - width / 2, 197, width);
 }
@@ -120,7 +120,7 @@ void ConsoleDetails::DrawExperience(Graphics& g) {
         return;
     }
     Writing::Line(g, Ink::Label, u"過去開発", 128, 186);
-    Writing::Line(g, Ink::Text, Talk::Say(u"<0>回", HardDevelop[Console()]), 210, 186, 1);
+    Writing::Line(g, Ink::Text, Talk::Say(u"<0>回", HardDevelop[Console()]), 210, 186, Paint::EndsAt);
 }
 
 } // namespace game

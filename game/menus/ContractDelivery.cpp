@@ -51,10 +51,11 @@ void ContractDelivery::DrawMeeting(Graphics& g, int32_t job) {
 
 void ContractDelivery::DrawReward(Graphics& g) {
     constexpr int32_t Navy = int32_t(0xFF000080), OnPlate = int32_t(0xFFE4EDFC);
-    Writing::Line(g, Navy, Talk::Say(u"研究データが <0>ふえました", FormTime), 120, 178, -1);
+    Writing::Line(g, Navy, Talk::Say(u"研究データが <0>ふえました", FormTime), 120, 178, Paint::CentredAt);
     Paint::DrawImage(g, Pictures::imgEvent, 40, 92, 0, 109, 165, 18);
-    Writing::Line(g, Navy, Text(u"+", Amounts::YEN(u"万円", ZyuchuHousyu[KikakuZyuchu])), 192, 107, 1);
-    Writing::Line(g, OnPlate, u"報酬", 69, 107, -1);
+    Writing::Line(g, Navy, Text(u"+", Amounts::YEN(u"万円", ZyuchuHousyu[KikakuZyuchu])), 192, 107,
+                  Paint::EndsAt);
+    Writing::Line(g, OnPlate, u"報酬", 69, 107, Paint::CentredAt);
 }
 
 } // namespace game

@@ -63,7 +63,7 @@ void ContractDetail::Draw(Graphics& g) {
 
 void ContractDetail::DrawRequest(Graphics& g, int32_t job) {
     constexpr int32_t Request = int32_t(0xFF1E46AA);
-    Writing::Line(g, Ink::Text, AnkenName[job], 120, 83, -1);
+    Writing::Line(g, Ink::Text, AnkenName[job], 120, 83, Paint::CentredAt);
     TextLayout::Draw(g, AnkenMemo[job], 28, 98, 185, 50, Request, 4, 0);
     g.PushClip(0, 66, 240, 22); // the client looks over the edge of the box
     Paint::DrawHuman(g, 190, 66, AnkenFace[job], AnkenBody[job], 8);

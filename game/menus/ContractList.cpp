@@ -40,7 +40,7 @@ void ContractList::DrawOffer(Graphics& g, int32_t row) {
     if (FormY + row < ListMax) {
         const int32_t offer = List[FormY + row];
         Writing::Line(g, Name, AnkenName[ZyuchuAnken[offer]], 31, y + 13);
-        Writing::Line(g, Name, Amounts::YEN(u"万", ZyuchuHousyu[offer]), 209, y + 13, 1);
+        Writing::Line(g, Name, Amounts::YEN(u"万", ZyuchuHousyu[offer]), 209, y + 13, Paint::EndsAt);
     }
     AddRow(g, row, ListMax, y, 186);
 }

@@ -12,9 +12,9 @@ using namespace pelta;
 
 void ContractTerms::Draw(Graphics& g, int32_t offer, int32_t top) {
     Writing::Box(g, Ink::Label, u"納期", 29, top, 35, 12);
-    Writing::Line(g, Ink::Text, Talk::Say(u"<0>週", ZyuchuSimekiri[offer]), 101, top + 12, 1);
+    Writing::Line(g, Ink::Text, Talk::Say(u"<0>週", ZyuchuSimekiri[offer]), 101, top + 12, Paint::EndsAt);
     Writing::Box(g, Ink::Label, u"報酬", 29, top + 17, 30, 12);
-    Writing::Line(g, Ink::Text, Amounts::YEN(u"万", ZyuchuHousyu[offer]), 101, top + 29, 1);
+    Writing::Line(g, Ink::Text, Amounts::YEN(u"万", ZyuchuHousyu[offer]), 101, top + 29, Paint::EndsAt);
     DrawGoals(g, offer, top);
 }
 

@@ -64,7 +64,7 @@ void Conversation::Draw(Graphics& g) {
         Paint::DrawImage(g, Pictures::imgMain, 197, 149, 60, 0, 6, 3 * (KeyAnimeT / 8 % 2));
     }
     g.SetColor(Ink::Label);
-    Paint::DrawString(g, KaiwaName, 104, 178, -1);
+    Paint::DrawString(g, KaiwaName, 104, 178, Paint::CentredAt);
 }
 
 void Conversation::DrawSpeaker(Graphics& g) {

@@ -163,7 +163,7 @@ void DirectionPoints::DrawStart(Graphics& g) {
         Look::Fill(g, Ink::Highlight, X, Y, Width, 14);
         Look::DrawHand(g, X + Width - 4 + KeyAnimeT / 3 % 2, Y + 3);
     }
-    Look::Line(g, Ink::Text, u"決定", X + Width / 2, Y + 13, -1);
+    Look::Line(g, Ink::Text, u"決定", X + Width / 2, Y + 13, Paint::CentredAt);
     if (!IsDragging()) {
         GameView::AddTouch(g, GameView::ID_DLGCMD, X, Y, Width, 14, GameView::VALUE_STATUSY | Start);
     }

@@ -24,7 +24,7 @@ void Ending::Draw(Graphics& g) {
     const int32_t step = KeyAnimeT / 3 % 2;
     Paint::DrawWindow(g, 220, 170, 11, u"エンディング");
     Paint::DrawBox(g, 17, 85, 222, 193);
-    Writing::Line(g, Ink::Text, u"ゲーム躍進国++", 120, 82, -1);
+    Writing::Line(g, Ink::Text, u"ゲーム躍進国++", 120, 82, Paint::CentredAt);
     Paint::DrawHuman(g, 47, 140, 40, 23, FromLeft + step);
     Paint::DrawHuman(g, 79, 140, 33, 24, FromLeft + 1 - step);
     Paint::DrawHuman(g, 111, 140, 32, 20, FromLeft + step);

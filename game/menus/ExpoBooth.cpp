@@ -77,13 +77,14 @@ void ExpoBooth::Draw(Graphics& g) {
     Writing::Line(g, Ink::Label, u"ブースの内容", 31, 82);
     Writing::Line(g, Ink::Label, u"費用", 178, 82);
     Writing::Line(g, Ink::Label, u"過去最高の来場者数", 24, 194);
-    Writing::Line(g, Ink::Label, Talk::Say(u"<0>人", Amounts::UNI(u"", GameDexSaiko)), 132, 210, 1);
+    Writing::Line(g, Ink::Label, Talk::Say(u"<0>人", Amounts::UNI(u"", GameDexSaiko)), 132, 210,
+                  Paint::EndsAt);
     Writing::Fill(g, Ink::Highlight, 27, 93 + 16 * StatusY, 184, 14);
     for (int32_t booth = None; booth < Booths; ++booth) {
         const int32_t y = 93 + 16 * booth;
         Writing::Box(g, Ink::Text, captions[booth], 31, y, 130, 14);
         if (booth != None) {
-            Writing::Line(g, Ink::Text, Amounts::YEN(u"万", DexHiyou[booth]), 210, y + 13, 1);
+            Writing::Line(g, Ink::Text, Amounts::YEN(u"万", DexHiyou[booth]), 210, y + 13, Paint::EndsAt);
         }
         GameView::AddTouch(g, GameView::ID_LIST, 27, y, 184, 14, GameView::VALUE_STATUSY | booth,
                            TouchOption::Create(TouchOption::FLAG_MARKER));

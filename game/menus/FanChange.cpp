@@ -86,8 +86,8 @@ void FanChange::Draw(Graphics& g) {
 
     if (FormTime < RollFrom && !IsPending()) {
         g.SetColor(Ink::Text);
-        Paint::DrawString(g, u"特に変化は", 146, 143, -1);
-        Paint::DrawString(g, u"ありませんでした", 146, 160, -1);
+        Paint::DrawString(g, u"特に変化は", 146, 143, Paint::CentredAt);
+        Paint::DrawString(g, u"ありませんでした", 146, 160, Paint::CentredAt);
     } else {
         ForEachGroup([&](int32_t generation, int32_t sex) { DrawGroup(g, generation, sex); });
     }
@@ -112,7 +112,8 @@ void FanChange::DrawChange(Graphics& g, int32_t generation, int32_t sex) {
     const bool shown = (FormTime >= 6 && FormTime <= 15) || FormTime >= 23;
     if (change != 0 && shown) {
         g.SetColor(change > 0 ? Ink::More : Ink::Less);
-        Paint::DrawString(g, Text(change > 0 ? u"+" : u"", change), 98 + 66 * sex, 119 + 17 * generation, 1);
+        Paint::DrawString(g, Text(change > 0 ? u"+" : u"", change), 98 + 66 * sex, 119 + 17 * generation,
+                          Paint::EndsAt);
     }
 }
 
@@ -124,7 +125,7 @@ void FanChange::DrawNewCount(Graphics& g, int32_t generation, int32_t sex) {
     g.SetColor(change > 0 ? Ink::More : change < 0 ? Ink::Less : Ink::Text);
     g.PushClip(0, float(105 + 17 * generation), 240, 16);
     Paint::DrawString(g, Text(GameZinko[generation][sex] + change), 98 + 66 * sex,
-                      119 + 17 * generation + shift, 1);
+                      119 + 17 * generation + shift, Paint::EndsAt);
     g.PopClip();
 }
 

@@ -38,7 +38,7 @@ void FanGenerations::Draw(Graphics& g) {
         FanTable::DrawHeadline(g, Talk::Say(u"<0>のファン 流入中", CompanyState::KaishaName));
         if (FormTime < 28 && FormTime / 4 % 2 == 0) {
             g.SetColor(Ink::Label);
-            Paint::DrawString(g, u"世代交代がおきています", 120, 210, -1);
+            Paint::DrawString(g, u"世代交代がおきています", 120, 210, Paint::CentredAt);
         }
     } else {
         FanTable::DrawTotal(g, fans);
@@ -57,7 +57,7 @@ void FanGenerations::DrawRows(Graphics& g) {
         for (const int32_t sex : {0, 1}) {
             const int32_t fans = GameZinko[generation][sex], y = shift + 17 * generation;
             g.SetColor(Ink::Text);
-            Paint::DrawString(g, Text(fans), 98 + 66 * sex, 119 + y, 1);
+            Paint::DrawString(g, Text(fans), 98 + 66 * sex, 119 + y, Paint::EndsAt);
             FanTable::DrawBar(g, fans, 101 + 66 * sex, 110 + y);
         }
     }

@@ -35,7 +35,7 @@ void HighScores::Draw(Graphics& g) {
     Writing::Box(g, Name, score != 0 ? StringView(KirokuName[StatusX]) : u"記録がありません", 45,
                  japanese ? 126 : 122, 150, 12, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     Writing::Line(g, Number, StatusX == BestSeller ? Paint::JG_hon(score) : Amounts::YEN(u"万円", score), 180,
-                  japanese ? 164 : 170, 1);
+                  japanese ? 164 : 170, Paint::EndsAt);
     Writing::Line(g, Ink::Label, u"ﾊｲｽｺｱ", 60, japanese ? 164 : 152);
 }
 

@@ -56,14 +56,14 @@ void HowToPlay::DrawAbout(Graphics& g) {
                  {111, 106, 32, 20, 4},
                  {142, 106, 40, 23, 8},
                  {162, 110, 10, 15, 8}};
-    Writing::Line(g, TextColor, u"このゲームについて", 120, 79, -1);
+    Writing::Line(g, TextColor, u"このゲームについて", 120, 79, Paint::CentredAt);
     for (const auto& person : staff) {
         Paint::DrawHuman(g, person.X, person.Y, person.Face, person.Body, person.Pose + KeyAnimeT / 3 % 2);
     }
     // What they make hops between them: up and down in 13 steps.
     const int32_t step = KeyAnimeT % 13, height = step * (13 - step) / 5;
     Paint::DrawImage(g, Pictures::imgMain, 110, 90 - height, 132, 111, 18, 18);
-    Writing::Line(g, TextColor, u"ゲーム躍進国++", 120, 169, -1);
+    Writing::Line(g, TextColor, u"ゲーム躍進国++", 120, 169, Paint::CentredAt);
 }
 
 } // namespace game

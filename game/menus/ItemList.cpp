@@ -109,7 +109,7 @@ void ItemList::RefreshStaff() {
 void ItemList::Draw(Graphics& g) {
     const int32_t item = List[StatusX];
     Look::DrawWindow(g, 208, 138, 11, Text(Talk::Say(u"アイテム一覧 "), StatusX + 1, u"/", ListMax));
-    Look::Line(g, Ink::Text, ItemName[item], 120, 98, -1);
+    Look::Line(g, Ink::Text, ItemName[item], 120, 98, Paint::CentredAt);
     Look::DrawBox(g, 23, 101, 215, 179);
     PageArrows::Draw(g, 35, 201, 66, ListMax == 1);
     Look::DrawImage(g, Pictures::imgMain2, 35, 112, 46 * (item % 5), 96 + 40 * (item / 5), 46, 40);
@@ -143,20 +143,20 @@ void ItemList::DrawCost(Graphics& g, int32_t item) {
     }
     Look::DrawResearchData(g, 96, 155);
     Look::Box(g, Ink::Text, u"消費データ ", 119, Y, 66, 12);
-    Look::Line(g, KaishaData < data ? Ink::Less : Ink::Text, Text(data), 204, Y + 12, 1);
+    Look::Line(g, KaishaData < data ? Ink::Less : Ink::Text, Text(data), 204, Y + 12, Paint::EndsAt);
 }
 
 void ItemList::DrawStock(Graphics& g, int32_t item) {
     constexpr int32_t Y = 170;
     const bool jp = Language::Japanese(), lasting = ItemHave[item] != 0 && ItemHeruka[item] != 1;
     if (ItemHave[item] == 0) {
-        Look::Line(g, Ink::Text, jp ? u"なし" : u"0", 83, Y, 1);
+        Look::Line(g, Ink::Text, jp ? u"なし" : u"0", 83, Y, Paint::EndsAt);
     } else if (!lasting) {
-        Look::Line(g, Ink::Text, Talk::Say(u"<0>個", ItemHave[item]), 83, Y, 1);
+        Look::Line(g, Ink::Text, Talk::Say(u"<0>個", ItemHave[item]), 83, Y, Paint::EndsAt);
     } else if (jp) {
-        Look::Line(g, Ink::Text, u"済み", 83, Y, 1);
+        Look::Line(g, Ink::Text, u"済み", 83, Y, Paint::EndsAt);
     } else { // it needs the place of the label
-        Look::Line(g, Ink::Text, u"済み", 59, Y, -1);
+        Look::Line(g, Ink::Text, u"済み", 59, Y, Paint::CentredAt);
         return;
     }
     Look::Box(g, Ink::Label, u"所有", jp ? 35 : 33, Y - 12, 40, 12);

@@ -49,24 +49,24 @@ void JobChange::Draw(Graphics& g) {
     const int32_t job = SyainJobType[SyainIndex];
     Look::DrawWindow(g, 220, 170, 11, Language::LT(u"<0>さん 転職", SyainName[SyainIndex]));
     Look::Line(g, Ink::Text, Talk::Say(u"<0> Lv.<1>から", JobTypeName[job], SyainJobLevel[SyainIndex][job]),
-               120, 82, -1);
+               120, 82, Paint::CentredAt);
     DrawAbilities(g);
     DrawJobs(g);
     Look::DrawPerson(g, SyainIndex, Look::Standing(), 202, 180);
-    Look::DrawBalloon(g, 167, 203, Look::Excited);
+    Look::DrawBalloon(g, 167, 203, Word::Excited);
 }
 
 void JobChange::DrawAbilities(Graphics& g) {
     Look::DrawBox(g, 132, 101, 222, 178);
-    Look::Label(g, u"能力変化", 154, 100, {178, 100, -1});
+    Look::Label(g, u"能力変化", 154, 100, {178, 100, Look::CentredAt});
     for (int32_t ability = 0; ability < 4; ++ability) {
         const int32_t y = 108 + 16 * ability;
         const int32_t now = Ability::ParaData(SyainIndex, ability);
         Look::DrawAbility(g, ability, 142, y);
-        Look::Line(g, Ink::Text, Text(now), 183, y + 14, 1);
+        Look::Line(g, Ink::Text, Text(now), 183, y + 14, Paint::EndsAt);
         if (Chosen() < JobListMax) {
             const int32_t then = Ability::ParaData(SyainIndex, ability, JobList[Chosen()]);
-            Look::DrawString(g, Text(then), 215, y + 14, 1);
+            Look::DrawString(g, Text(then), 215, y + 14, Paint::EndsAt);
             const int32_t trend = then > now ? 147 : then < now ? 156 : 165;
             Look::DrawImage(g, Pictures::imgMain, 186, y + 3, trend, 0, 9, 11);
         }
@@ -96,7 +96,7 @@ void JobChange::DrawJobs(Graphics& g) {
             Look::Line(g, First, u"初", 95, y + 13);
         } else {
             g.SetColor(First);
-            Look::DrawStringS(g, u"初", 103, y + 12, -1);
+            Look::DrawStringS(g, u"初", 103, y + 12, Paint::CentredAt);
         }
     }
     Look::DrawHand(g, (jp ? 109 : 112) + KeyAnimeT / 3 % 2, cursor + 2);

@@ -81,7 +81,7 @@ void LevelUp::Draw(Graphics& g) {
     const int32_t job = SyainJobType[SyainIndex], since = FormTime - Done;
     DrawWindow(g, 220, 170, 11, u"ﾚﾍﾞﾙｱｯﾌﾟ");
     DrawBox(g, 17, 85, 219, 195);
-    Line(g, Ink::Text, Language::LT(u"<0>さん", SyainName[SyainIndex]), 120, 82, -1);
+    Line(g, Ink::Text, Language::LT(u"<0>さん", SyainName[SyainIndex]), 120, 82, Paint::CentredAt);
     DrawPerson(g, SyainIndex, since >= 0 ? 17 + 2 * (since / 10 % 2) : Standing(14), 64, 124);
     DrawJob(g, job, 44, 124);
     if (since < 0) { // the sign over the head opens from its middle
@@ -96,12 +96,12 @@ void LevelUp::Draw(Graphics& g) {
         DrawSalaryRise(g);
     } else {
         Line(g, Ink::Label, Talk::Say(u"<0> Lv.<1>になります", JobTypeName[job], Level(SyainIndex) + 1), 120,
-             186, -1);
+             186, Paint::CentredAt);
     }
     if (since >= 0) {
         DrawButton(g, u"了解");
         GameView::AddTouch(GameView::ID_DLGCMD);
-        DrawBalloon(g, 60, 119, Hooray);
+        DrawBalloon(g, 60, 119, Word::Hooray);
     }
 }
 
@@ -110,7 +110,7 @@ void LevelUp::DrawAbilities(Graphics& g) {
     for (int32_t ability = 0; ability < 4; ++ability) {
         const int32_t value =
             FormTime >= ValueShows(ability) ? Raised(ability) : Ability::ParaData(SyainIndex, ability);
-        Line(g, Ink::Text, pelta::Text(value), 184, 113 + 16 * ability, 1);
+        Line(g, Ink::Text, pelta::Text(value), 184, 113 + 16 * ability, Paint::EndsAt);
         if (const int32_t since = FormTime - ChangeShows(ability); since >= 0) {
             DrawChange(g, ability, Change(ability), std::min(2 * since + 2, 14));
         }
@@ -126,7 +126,7 @@ void LevelUp::DrawSalaryRise(Graphics& g) {
     const auto font = MyFormBase::PushFontSize(g, jp ? 12 : 11);
     const auto narrow = MyFormBase::PushFontSize(g, jp && g.StringWidth(text) <= Room ? 12 : 11);
     g.PushClip(20, 172, 200, 15);
-    Line(g, Ink::Text, text, jp ? 120 : 117, std::min(2 * FormTime - 28, 186), -1);
+    Line(g, Ink::Text, text, jp ? 120 : 117, std::min(2 * FormTime - 28, 186), Paint::CentredAt);
     g.PopClip();
 }
 

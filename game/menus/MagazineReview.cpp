@@ -152,7 +152,7 @@ void MagazineReview::DrawTotal(Graphics& g) {
     g.SetColor(72, 72, 72);
     const String text = Talk::Say(u"合計　　点でした");
     if (Language::Japanese()) {
-        Paint::DrawString(g, text, 120, 210, -1);
+        Paint::DrawString(g, text, 120, 210, Paint::CentredAt);
     } else { // the digits follow the first word
         const int32_t width = g.StringWidth(text.substr(0, text.find(u' ')));
         g.DrawString(text, float(95 - width), 204, Graphics::ANCHOR_MIDDLE);

@@ -71,7 +71,7 @@ void MarketResearch::Draw(Graphics& g) {
 
 void MarketResearch::DrawCompany(Graphics& g) {
     g.SetColor(Ink::Text);
-    Paint::DrawString(g, Talk::Say(u"<0> 会社情報", KaishaName), 120, 82, -1);
+    Paint::DrawString(g, Talk::Say(u"<0> 会社情報", KaishaName), 120, 82, Paint::CentredAt);
     DrawAchievements(g);
     DrawExpoRecord(g);
     DrawFinances(g);
@@ -99,7 +99,7 @@ void MarketResearch::DrawAchievements(Graphics& g) {
         g.SetColor(Ink::Label);
         Paint::DrawString(g, entry.Label, entry.Left, entry.Y);
         g.SetColor(Ink::Text);
-        Paint::DrawString(g, entry.Value, entry.Right, entry.Y, 1);
+        Paint::DrawString(g, entry.Value, entry.Right, entry.Y, Paint::EndsAt);
     }
     GenreChoice::DrawGenreIcon(g, 130, 115);
     GenreChoice::DrawContentIcon(g, 130, 134);
@@ -111,12 +111,12 @@ void MarketResearch::DrawExpoRecord(Graphics& g) {
         g.SetColor(Ink::Label);
         Paint::DrawString(g, u"zorovoz記録", 32, 210);
         g.SetColor(Ink::Text);
-        Paint::DrawString(g, Amounts::YEN(u"人", visitors), 208, 210, 1);
+        Paint::DrawString(g, Amounts::YEN(u"人", visitors), 208, 210, Paint::EndsAt);
     } else {
         g.SetColor(Ink::Label);
         Paint::DrawStringS(g, u"zorovoz記録", 22, 210);
         g.SetColor(Ink::Text);
-        Paint::DrawStringS(g, Talk::Say(u"<0>人", Amounts::UNI(u"人", visitors)), 218, 210, 1);
+        Paint::DrawStringS(g, Talk::Say(u"<0>人", Amounts::UNI(u"人", visitors)), 218, 210, Paint::EndsAt);
     }
 }
 
@@ -134,9 +134,9 @@ void MarketResearch::DrawFinances(Graphics& g) {
         profit += category[0][0] - category[1][0];
     }
     g.SetColor(Ink::Text);
-    Paint::DrawString(g, Paint::JG_hon(BestSeller::Copies()), 208, 165, 1);
+    Paint::DrawString(g, Paint::JG_hon(BestSeller::Copies()), 208, 165, Paint::EndsAt);
     g.SetColor(profit < 0 ? Graphics::RED : Ink::Text);
-    Paint::DrawString(g, Amounts::YEN(u"万", profit), 208, 184, 1);
+    Paint::DrawString(g, Amounts::YEN(u"万", profit), 208, 184, Paint::EndsAt);
     Paint::DrawHand(g, 210 - KeyAnimeT / 2 % 3, 155 + 19 * StatusY);
     for (const int32_t row : {0, 1}) {
         GameView::AddTouch(g, GameView::ID_DLGSEL, 104, 147 + 19 * row, 106, 24,
@@ -152,7 +152,7 @@ void MarketResearch::DrawFans(Graphics& g) {
         for (const int32_t sex : {0, 1}) {
             const int32_t fans = GameZinko[generation][sex];
             g.SetColor(Ink::Text);
-            Paint::DrawString(g, Text(fans), 98 + 66 * sex, 119 + 17 * generation, 1);
+            Paint::DrawString(g, Text(fans), 98 + 66 * sex, 119 + 17 * generation, Paint::EndsAt);
             FanTable::DrawBar(g, fans, 101 + 66 * sex, 110 + 17 * generation);
         }
     }
@@ -161,7 +161,7 @@ void MarketResearch::DrawFans(Graphics& g) {
 void MarketResearch::DrawMarket(Graphics& g) {
     ScrollList::DrawBar(g, 219, 86, HardListMax);
     g.SetColor(Ink::Text);
-    Paint::DrawString(g, u"発売中のゲーム機 市場シェア", 120, 82, -1);
+    Paint::DrawString(g, u"発売中のゲーム機 市場シェア", 120, 82, Paint::CentredAt);
     g.SetColor(Ink::Row);
     Paint::FillRect(g, 25, 93 + 16 * StatusY, 187, 14);
     for (int32_t row = 0; row < ScrollList::Shown; ++row) {
@@ -184,9 +184,9 @@ void MarketResearch::DrawConsole(Graphics& g, int32_t row) {
     g.PushClip(0, 0, 98, 240);
     Paint::DrawString(g, HardName[console], 26, y + 13);
     g.PopClip();
-    Paint::DrawString(g, Amounts::UNI(u"万", sold / 10'000, false), 143, y + 13, 1);
+    Paint::DrawString(g, Amounts::UNI(u"万", sold / 10'000, false), 143, y + 13, Paint::EndsAt);
     g.SetColor(Ink::Text);
-    Paint::DrawString(g, Text(all == 0 ? 0 : sold * 100 / all, u"%"), 211, y + 13, 1);
+    Paint::DrawString(g, Text(all == 0 ? 0 : sold * 100 / all, u"%"), 211, y + 13, Paint::EndsAt);
     FanTable::DrawBarOfLength(g, int32_t(std::max<int64_t>(most == 0 ? 0 : sold * 38 / most, 3)), 147, y + 3);
 }
 
@@ -196,7 +196,7 @@ void MarketResearch::DrawExperience(Graphics& g) {
     if (ScrollList::Chosen() < HardListMax) {
         games = Talk::Say(u"<0>回", HardDevelop[HardList[ScrollList::Chosen()]]);
         g.SetColor(Ink::Text);
-        Paint::DrawString(g, games, 210, 210, 1);
+        Paint::DrawString(g, games, 210, 210, Paint::EndsAt);
     }
     g.SetColor(Ink::Label);
     g.DrawString(u"過去開発", 200 - g.StringWidthF(games), 210,

@@ -126,14 +126,14 @@ void Message::Draw(Graphics& g) {
     if (!IsQuestion()) {
         Paint::FillRect(g, 101, 155, 38, 14);
         g.SetColor(Graphics::BLACK);
-        Paint::DrawString(g, u"了解", 120, 168, -1);
+        Paint::DrawString(g, u"了解", 120, 168, Paint::CentredAt);
         GameView::AddTouch(GameView::ID_DLGCMD);
         return;
     }
     Paint::FillRect(g, 63 + 64 * YesNoX, 155, 50, 14);
     g.SetColor(Graphics::BLACK);
-    Paint::DrawString(g, u"はい", 88, 168, -1);
-    Paint::DrawString(g, u"いいえ", 152, 168, -1);
+    Paint::DrawString(g, u"はい", 88, 168, Paint::CentredAt);
+    Paint::DrawString(g, u"いいえ", 152, 168, Paint::CentredAt);
     for (const int32_t answer : {0, 1}) {
         GameView::AddTouch(g, GameView::ID_DLGSEL, 56 + 64 * answer, 147, 64, 32,
                            GameView::VALUE_YESNOX | answer);
@@ -179,10 +179,11 @@ void Message::DrawText(Graphics& g) {
     const String first = Talk::Say(text->First, name), second = Talk::Say(text->Second, name);
     g.SetColor(Ink::Text);
     if (second.empty()) {
-        Paint::DrawString(g, first, 120, IsQuestion() ? 126 : 125, -1);
+        Paint::DrawString(g, first, 120, IsQuestion() ? 126 : 125, Paint::CentredAt);
     } else {
-        Paint::DrawString(g, first, 120, 117, -1);
-        Paint::DrawString(g, second, 120, IsQuestion() && ModeCaption != AskForLicense ? 135 : 133, -1);
+        Paint::DrawString(g, first, 120, 117, Paint::CentredAt);
+        Paint::DrawString(g, second, 120, IsQuestion() && ModeCaption != AskForLicense ? 135 : 133,
+                          Paint::CentredAt);
     }
 }
 

@@ -38,7 +38,7 @@ void OwnConsoleDone::Ship() {
 void OwnConsoleDone::Draw(Graphics& g) {
     Look::DrawWindow(g, 220, 170, 11, u"自社ハードが完成");
     Look::DrawBox(g, 17, 85, 223, 195);
-    Look::Line(g, Ink::Text, HardName[HardIndex], 120, 82, -1);
+    Look::Line(g, Ink::Text, HardName[HardIndex], 120, 82, Paint::CentredAt);
     if (const Paint::Picture& console = Look::Hardware(HardGraph[HardIndex])) {
         Look::DrawImage(g, console, 32, 102, 0, 0, 80, 64);
     }
@@ -51,7 +51,7 @@ void OwnConsoleDone::DrawParts(Graphics& g) {
     for (int32_t row = 0; row < OwnConsolePlan::Parts; ++row) {
         const OwnConsolePlan::Part part = OwnConsolePlan::Get(row);
         Look::Line(g, Ink::Label, part.Caption, 128, 106 + 32 * row);
-        Look::Line(g, Ink::Text, part.Name(), 174, 122 + 32 * row, -1);
+        Look::Line(g, Ink::Text, part.Name(), 174, 122 + 32 * row, Paint::CentredAt);
     }
 }
 

@@ -110,7 +110,7 @@ void PagedList::DrawHint(Graphics& g, int32_t color, StringView text) {
 }
 
 void PagedList::DrawPrice(Graphics& g, int32_t price, int32_t y) {
-    Look::Line(g, Ink::Text, Amounts::YEN(u"万", price), 209, y + 13, 1);
+    Look::Line(g, Ink::Text, Amounts::YEN(u"万", price), 209, y + 13, Paint::EndsAt);
 }
 
 void PagedList::MoveCursor(int32_t rows) {

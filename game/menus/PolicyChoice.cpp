@@ -28,7 +28,7 @@ void PolicyChoice::Draw(Graphics& g) {
     Look::DrawWindow(g, 218, 170, 11, u"どの方針にしますか");
     Look::DrawBox(g, 18, 85, 220, 179);
     Look::Line(g, Ink::Label, u"開発方針", 31, 82);
-    Look::DrawString(g, u"費用", 198, 82, 1);
+    Look::DrawString(g, u"費用", 198, 82, Paint::EndsAt);
     Look::Fill(g, Ink::Highlight, 27, 93 + 16 * StatusY, 184, 14);
     for (int32_t row = 0; row < Rows; ++row) {
         DrawRow(g, row);
@@ -47,7 +47,8 @@ void PolicyChoice::DrawRow(Graphics& g, int32_t row) {
     if (filled) {
         const int32_t policy = List[index];
         Look::Line(g, Ink::Text, HousinNameOLD[policy], 31, y + 13);
-        Look::DrawString(g, pelta::Text(u"+", HousinHiyou[policy], Talk::Say(u"％")), 210, y + 13, 1);
+        Look::DrawString(g, pelta::Text(u"+", HousinHiyou[policy], Talk::Say(u"％")), 210, y + 13,
+                         Paint::EndsAt);
     }
 }
 

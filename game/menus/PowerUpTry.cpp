@@ -67,7 +67,7 @@ void PowerUpTry::Answer() {
 }
 
 void PowerUpTry::Refuse() {
-    People::CallFuki(SyainHuman[SyainIndex], Dejected);
+    People::CallFuki(SyainHuman[SyainIndex], Word::Dejected);
     ModeForm = InfoState::InfoLock = 0;
 }
 
@@ -136,14 +136,14 @@ void PowerUpTry::Step() {
 }
 
 void PowerUpTry::Succeed() {
-    People::CallFuki(SyainHuman[SyainIndex], Hooray);
-    ShowResult(ChosenMode, WellDone, Talk::Say(u"<0>が <1>ｱｯﾌﾟしました!!", ParaName[ChosenMode], ChosenPoint),
-               false);
+    People::CallFuki(SyainHuman[SyainIndex], Word::Hooray);
+    ShowResult(ChosenMode, Word::WellDone,
+               Talk::Say(u"<0>が <1>ｱｯﾌﾟしました!!", ParaName[ChosenMode], ChosenPoint), false);
 }
 
 void PowerUpTry::Fail() {
     if (MakesGame()) {
-        ShowResult(Project::Bugs, OhDear, Language::LT(u"バグが <0>増えました…", ChosenPoint), true);
+        ShowResult(Project::Bugs, Word::OhDear, Language::LT(u"バグが <0>増えました…", ChosenPoint), true);
     } else {
         FailForOthers();
     }

@@ -24,7 +24,7 @@ void PowerUpTry::DrawCost(Graphics& g) {
     Line(g, Ink::Label, u"挑戦費用", 28, 112);
     Line(g, Ink::Text,
          Language::Japanese() ? Amounts::UNI(u"万", ChosenHiyou, false) : Amounts::YEN(u"万", ChosenHiyou),
-         116, 112, 1);
+         116, 112, Paint::EndsAt);
     Fill(g, Plate, 26, 156, 92, 6);
     Fill(g, Plate, 26, 114, 92, 41);
     DrawPerson(g, SyainIndex, Standing(6), 74, 122);
@@ -35,7 +35,8 @@ void PowerUpTry::DrawQuestion(Graphics& g) {
     DrawAbilityPanel(g, 122, 88);
     g.SetColor(Ink::Text);
     for (int32_t ability = 0; ability < 4; ++ability) {
-        DrawString(g, pelta::Text(Ability::ParaData(SyainIndex, ability)), 208, 114 + 16 * ability, 1);
+        DrawString(g, pelta::Text(Ability::ParaData(SyainIndex, ability)), 208, 114 + 16 * ability,
+                   Paint::EndsAt);
     }
     YesNo(g, StatusX, 177, GameView::VALUE_STATUSX);
 }
@@ -67,7 +68,7 @@ void PowerUpTry::DrawStake(Graphics& g) {
     }
 
     Fill(g, Ink::Highlight, 70, 177, 100, 14);
-    Line(g, Ink::Text, u"挑戦スタート", 120, 190, -1);
+    Line(g, Ink::Text, u"挑戦スタート", 120, 190, Paint::CentredAt);
     GameView::AddTouch(g, GameView::ID_DLGCMD, 76, 177, 88, 14);
 }
 
@@ -94,15 +95,15 @@ void PowerUpTry::DrawEffort(Graphics& g) {
              item      ? u"完了!!"
              : success ? u"成功!!"
                        : u"失敗…",
-             164, item ? 144 : 140, -1);
+             164, item ? 144 : 140, Paint::CentredAt);
         if (success && !item && FormTime >= Done) {
-            DrawBalloon(g, 74, 112, Hooray);
+            DrawBalloon(g, 74, 112, Word::Hooray);
         }
     } else if (!item) {
-        Line(g, Ink::Label, u"  挑戦中…", 120, 190, -1);
+        Line(g, Ink::Label, u"  挑戦中…", 120, 190, Paint::CentredAt);
     }
     if (FormTime <= 26) {
-        DrawBalloon(g, 74, 112, HereGoes);
+        DrawBalloon(g, 74, 112, Word::HereGoes);
     }
     if (FormUnload == 1 && KeyState::KeyAnimeT / 6 % 2 == 0) {
         DrawImage(g, Pictures::imgMain, 210, 190, 60, 0, 6, 3);

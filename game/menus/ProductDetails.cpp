@@ -66,7 +66,7 @@ void ProductDetails::DrawConsole(Graphics& g) {
     g.DrawImage(Paint::Hardware(GameHardGraph[Game()]), 28, 106);
     MagazineReview::DrawHonour(g, Game(), 41, 100); // below the title
     g.SetColor(Ink::Text);
-    Paint::DrawString(g, GameHardName[Game()], 68, 186, -1);
+    Paint::DrawString(g, GameHardName[Game()], 68, 186, Paint::CentredAt);
 }
 
 void ProductDetails::DrawKind(Graphics& g) {
@@ -101,7 +101,7 @@ void ProductDetails::DrawRelease(Graphics& g) {
                       Talk::Say(u"発売 <0>年 <1>月 <2>週", ClockState::Year(day), ClockState::Month(day),
                                 ClockState::Week(day)),
                       japanese ? 30 : 24, 210);
-    Paint::DrawString(g, u"最高", japanese ? 174 : 192, 210, 1);
+    Paint::DrawString(g, u"最高", japanese ? 174 : 192, 210, Paint::EndsAt);
     const String best = place == 0             ? Talk::Say(u"--位")
                         : place == BelowThirty ? Talk::Say(u"圏外")
                                                : Talk::Say(u"<0>位", place);

@@ -143,7 +143,7 @@ void ProjectInfo::DrawButtons(Graphics& g) {
 }
 
 void ProjectInfo::DrawContract(Graphics& g) {
-    Look::Line(g, Ink::Label, AnkenName[ZyuchuAnken[KikakuZyuchu]], 120, 82, -1);
+    Look::Line(g, Ink::Label, AnkenName[ZyuchuAnken[KikakuZyuchu]], 120, 82, Paint::CentredAt);
     int32_t y = 97;
     for (int32_t para = 0; para < 4; ++para) {
         if (ZyuchuPara[KikakuZyuchu][para] > 0) {
@@ -151,8 +151,9 @@ void ProjectInfo::DrawContract(Graphics& g) {
             y += 34;
         }
     }
-    Look::Line(g, Ink::Text, Talk::Say(u"残り納期 <0>週", ZyuchuSimekiri[KikakuZyuchu]), 120, 188, -1);
-    Look::Line(g, Ink::Label, u"受注開発は中止できません", 120, 210, -1);
+    Look::Line(g, Ink::Text, Talk::Say(u"残り納期 <0>週", ZyuchuSimekiri[KikakuZyuchu]), 120, 188,
+               Paint::CentredAt);
+    Look::Line(g, Ink::Label, u"受注開発は中止できません", 120, 210, Paint::CentredAt);
 }
 
 void ProjectInfo::DrawTarget(Graphics& g, int32_t para, int32_t y) {

@@ -38,8 +38,8 @@ void ProjectSheet::DrawPeople(Graphics& g) {
 
 void ProjectSheet::DrawCost(Graphics& g, int32_t cost, StringView costText) {
     constexpr int32_t Y = 82;
-    Line(g, Ink::Label, u"開発費", 143, Y, 1);
-    Line(g, cost < Shikin ? Ink::Text : Ink::Less, costText, 214, Y, 1);
+    Line(g, Ink::Label, u"開発費", 143, Y, Paint::EndsAt);
+    Line(g, cost < Shikin ? Ink::Text : Ink::Less, costText, 214, Y, Paint::EndsAt);
 }
 
 void ProjectSheet::DrawRow(Graphics& g, const Layout& layout, int32_t row, const Row& content) {
@@ -66,7 +66,7 @@ void ProjectSheet::DrawStart(Graphics& g, int32_t row) {
         Fill(g, Ink::Highlight, X, Y, Width, 14);
         DrawHand(g, X + Width + KeyAnimeT / 3 % 2, Y + 3);
     }
-    Line(g, Ink::Text, u"決定", 120, Y + 13, -1);
+    Line(g, Ink::Text, u"決定", 120, Y + 13, Paint::CentredAt);
     GameView::AddTouch(g, GameView::ID_DLGCMD, X, Y, Width, 14, GameView::VALUE_STATUSY | row);
 }
 

@@ -30,7 +30,7 @@ void RoleChoice::Offer(Graphics& g, int32_t syain) {
     DrawOffer(g, u"費用", u"  決定");
     const int32_t fee = SyainHiyou[syain];
     Line(g, Shikin < fee ? Ink::Less : Ink::Text, fee == 0 ? String(u"無料") : Amounts::YEN(u"万", fee),
-         jp ? 110 : 104, jp ? 186 : 190, 1);
+         jp ? 110 : 104, jp ? 186 : 190, Paint::EndsAt);
 }
 
 void RoleChoice::DrawBadges(Graphics& g, int32_t syain) {
@@ -38,7 +38,7 @@ void RoleChoice::DrawBadges(Graphics& g, int32_t syain) {
     const auto font = MyFormBase::PushFontSize(g, jp ? 12 : 8);
     const auto badge = [&](StringView text, int32_t x, int32_t ink, int32_t paper) {
         Fill(g, paper, x, 69, 32, 14);
-        Line(g, ink, text, x + 16, jp ? 82 : 84, -1);
+        Line(g, ink, text, x + 16, jp ? 82 : 84, Paint::CentredAt);
     };
     if (!IsTurned() && KikakuDevSyain[1][FormPageNow - Planner] == syain) {
         badge(u"前回", 150, Ink::More, Graphics::WHITE);
@@ -111,7 +111,7 @@ void RoleChoice::Cheer() {
     }
     if (!candidates.empty()) {
         const int32_t human = At(candidates, Chance::Rndm(int32_t(candidates.size())));
-        People::CallFuki(human, DoMyBest);
+        People::CallFuki(human, Word::DoMyBest);
     }
 }
 

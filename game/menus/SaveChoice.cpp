@@ -80,7 +80,7 @@ void SaveChoice::DrawSave(Graphics& g, int32_t row, StringView company, int32_t 
     Writing::Box(g, Ink::Text, company, 80, y - 31, 96, 14,
                  Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     Writing::Line(g, Ink::Text, Writing::Date(day), 34, y);
-    Writing::Line(g, Ink::Text, Amounts::YEN(u"万円", money), 206, y, 1);
+    Writing::Line(g, Ink::Text, Amounts::YEN(u"万円", money), 206, y, Paint::EndsAt);
 }
 
 } // namespace game

@@ -70,7 +70,7 @@ void SeatChange::DrawCard(Graphics& g, int32_t desk) {
     g.PopRenderMode();
     const int32_t syain = DeskSyain[desk];
     if (syain < 0) {
-        return Look::Line(g, Empty, u"空席", x + 35, y + 22, -1);
+        return Look::Line(g, Empty, u"空席", x + 35, y + 22, Paint::CentredAt);
     }
     g.PushClip(float(x + 12), float(y + 1), 16, 16); // only the face
     Look::DrawHuman(g, x + 12, y + 1, SyainFaceG[syain], SyainBodyG[syain], 8);
@@ -88,7 +88,7 @@ void SeatChange::DrawBar(Graphics& g) {
     Look::DrawImage(g, Pictures::imgInterface, 0, 199, 0, 22, 240, 41);
     Look::DrawSecretary(g, Language::Japanese() ? 180 : 190, 208);
     if (FormTime2 > 0) {
-        Look::Line(g, Done, u"席替えをしました", 108, 226, -1);
+        Look::Line(g, Done, u"席替えをしました", 108, 226, Paint::CentredAt);
     } else {
         Look::Line(g, Ink::Label, FormTime == 1 ? u"どの席と交換しますか" : u"誰を移動しますか", 108, 226,
                    -1);

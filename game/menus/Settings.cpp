@@ -144,7 +144,7 @@ void Settings::DrawVolume(Graphics& g, int32_t row) {
     const int32_t type = row == Music ? GameView::VALUE_BGMVOL : GameView::VALUE_SEVOL;
     const int32_t volume =
         RecordState::SoundVolume[row == Music ? SoundPlayer::TYPE_BGM : SoundPlayer::TYPE_SE];
-    Writing::Line(g, Ink::Text, Text(volume), 82, y + 13, -1);
+    Writing::Line(g, Ink::Text, Text(volume), 82, y + 13, Paint::CentredAt);
     GameView::AddTouch(g, GameView::ID_TRACKBAR, 120, y, 60, 17, type,
                        TouchOption::Drag(g.GetOriginX() + 120, g.GetOriginY() + y, 60, 17, Volumes, 1,
                                          TouchOption::FLAG_MAX_PRIORITY));

@@ -51,7 +51,7 @@ void ShopQueue::DrawText(Graphics& g) {
     constexpr int32_t PageLines = 3;
     Paint::DrawImage(g, Pictures::imgEvent, 58, 141, 0, 82, 160, 13);
     g.SetColor(231, 248, 255);
-    Paint::DrawString(g, KaiwaLine[0], 120, 90, -1);
+    Paint::DrawString(g, KaiwaLine[0], 120, 90, Paint::CentredAt);
 
     const auto draw = Language::Japanese() ? Paint::DrawString : Paint::DrawStringS;
     const int32_t first = PageLines * KaiwaPage;

@@ -81,7 +81,7 @@ void SoloWork::EndItem() {
     const bool works = ChosenPoint != 0;
     if (kind < Bugs) {
         const String& name = ParaName[ChosenMode];
-        return ShowResult(ChosenMode, works ? WellDone : OhDear,
+        return ShowResult(ChosenMode, works ? Word::WellDone : Word::OhDear,
                           works ? Talk::Say(u"<0>が <1>ｱｯﾌﾟしました!!", name, ChosenPoint)
                                 : Language::LT(u"<0>は変化しませんでした…", name),
                           false);

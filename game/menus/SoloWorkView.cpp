@@ -33,7 +33,7 @@ void SoloWork::Draw(Graphics& g) {
 void SoloWork::DrawHeading(Graphics& g) {
     if (IsProduction()) {
         static constexpr StringView stages[] = {u"企画をまとめ中", u"原画デザイン中", u"サウンド制作中"};
-        return Line(g, Ink::Label, At(stages, FormX), 120, 82, -1);
+        return Line(g, Ink::Label, At(stages, FormX), 120, 82, Paint::CentredAt);
     }
     const bool parameter = ChosenMode >= 0 && ChosenMode <= 3;
     String text;
@@ -45,7 +45,7 @@ void SoloWork::DrawHeading(Graphics& g) {
     if (parameter) {
         DrawParameter(g, ChosenMode, 104 - g.StringWidth(text) / 2, 67);
     }
-    Line(g, Ink::Label, text, 126, 82, -1);
+    Line(g, Ink::Label, text, 126, 82, Paint::CentredAt);
 }
 
 void SoloWork::DrawWorker(Graphics& g) {
@@ -103,15 +103,15 @@ void SoloWork::DrawCounter(Graphics& g, int32_t para, int32_t x) {
 void SoloWork::DrawComment(Graphics& g) {
     if (!IsProduction()) {
         if (FormUnload == 1) {
-            Line(g, GaichuColorRed == 1 ? Ink::Less : Ink::Text, GaichuComment, 120, 189, -1);
+            Line(g, GaichuColorRed == 1 ? Ink::Less : Ink::Text, GaichuComment, 120, 189, Paint::CentredAt);
         }
         return;
     }
-    Line(g, Ink::Text, GaichuComment, 120, 189, -1);
+    Line(g, Ink::Text, GaichuComment, 120, 189, Paint::CentredAt);
     if (FormUnload == 1) {
-        Line(g, Ink::Label, u"完了", 160, 116, -1);
+        Line(g, Ink::Label, u"完了", 160, 116, Paint::CentredAt);
     } else if (KikakuUpKaisu > 1) {
-        Line(g, Ink::Label, Language::LT(u"<0>回目", KikakuUpKaisu), 160, 116, -1);
+        Line(g, Ink::Label, Language::LT(u"<0>回目", KikakuUpKaisu), 160, 116, Paint::CentredAt);
     }
 }
 

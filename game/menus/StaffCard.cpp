@@ -17,11 +17,11 @@ void StaffCard::Draw(Graphics& g, int32_t syain) {
 }
 
 void StaffCard::DrawFront(Graphics& g, int32_t syain) {
-    Line(g, Ink::Text, SyainName[syain], 70, 82, -1);
+    Line(g, Ink::Text, SyainName[syain], 70, 82, Paint::CentredAt);
     DrawAbilityPanel(g, 122, 88);
     g.SetColor(Ink::Text);
     for (int32_t ability = 0; ability < 4; ++ability) {
-        DrawString(g, pelta::Text(Ability::ParaData(syain, ability)), 208, 112 + 16 * ability, 1);
+        DrawString(g, pelta::Text(Ability::ParaData(syain, ability)), 208, 112 + 16 * ability, Paint::EndsAt);
     }
 
     const int32_t job = SyainJobType[syain];
@@ -50,7 +50,7 @@ void StaffCard::DrawBack(Graphics& g, int32_t syain) {
     g.PopClip();
     const String title = Language::LT(u"<0> 職務履歴", SyainName[syain]);
     if (Language::Japanese()) {
-        Line(g, Ink::Text, title, 120, 82, -1);
+        Line(g, Ink::Text, title, 120, 82, Paint::CentredAt);
     } else {
         Box(g, Ink::Text, title, 54, 68, 130, 14);
     }
@@ -75,8 +75,8 @@ void StaffCard::DrawBack(Graphics& g, int32_t syain) {
 
 void StaffCard::DrawSalary(Graphics& g, int32_t syain) {
     const bool jp = Language::Japanese();
-    Line(g, Ink::Text, Amounts::YEN(u"万", SyainKyuryo[syain], jp), jp ? 216 : 224, 82, 1);
-    Label(g, u"年俸", 136, 82, {142, 84, 0});
+    Line(g, Ink::Text, Amounts::YEN(u"万", SyainKyuryo[syain], jp), jp ? 216 : 224, 82, Paint::EndsAt);
+    Label(g, u"年俸", 136, 82, {142, 84, BeginsAt});
 }
 
 void StaffCard::DrawLine(Graphics& g, int32_t color, StringView text) {
@@ -90,7 +90,7 @@ void StaffCard::DrawChoice(Graphics& g, StringView caption, int32_t color) {
 }
 
 void StaffCard::DrawOffer(Graphics& g, StringView label, StringView caption) {
-    Label(g, label, 32, 186, {32, 178, 0});
+    Label(g, label, 32, 186, {32, 178, BeginsAt});
     Fill(g, Ink::Highlight, 130, 173, 76, 14);
     const bool jp = Language::Japanese();
     Line(g, Ink::Text, caption, jp ? 142 : 166, 186, jp ? 0 : -1);

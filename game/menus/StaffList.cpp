@@ -71,12 +71,12 @@ void StaffList::DrawTotals(Graphics& g) {
     Look::Line(g, Ink::Label, u"合計", jp ? 27 : 21, y);
     g.SetColor(Look::Row);
     if (FormX == 0) {
-        Look::DrawString(g, Language::LT(u"<0>人", ListMax), jp ? 75 : 103, y, 1);
-        Look::DrawString(g, Amounts::YEN(u"万", salaries), Right, y, 1);
+        Look::DrawString(g, Language::LT(u"<0>人", ListMax), jp ? 75 : 103, y, Paint::EndsAt);
+        Look::DrawString(g, Amounts::YEN(u"万", salaries), Right, y, Paint::EndsAt);
         return;
     }
     for (int32_t ability = 0; ability < 4; ++ability) {
-        Look::DrawString(g, Text(abilities[ability]), AbilityRight(ability), y, 1);
+        Look::DrawString(g, Text(abilities[ability]), AbilityRight(ability), y, Paint::EndsAt);
     }
 }
 
@@ -97,10 +97,10 @@ void StaffList::DrawEmployee(Graphics& g, int32_t syain, int32_t y) {
     }
     const int32_t full = SyainTaikyu[syain];
     const int32_t stamina = full == 0 ? 0 : Look::Stamina(syain) * 100 / full;
-    Look::Line(g, stamina <= 20 ? Ink::Less : Look::Row, Text(stamina, u"%"), Right, y, 1);
+    Look::Line(g, stamina <= 20 ? Ink::Less : Look::Row, Text(stamina, u"%"), Right, y, Paint::EndsAt);
     g.SetColor(Look::Row);
     for (int32_t ability = 0; ability < 4; ++ability) {
-        Look::DrawString(g, Text(Ability::ParaData(syain, ability)), AbilityRight(ability), y, 1);
+        Look::DrawString(g, Text(Ability::ParaData(syain, ability)), AbilityRight(ability), y, Paint::EndsAt);
     }
 }
 

@@ -14,7 +14,7 @@ void StaffPaint::Label(Graphics& g, StringView text, int32_t x, int32_t y, Place
     if (Language::Japanese()) {
         DrawString(g, text, x, y);
     } else {
-        DrawStringS(g, text, elsewhere.x, elsewhere.y, elsewhere.mode);
+        DrawStringS(g, text, elsewhere.x, elsewhere.y, elsewhere.side);
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/menus/Writing.h"
+#include "game/office/Words.h"
 #include "game/state/PeopleState.h"
 #include "game/state/StaffState.h"
 
@@ -13,7 +14,7 @@ struct StaffPaint : Writing, PeopleState, StaffState {
 
     // In languages that need more room, small and at a place of its own.
     struct Place {
-        int32_t x, y, mode;
+        int32_t x, y, side;
     };
     static void Label(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y, Place elsewhere);
     static void DrawButton(pelta::Graphics& g, pelta::StringView caption, int32_t color = Ink::Text);
@@ -31,19 +32,7 @@ struct StaffPaint : Writing, PeopleState, StaffState {
     static void DrawPerson(pelta::Graphics& g, int32_t syain, int32_t pose, int32_t x, int32_t y);
     static int32_t Standing(int32_t frames = 7); // a pose that changes after so many
 
-    // What people say, by the number of the word.
-    enum Word : int32_t {
-        ISee = 9,
-        DoMyBest = 16,
-        Hooray = 21,
-        HereGoes = 22,
-        Dejected = 23,
-        Excited = 26,
-        Moved = 34,
-        WellDone = 40,
-        OhDear = 43,
-    };
-    static void DrawBalloon(pelta::Graphics& g, int32_t x, int32_t y, int32_t word);
+    static void DrawBalloon(pelta::Graphics& g, int32_t x, int32_t y, int32_t word); // see Word
 
     static int32_t Stamina(int32_t syain) { return HumanTairyoku[SyainHuman[syain]]; }
     static constexpr int32_t Exhausted = 20; // with so little stamina people refuse to be trained

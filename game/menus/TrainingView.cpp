@@ -22,7 +22,7 @@ void Training::Draw(Graphics& g) {
 void Training::DrawCourses(Graphics& g) {
     constexpr int32_t Top = 93;
     DrawWindow(g, 220, 170, 11, pelta::Text(Language::LT(u"教育方法 "), FormX + 1, u"/", Pages()));
-    Line(g, Ink::Text, Language::LT(u"<0>さん", SyainName[SyainIndex]), 120, 82, -1);
+    Line(g, Ink::Text, Language::LT(u"<0>さん", SyainName[SyainIndex]), 120, 82, Paint::CentredAt);
     PageArrows::Draw(g, 30, 206, 50, Pages() == 1);
     DrawBox(g, 17, 85, 140, 195);
     DrawBox(g, 145, 85, 223, 162);
@@ -48,7 +48,7 @@ void Training::DrawCourses(Graphics& g) {
 void Training::DrawCourse(Graphics& g, int32_t course, int32_t y) {
     constexpr int32_t Left = 25, Right = 132;
     const String price = Amounts::YEN(u"万", EduHiyou[course]);
-    Line(g, Row, price, Right, y, 1);
+    Line(g, Row, price, Right, y, Paint::EndsAt);
     Box(g, Row, EduName[course], Left, y - 12, Right - Left - 4 - g.StringWidth(price), 12);
 }
 
@@ -67,7 +67,7 @@ void Training::DrawEffects(Graphics& g, int32_t course) {
     constexpr int32_t Up = 89, Down = 110;
     for (int32_t ability = 0; ability < 4; ++ability) {
         const int32_t effect = effects[ability], y = 97 + 16 * ability;
-        Line(g, Ink::Text, pelta::Text(Ability::ParaData(SyainIndex, ability)), 196, y + 9, 1);
+        Line(g, Ink::Text, pelta::Text(Ability::ParaData(SyainIndex, ability)), 196, y + 9, Paint::EndsAt);
         arrows(Up, y, {effect > 0, effect > 5, effect > 8});
         arrows(Down, y, {effect < 0, effect < -2, effect < -7});
     }
@@ -89,7 +89,7 @@ void Training::DrawStaminaOf(Graphics& g) {
     DrawStamina(g, SyainTaikyu[SyainIndex], Stamina(SyainIndex), X, 182);
     const bool exhausted = Stamina(SyainIndex) <= Exhausted;
     Line(g, exhausted ? Ink::Less : Ink::Label,
-         exhausted ? u"体力の限界を迎えてます" : u"どの教育をさせましょう", 120, 210, -1);
+         exhausted ? u"体力の限界を迎えてます" : u"どの教育をさせましょう", 120, 210, Paint::CentredAt);
 }
 
 // The one that runs
@@ -103,16 +103,16 @@ void Training::DrawResult(Graphics& g) {
     constexpr int32_t Lesson = 54; // lasts until this frame
     DrawWindow(g, 220, 170, 11, u"教育中");
     DrawBox(g, 17, 85, 219, 195);
-    Line(g, Ink::Text, Language::LT(u"<0>さん", SyainName[SyainIndex]), 120, 82, -1);
+    Line(g, Ink::Text, Language::LT(u"<0>さん", SyainName[SyainIndex]), 120, 82, Paint::CentredAt);
     DrawImage(g, Pictures::imgMain2, 28, 98, 64 * EduGraph[EduIndex], 32, 64, 64);
     DrawAbilities(g);
     DrawTrainee(g);
     if (FormTime <= Lesson) {
         DrawProgress(g, 100 * FormTime / 40, 34, 104);
-        Line(g, Ink::Label, Language::LT(u"<0> 教育中", EduName[EduIndex]), 120, 186, -1);
+        Line(g, Ink::Label, Language::LT(u"<0> 教育中", EduName[EduIndex]), 120, 186, Paint::CentredAt);
     } else if (FormTime < Summary) {
         if (LevelSuperUp == 1) {
-            Line(g, Graphics::BLUE, u"スーパー能力アップ!!", 120, 186, -1);
+            Line(g, Graphics::BLUE, u"スーパー能力アップ!!", 120, 186, Paint::CentredAt);
         }
     } else {
         DrawSummary(g);
@@ -130,7 +130,7 @@ void Training::DrawAbilities(Graphics& g) {
         const int32_t gain = FormTime >= NewValues ? LevelUpData[ability] : 0;
         Line(g, Ink::Text,
              pelta::Text(Ability::ParaData(SyainIndex, ability, SyainJobType[SyainIndex], 0, gain)), 184,
-             113 + 16 * ability, 1);
+             113 + 16 * ability, Paint::EndsAt);
         if (FormTime >= Changes) {
             DrawChange(g, ability, LevelUpData[ability], std::min(2 * FormTime - 130, 12) + 2);
         }
@@ -145,7 +145,7 @@ void Training::DrawSummary(Graphics& g) {
              !HasRisen()         ? u"特に変化がありませんでした…"
              : LevelSuperUp == 1 ? u"能力がスーパーアップしました!!"
                                  : u"能力がアップしました!!",
-             120, y, -1);
+             120, y, Paint::CentredAt);
     } else {
         const int32_t width = std::min(g.StringWidth(EduNewNaiyo), 166);
         GenreChoice::DrawContentIcon(g, 112 - width / 2, y - 13);
@@ -158,12 +158,17 @@ int32_t Training::Feeling() {
     if (FormTime < Reaction) {
         return -1;
     }
-    return !EduNewNaiyo.empty() ? ISee : !HasRisen() ? Dejected : LevelSuperUp == 1 ? Moved : Hooray;
+    return !EduNewNaiyo.empty() ? Word::ISee
+           : !HasRisen()        ? Word::Dejected
+           : LevelSuperUp == 1  ? Word::Moved
+                                : Word::Hooray;
 }
 
 void Training::DrawTrainee(Graphics& g) {
     const int32_t feeling = Feeling();
-    const int32_t pose = feeling == ISee || feeling == Moved ? 17 : feeling == Dejected ? 18 : Standing(14);
+    const int32_t pose = feeling == Word::ISee || feeling == Word::Moved ? 17
+                         : feeling == Word::Dejected                     ? 18
+                                                                         : Standing(14);
     DrawPerson(g, SyainIndex, pose, 52, 128);
     if (FormTime <= 47) {
         DrawImage(g, Pictures::imgMain2, 48, 128, FormTime / 4 % 4 * 24, 0, 24, 32);

@@ -51,7 +51,7 @@ void Trophies::Draw(Graphics& g) {
     const int32_t wins = TaisyoZyusyoMax[StatusX];
     g.SetColor(Ink::Text);
     Paint::DrawString(g, wins > 0 ? Talk::Say(u"過去 <0>回 受賞しました", wins) : u"まだ受賞していません",
-                      120, 210, -1);
+                      120, 210, Paint::CentredAt);
     if (wins > 0) {
         DrawWins(g);
     } else {
@@ -80,8 +80,8 @@ void Trophies::DrawDescription(Graphics& g) {
         prize.pop_back();
     }
     g.SetColor(Ink::Label);
-    Paint::DrawString(g, award.For, 120, 138, -1);
-    Paint::DrawString(g, prize, 120, 154, -1);
+    Paint::DrawString(g, award.For, 120, 138, Paint::CentredAt);
+    Paint::DrawString(g, prize, 120, 154, Paint::CentredAt);
 }
 
 } // namespace game

@@ -15,9 +15,9 @@ void Writing::Fill(Graphics& g, int32_t color, int32_t x, int32_t y, int32_t wid
     FillRect(g, x, y, width, height);
 }
 
-void Writing::Line(Graphics& g, int32_t color, StringView text, int32_t x, int32_t y, int32_t mode) {
+void Writing::Line(Graphics& g, int32_t color, StringView text, int32_t x, int32_t y, int32_t side) {
     g.SetColor(color);
-    DrawString(g, text, x, y, mode);
+    DrawString(g, text, x, y, side);
 }
 
 void Writing::Box(Graphics& g, int32_t color, StringView text, int32_t x, int32_t y, int32_t width,
@@ -40,8 +40,8 @@ void Writing::Button(Graphics& g, StringView caption, int32_t x, int32_t y, int3
 void Writing::YesNo(Graphics& g, int32_t answer, int32_t y, int32_t value) {
     Fill(g, Ink::Highlight, 63 + 64 * answer, y, 50, 14);
     DrawHand(g, 107 + 60 * answer + KeyState::KeyAnimeT / 6 % 2, y + 3);
-    Line(g, Ink::Text, u"はい", 88, y + 13, -1);
-    Line(g, Ink::Text, u"いいえ", 152, y + 13, -1);
+    Line(g, Ink::Text, u"はい", 88, y + 13, Paint::CentredAt);
+    Line(g, Ink::Text, u"いいえ", 152, y + 13, Paint::CentredAt);
     for (const int32_t each : {0, 1}) {
         GameView::AddTouch(g, GameView::ID_DLGSEL, 56 + 64 * each, y - 8, 64, 32, value | each);
     }

@@ -19,14 +19,31 @@ struct Words {
         u"よくできた",   u"順調だ",       u"いいかんじ",     u"あちゃー…",        u"また遊んでね!!"};
 };
 
-// The words that the rules choose, by number.
+// Those that rules and screens choose, by number.
 struct Word {
-    static constexpr int32_t GoodMorning = 0, Tired = 2, Hey = 4, Hmm = 5, HeaveHo = 6, ISee = 9, Bored = 15;
-    static constexpr int32_t Goodbye = 17; // the first of four
-    static constexpr int32_t Interview = 24;
-    static constexpr int32_t Visitor = 27;     // the first of eight
-    static constexpr int32_t NearlyThere = 38; // the first of two
-    static constexpr int32_t WellDone = 40, GoingWell = 41, LooksGood = 42;
+    enum Number : int32_t {
+        GoodMorning = 0,
+        Tired = 2,
+        Hey = 4,
+        Hmm = 5,
+        HeaveHo = 6,
+        ISee = 9,
+        Bored = 15,
+        DoMyBest = 16,
+        Goodbye = 17, // the first of four
+        Hooray = 21,
+        HereGoes = 22,
+        Dejected = 23,
+        Interview = 24,
+        Excited = 26,
+        Visitor = 27, // the first of eight
+        Moved = 34,
+        NearlyThere = 38, // the first of two
+        WellDone = 40,
+        GoingWell = 41,
+        LooksGood = 42,
+        OhDear = 43,
+    };
 };
 
 } // namespace game

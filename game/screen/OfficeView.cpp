@@ -33,7 +33,7 @@ void OfficeView::DrawTargets(Graphics& g) {
     for (int32_t point = 0; point < TargetX.size(); ++point) {
         const int32_t x = TargetX[point], y = TargetY[point];
         if (x != 0 || y != 0) {
-            Paint::DrawStringS(g, Text(point), (x - y) / 20, (x + y) / 40, -1);
+            Paint::DrawStringS(g, Text(point), (x - y) / 20, (x + y) / 40, Paint::CentredAt);
         }
     }
 }

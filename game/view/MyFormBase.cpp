@@ -28,7 +28,7 @@ using namespace pelta;
 
 namespace {
 
-// Answers whether it is another one. It will be there again after a restart.
+// It will be there again after a restart.
 void SetSetting(int32_t slot, int32_t value) {
     int32_t& setting = AppData::GetInstance().sysSave_.ints[slot];
     if (std::exchange(setting, value) == value) {

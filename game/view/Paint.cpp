@@ -27,13 +27,13 @@ int32_t Rgb(int32_t r, int32_t g, int32_t b) {
     return Graphics::GetColorOfRGB(r, g, b);
 }
 
-std::optional<int32_t> Anchor(int32_t mode) {
-    switch (mode) {
-    case 0:
+std::optional<int32_t> Anchor(int32_t side) {
+    switch (side) {
+    case Paint::BeginsAt:
         return Graphics::ANCHOR_LEFT;
-    case 1:
+    case Paint::EndsAt:
         return Graphics::ANCHOR_RIGHT;
-    case -1:
+    case Paint::CentredAt:
         return Graphics::ANCHOR_CENTER;
     }
     return std::nullopt;
@@ -92,15 +92,15 @@ void Paint::DrawProgress(Graphics& g, int32_t percent, int32_t x, int32_t y) {
     DrawImage(g, Pictures::imgMain, x + 1, y, 135, 156, std::clamp(percent, 0, 100) / 2, 8);
 }
 
-void Paint::DrawString(Graphics& g, StringView text, int32_t x, int32_t y, int32_t mode) {
-    if (const auto anchor = Anchor(mode)) {
+void Paint::DrawString(Graphics& g, StringView text, int32_t x, int32_t y, int32_t side) {
+    if (const auto anchor = Anchor(side)) {
         g.DrawString(text, float(x), float(y - BaseLine), *anchor);
     }
 }
 
-void Paint::DrawStringS(Graphics& g, StringView text, int32_t x, int32_t y, int32_t mode) {
+void Paint::DrawStringS(Graphics& g, StringView text, int32_t x, int32_t y, int32_t side) {
     const auto small = MyFormBase::PushFontSize(g, SmallFont);
-    DrawString(g, text, x, y, mode);
+    DrawString(g, text, x, y, side);
 }
 
 const Paint::Picture& Paint::Hardware(int32_t number) {

@@ -27,11 +27,12 @@ struct Paint {
     static void DrawResearchData(pelta::Graphics& g, int32_t x, int32_t y);
     static void DrawSecretary(pelta::Graphics& g, int32_t x, int32_t y);
     static void DrawProgress(pelta::Graphics& g, int32_t percent, int32_t x, int32_t y); // a bar
-    // Modes: 0 from x on, 1 up to x, -1 around x.
+    enum Side : int32_t { BeginsAt, EndsAt, CentredAt = -1 }; // which side of a text lies at x
     static void DrawString(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y,
-                           int32_t mode = 0);
+                           int32_t side = BeginsAt);
+    // The same in a small font.
     static void DrawStringS(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y,
-                            int32_t mode = 0); // small
+                            int32_t side = BeginsAt);
 
     // Somebody in one of the poses 0 to 41. Faces 40 and 41 are pictures 34 and 35; with 32, 33 and 40, heads
     // of other shapes sit right on the body.
