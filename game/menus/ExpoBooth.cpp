@@ -44,7 +44,8 @@ void ExpoBooth::Choose(int32_t booth) {
 // Fans write about the first visit, and then about the first celebrity.
 void ExpoBooth::ExpectLetter(int32_t booth) {
     constexpr int32_t Due = 1, Sent = 2;
-    int16_t &visit = EventState::NewsTalk[60], &celebrity = EventState::NewsTalk[61];
+    int16_t &visit = EventState::NewsTalk[News::ExpoLetter],
+            &celebrity = EventState::NewsTalk[News::CelebrityLetter];
     if (booth != Celebrity && visit == 0) {
         visit = Due;
     } else if (booth == Celebrity && celebrity == 0 && visit == Sent) {

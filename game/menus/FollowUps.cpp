@@ -120,7 +120,7 @@ void RefreshStaff() {
 
 void LoseMorale() {
     if (ProjectState::KikakuEventTime[Project::ShopQueue] > 0) {
-        EventState::NewsTalk[46] = 1; // from those who have queued for the game that was given up
+        EventState::NewsTalk[News::DisappointedLetter] = 1;
     }
     EventScreen::Show(Talk::Say(u"『やる気がさがるなぁ…』|社員全員の気力が急激にダウンしました…"),
                       EventScreen::BadNews);

@@ -28,9 +28,13 @@ struct Posture {
     static constexpr int32_t HasJustCome = 0, IsUp = 1, Sits = 2;
 };
 
-// The point that somebody throws into the project (PeopleState::HumanBallMode).
+// The point that somebody throws into the project: its size (PeopleState::HumanBallMode), and what it is
+// beside the values of a game (HumanBallIndex).
 struct PointSize {
     static constexpr int32_t Small = 0, Medium = 1, Powerful = 2;
+};
+struct PointKind {
+    static constexpr int32_t Bug = 4, RemovedBug = 5, Research = 6;
 };
 
 } // namespace game

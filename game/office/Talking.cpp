@@ -91,7 +91,8 @@ void People::StepTalk(int32_t human) {
     case 55:
         if (HumanReaction[listener] == 1 && HumanBallTime[listener] == 0) {
             Sounds::SoundPlay(Sounds::Effect, Sounds::Good);
-            Throw(listener, 6, HumanMode[human] == Activity::Interviews ? 5 : Insight(human, listener));
+            Throw(listener, PointKind::Research,
+                  HumanMode[human] == Activity::Interviews ? 5 : Insight(human, listener));
         }
         break;
     case 60:
@@ -108,8 +109,8 @@ void People::StepTalk(int32_t human) {
 
 // The research that comes of a talk: more among good writers, less when the company knows much already.
 int32_t People::Insight(int32_t human, int32_t listener) {
-    const int32_t scenario =
-        Ability::ParaData(HumanSyain[human], 1) + Ability::ParaData(HumanSyain[listener], 1);
+    const int32_t scenario = Ability::ParaData(HumanSyain[human], Ability::Scenario) +
+                             Ability::ParaData(HumanSyain[listener], Ability::Scenario);
     int32_t value = scenario >= 201   ? Chance::Rndm(9) + 14
                     : scenario >= 101 ? Chance::Rndm(5) + 12
                     : scenario >= 51  ? Chance::Rndm(5) + 8

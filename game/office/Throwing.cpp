@@ -7,12 +7,6 @@
 
 namespace game {
 
-namespace {
-
-constexpr int32_t BUG = 4, RESEARCH = 6; // kinds of points beside the four parameters
-
-} // namespace
-
 void People::Throw(int32_t human, int32_t kind, int32_t value) {
     HumanBallTime[human] = 1;
     HumanBallMode[human] = PointSize::Small;
@@ -78,35 +72,35 @@ void People::MakePowerful(int32_t human) {
 
 // Good programmers make fewer bugs, and tired ones more.
 void People::MakeBug(int32_t human) {
-    const int32_t program = SyainPara[HumanSyain[human]][0], stamina = HumanTairyoku[human];
+    const int32_t program = SyainPara[HumanSyain[human]][Ability::Program], stamina = HumanTairyoku[human];
     int32_t chance = program < 26 ? 15 : program < 51 ? 13 : program < 101 ? 10 : program < 251 ? 8 : 7;
     if (stamina <= 59) {
         chance += (60 - stamina) / 4;
     }
     if (Chance::Rndm(100) < chance && KikakuMode == Project::Game) {
-        HumanBallIndex[human] = BUG;
+        HumanBallIndex[human] = PointKind::Bug;
         HumanBallNumber[human] = std::min(HumanBallNumber[human], 6);
     }
 }
 
 // People who know more than the company's research write it down now and then.
 void People::MakeResearch(int32_t human) {
-    if (Chance::Rndm(100) > 9 || HumanBallIndex[human] >= BUG) {
+    if (Chance::Rndm(100) > 9 || HumanBallIndex[human] >= PointKind::Bug) {
         return;
     }
-    const int32_t syain = HumanSyain[human], program = Ability::ParaData(syain, 0);
+    const int32_t syain = HumanSyain[human], program = Ability::ParaData(syain, Ability::Program);
     const bool knowsMore = KaishaData < program || (KaishaData < program * 120 / 100 && Chance::Rndm(2) == 1);
     if (HumanBallMode[human] == PointSize::Powerful) {
-        HumanBallIndex[human] = RESEARCH;
+        HumanBallIndex[human] = PointKind::Research;
         return;
     }
     if (!knowsMore) {
         return;
     }
-    HumanBallIndex[human] = RESEARCH;
+    HumanBallIndex[human] = PointKind::Research;
     int32_t& value = HumanBallNumber[human];
     value = Chance::Rndm(3) + 1;
-    const int32_t scenario = Ability::ParaData(syain, 1);
+    const int32_t scenario = Ability::ParaData(syain, Ability::Scenario);
     if (scenario >= 120) {
         value += 5 + Chance::Rndm(6);
     } else if (scenario >= 60) {
@@ -166,14 +160,14 @@ void People::GrowPoint(int32_t human) {
 
 void People::EndPoint(int32_t human) {
     if (HumanBallMode[human] == PointSize::Powerful) {
-        if (HumanBallIndex[human] < BUG) {
+        if (HumanBallIndex[human] < PointKind::Bug) {
             CallFuki(human, Chance::Rndm(2) == 1 ? Word::LooksGood : Word::WellDone);
         }
         HumanWait[human] = 40;
     }
     HumanBallTime[human] = HumanBallMode[human] = 0;
 
-    const int32_t bugs = KikakuPara[BUG];
+    const int32_t bugs = KikakuPara[Project::Bugs];
     if (KikakuMode == Project::BugRemoval && (bugs == 30 || bugs == 20)) {
         CallFuki(human, Word::GoingWell);
     } else if (KikakuMode == Project::BugRemoval && bugs == 3) {

@@ -47,7 +47,7 @@ void People::WorkTowardsPoint(int32_t human) {
         }
         if (done >= 1000) {
             done = 0;
-            Throw(human, 5, 1);
+            Throw(human, PointKind::RemovedBug, 1);
         }
         break;
     }

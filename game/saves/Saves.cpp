@@ -27,7 +27,7 @@ namespace {
 
 // Puts the game in place of the one in memory, unless it is damaged.
 void Play(Property record, bool visited = false) {
-    GameBlock::Read(record.bins[0].value_or(Bytes()), [visited] {
+    GameBlock::Read(record.bins[SaveStore::BLOCK].value_or(Bytes()), [visited] {
         NewGame::NewGamePara();
         CompanyState::KaishaVisited = visited;
     });
@@ -47,7 +47,7 @@ void Saves::LookForGames() {
     for (const int32_t save : {MANUAL, AUTOMATIC}) {
         (save == MANUAL ? KirokuLoadGame : KirokuLoadAuto) = 0;
         try {
-            const std::optional<Bytes> block = SaveStore::ReadGame(save).bins[0];
+            const std::optional<Bytes> block = SaveStore::ReadGame(save).bins[SaveStore::BLOCK];
             if (block && !block->empty()) {
                 const GameBlock::Summary game = GameBlock::Look(*block);
                 Summarize(save, game.Company, game.Day, game.Money);
@@ -73,12 +73,12 @@ void Saves::Summarize(int32_t save, StringView company, int32_t day, int64_t mon
 }
 
 void Saves::LoadSystemData() {
-    SystemBlock::Read(AppData::GetInstance().sysSave_.bins[0].value_or(Bytes()));
+    SystemBlock::Read(AppData::GetInstance().sysSave_.bins[SaveStore::BLOCK].value_or(Bytes()));
 }
 
 void Saves::SaveSystemData() {
     AppData& data = AppData::GetInstance();
-    data.sysSave_.bins[0] = SystemBlock::Write();
+    data.sysSave_.bins[SaveStore::BLOCK] = SystemBlock::Write();
     data.SaveSystem();
 }
 

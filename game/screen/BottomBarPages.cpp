@@ -217,13 +217,13 @@ void BottomBar::DrawChart(Graphics& g, int32_t top, int32_t slot) {
 }
 
 void BottomBar::DrawChartPlace(Graphics& g, int32_t top, int32_t slot) {
-    constexpr int32_t Ended = 3, LastPlace = 30;
+    constexpr int32_t LastPlace = 30;
     const int32_t game = HanbaiGame[slot], place = HanbaiChart[slot][1];
     const bool listed = place != 0 && (EventCall[Past::FirstWeekSeen] != 0 || TimeDay - GameDay[game] > 1);
     static KeptText text;
     const StringView label =
-        GameEnabled[game] == Ended ? u"販売終了"
-        : !listed                  ? u"ﾁｬｰﾄ --位"
+        GameEnabled[game] == MarketStage::Ended ? u"販売終了"
+        : !listed                               ? u"ﾁｬｰﾄ --位"
         : place > LastPlace
             ? u"ﾁｬｰﾄ 圏外"
             : StringView(text.Get({place}, [place] { return Language::LT(u"ﾁｬｰﾄ <0>位", place); }));

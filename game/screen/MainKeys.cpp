@@ -149,10 +149,10 @@ void MainKeys::EndAwards() {
             continue;
         }
         if (award == GrandPrize) {
-            NewsTalk[10] = NewsTalk[10] == 0 ? 1 : NewsTalk[10];
+            NewsTalk[News::GrandPrize] = NewsTalk[News::GrandPrize] == 0 ? 1 : NewsTalk[News::GrandPrize];
         } else if (award != WorstGame) {
             ++trophies;
-            NewsTalk[9] = NewsTalk[9] == 0 ? int16_t(award + 1) : NewsTalk[9];
+            NewsTalk[News::Award] = NewsTalk[News::Award] == 0 ? int16_t(award + 1) : NewsTalk[News::Award];
         }
     }
     if (DexZyusyoGame[GrandPrize] >= 0) {

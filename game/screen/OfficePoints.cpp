@@ -12,8 +12,6 @@ using namespace pelta;
 
 namespace {
 
-constexpr int32_t BugKind = 4, BurstKind = 5; // a bug, and one that is removed
-
 int32_t Rise(int32_t time) {
     static constexpr Ints<16> Heights{0, 4, 8, 12, 16, 18, 20, 22, 23, 24, 24, 23, 22, 21, 20, 19};
     return Heights[std::clamp(time, 0, Heights.Length - 1)];
@@ -54,15 +52,15 @@ void OfficeView::DrawPointIcon(Graphics& g, int32_t human, int32_t x, int32_t y)
     y -= Rise(time);
     if (HumanBallMode[human] < PointSize::Powerful) {
         x += 2;
-        if (kind == BurstKind && time > 12) {
+        if (kind == PointKind::RemovedBug && time > 12) {
             const int32_t frame = (time - 13) / 3;
             if (frame < 3) {
                 Paint::DrawImage(g, Pictures::bugEff_, x - 7, y - 2, 33 * frame, 0, 33, 26);
             }
             return;
         }
-        if (kind == BurstKind && time < 9) {
-            kind = BugKind;
+        if (kind == PointKind::RemovedBug && time < 9) {
+            kind = PointKind::Bug;
         }
     }
     Paint::DrawImage(g, Pictures::imgMain, x, y + 2, 132 + 18 * (kind % 6), 111 + 18 * (kind / 6), 18, 18);
@@ -70,7 +68,7 @@ void OfficeView::DrawPointIcon(Graphics& g, int32_t human, int32_t x, int32_t y)
 
 void OfficeView::DrawPointCount(Graphics& g, int32_t human, int32_t x, int32_t y) {
     const int32_t time = HumanBallTime[human];
-    const bool red = HumanBallIndex[human] == BugKind;
+    const bool red = HumanBallIndex[human] == PointKind::Bug;
     const int32_t signTime = HumanBallMode[human] < PointSize::Powerful ? time - 1 : time - 2;
     Paint::DrawImage(g, Pictures::imgMain, x + 19, y - Rise(signTime) + 8, red ? 103 : 89, 87, 7, 7);
 

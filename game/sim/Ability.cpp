@@ -28,11 +28,11 @@ int32_t Ability::MatchBonus(int32_t syain, int32_t para) {
 int32_t Ability::CallNouryoku(int32_t syain, int32_t para) {
     switch (para) {
     case 0:
-        return ParaData(syain, 0) * 80 / 200 + ParaData(syain, 1) * 20 / 200;
+        return ParaData(syain, Program) * 80 / 200 + ParaData(syain, Scenario) * 20 / 200;
     case 1:
     case 2:
     case 3:
-        return ParaData(syain, 0) * 20 / 200 + ParaData(syain, para) * 80 / 200;
+        return ParaData(syain, Program) * 20 / 200 + ParaData(syain, para) * 80 / 200;
     default:
         return 0;
     }

@@ -6,8 +6,8 @@ namespace game {
 
 // What somebody can do in a job.
 struct Ability : StaffState {
-    // An ability (0 program, 1 scenario, 2 graphics, 3 sound) in a job, 1 to 999; with what a level would
-    // add, and a training.
+    enum Kind : int32_t { Program, Scenario, Graphics, Sound };
+    // An ability in a job, 1 to 999; with what a level would add, and a training.
     static int32_t ParaData(int32_t syain, int32_t para, int32_t jobType, int32_t plusLevel = 0,
                             int32_t plusEdu = 0);
     static int32_t ParaData(int32_t syain, int32_t para) {

@@ -154,10 +154,10 @@ void Development::LetSellerIn() {
     }
 }
 
-// Kinds 0 to 3 raise a parameter and 4 adds bugs; 5 removes them, and teaches something; 6 is research.
+// The removal of a bug teaches something, too.
 void Development::Land(int32_t human) {
     const int32_t kind = HumanBallIndex[human], value = HumanBallNumber[human];
-    if (kind == 5) {
+    if (kind == PointKind::RemovedBug) {
         int32_t& bugs = KikakuPara[Project::Bugs];
         bugs = std::max(bugs - value, 0);
         ++KaishaData;
@@ -165,13 +165,13 @@ void Development::Land(int32_t human) {
             --EventCall[Past::Inspiration];
             ++KaishaData;
         }
-    } else if (kind == 6) {
+    } else if (kind == PointKind::Research) {
         KaishaData += value;
     } else {
         KikakuPara[kind] = std::min(KikakuPara[kind] + value, Limit(kind));
     }
     KaishaData = std::min(KaishaData, 999);
-    ParaTime[kind == 5 ? 6 : kind][0] = 1;
+    ParaTime[kind == PointKind::RemovedBug ? PointKind::Research : kind][0] = 1;
 }
 
 void Development::LandPoints() {

@@ -47,10 +47,10 @@ StringView NameFor(Article::Name name, int32_t argument) {
 
 void MagazineEvents::Print() {
     Lists::Games();
-    const bool letter = EventSuzi >= FirstLetter;
+    const bool letter = EventSuzi >= News::FirstLetter;
     String text;
     int32_t limit = 0;
-    if (EventSuzi == NewestGameLetter) {
+    if (EventSuzi == News::NewestGameLetter) {
         const FanLetter about = FanLetter::Write();
         NewsTitle = about.Sender;
         text = about.Text;
@@ -70,13 +70,12 @@ void MagazineEvents::Print() {
 }
 
 String MagazineEvents::Write(const Article& article) {
-    constexpr int32_t GrandPrize = 10;
-    if (article.Number == GrandPrize) {
+    if (article.Number == News::GrandPrize) {
         // Who has just won may like to write a review.
         int32_t& review = AppData::GetInstance().sysSave_.ints[AppData::SYSSAVEI_REVIEW];
         review = std::max(review, 1);
     }
-    if (article.Number == Disappointed) {
+    if (article.Number == News::DisappointedLetter) {
         for (int32_t generation = 0; generation < 5; ++generation) {
             for (int32_t sex = 0; sex < 2; ++sex) {
                 ZinkoHenka[generation][sex] -= GameZinko[generation][sex] * 30 / 100;

@@ -12,8 +12,6 @@ struct MagazineEvents : EventState, FanState {
     static void Print();
 
 private:
-    static constexpr int32_t FirstLetter = 40, NewestGameLetter = 45, Disappointed = 46;
-
     static pelta::String Write(const Article& article);
     static void Vary(int32_t limit); // what the article wins
 };

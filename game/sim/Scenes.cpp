@@ -52,13 +52,13 @@ void Scenes::MeasurePower() {
     };
     switch (FormX) {
     case Scenario:
-        KikakuUpPower = share(0, 30) + share(1, 70);
+        KikakuUpPower = share(Ability::Program, 30) + share(Ability::Scenario, 70);
         break;
     case Graphics:
-        KikakuUpPower = share(2, 80) + share(1, 20);
+        KikakuUpPower = share(Ability::Graphics, 80) + share(Ability::Scenario, 20);
         break;
     case Sound:
-        KikakuUpPower = share(3, 80) + share(0, 20);
+        KikakuUpPower = share(Ability::Sound, 80) + share(Ability::Program, 20);
         break;
     }
     // The form of the day, in per cent: as usual, when the same person did it last time, with a fitting idea.
@@ -154,11 +154,12 @@ void Scenes::ThinkOfContent() {
         return;
     }
     const int32_t pairing = GenreState::Pairing(KikakuZyanru, KikakuNaiyo);
-    if (pairing == 3 || pairing == 4) {
+    if (pairing == Match::SlightlyOff || pairing == Match::Bad) {
         GaichuUpEnd = 1; // nothing more comes to mind
         Say(Medium, u"内容が<0>とは…", content);
     } else {
-        Say(pairing == 1 || pairing == 2 ? Large : Medium, u"内容が<0>とは!!", content);
+        Say(pairing == Match::Good || pairing == Match::VeryGood ? Large : Medium, u"内容が<0>とは!!",
+            content);
     }
 }
 

@@ -75,8 +75,8 @@ void WeeklyNews::AnnounceHiddenConsoles(int32_t best) {
     const int32_t prizes = AwardState::TaisyoZyusyoMax[AwardState::GrandPrize];
     const auto announce = [](int32_t console) {
         int32_t& state = HardEnabled[HardPointIndex[console]];
-        if (state == 3) {
-            state = 1;
+        if (state == MarketStage::Ended) {
+            state = MarketStage::Announced;
         }
     };
     if (best >= 16'000'000 && prizes >= 2) {
@@ -97,12 +97,12 @@ void WeeklyNews::CollectArticles(Articles& articles) {
     for (int32_t hard = 0; hard < HardMax; ++hard) {
         const bool sells = HardEnabled[hard] == MarketStage::OnSale;
         consoles += sells;
-        add(2, sells && HardSyukka[hard] >= 1'000'000, hard);
+        add(News::MillionConsoles, sells && HardSyukka[hard] >= 1'000'000, hard);
     }
-    add(0, consoles >= 4);
-    add(5, TimeDay >= 16);
-    add(8, TimeDay >= 65);
-    add(19, TimeDay >= 262);
+    add(News::FourConsoles, consoles >= 4);
+    add(News::Newcomers, TimeDay >= 16);
+    add(News::FindingContents, TimeDay >= 65);
+    add(News::Technologies, TimeDay >= 262);
 
     Ints<12> staff{};
     int32_t count = 0;
@@ -114,43 +114,43 @@ void WeeklyNews::CollectArticles(Articles& articles) {
         staff[count++] = syain;
         const auto mastered =
             std::ranges::count_if(StaffState::SyainJobLevel[syain], [](int32_t level) { return level > 4; });
-        add(1, mastered >= 3 && !articles[1], syain);
+        add(News::JobsMastered, mastered >= 3 && !articles[News::JobsMastered], syain);
     }
     for (int32_t game = 0; game < GameEnabled.size(); ++game) {
         const bool sells = GameEnabled[game] == MarketStage::OnSale;
-        add(3, sells && GameSyukka[game] >= 1'000'000, game);
-        add(4, sells && GameSyukka[game] >= 2'000'000, game);
+        add(News::MillionCopies, sells && GameSyukka[game] >= 1'000'000, game);
+        add(News::TwoMillionCopies, sells && GameSyukka[game] >= 2'000'000, game);
     }
-    add(18, ProjectState::KikakuMode == Project::ConsoleFirstHalf);
+    add(News::OwnConsole, ProjectState::KikakuMode == Project::ConsoleFirstHalf);
     for (int32_t milestone = 0; milestone < 5; ++milestone) {
         int32_t& mark = EventCall[Past::FirstStory + milestone];
         if (mark >= 1) {
             mark = 2;
-            add(11 + milestone, true);
+            add(News::FirstStory + milestone, true);
         }
     }
     // Somebody on the staff tells of the move.
     for (int32_t office = 1; office <= KaishaOffice && count > 0; ++office) {
-        add(5 + office, true, staff[Chance::Rndm(count)]);
+        add(News::MediumOffice - 1 + office, true, staff[Chance::Rndm(count)]);
     }
 }
 
 void WeeklyNews::CollectLetters(Articles& articles) {
     constexpr int32_t BrainTraining = 11, Racing = 7, Shooting = 5, Collection = 10; // catalogue numbers
-    articles[40] = 0;
+    articles[News::FirstLetter] = 0;
     for (int32_t game = 0; game < GameEnabled.size(); ++game) {
         if (GameEnabled[game] != MarketStage::OnSale) {
             continue;
         }
         if (GenreState::NaiyoPoint[GameNaiyo[game]] == BrainTraining) {
-            articles[41] = 0;
+            articles[News::BrainTrainingLetter] = 0;
         }
         if (GenreState::ZyanruPoint[GameZyanru[game]] == Racing) {
-            articles[42] = 0;
+            articles[News::RacingLetter] = 0;
         }
     }
-    articles[43] = AnyOnSale(Shooting);
-    articles[44] = AnyOnSale(Collection);
+    articles[News::ShootingLetter] = AnyOnSale(Shooting);
+    articles[News::CollectionLetter] = AnyOnSale(Collection);
 }
 
 std::optional<int32_t> WeeklyNews::AnyOnSale(int32_t genre) {
@@ -174,16 +174,16 @@ bool WeeklyNews::TellOccasions(bool post) {
         }
     };
     if (post) { // from visitors of the expo
-        tell(60);
-        tell(61);
+        tell(News::ExpoLetter);
+        tell(News::CelebrityLetter);
     }
-    tell(46);
-    if (int16_t& award = NewsTalk[9]; award >= 1 && award <= 9) {
-        AddArticle(9, award);
+    tell(News::DisappointedLetter);
+    if (int16_t& award = NewsTalk[News::Award]; award >= 1 && award <= 9) {
+        AddArticle(News::Award, award);
         award = 10;
         told = true;
     }
-    tell(10);
+    tell(News::GrandPrize);
     return told;
 }
 
@@ -200,7 +200,7 @@ void WeeklyNews::Remind() {
     ++EventCall[Past::ReleaseLetter];
     if (GameMax >= 5 && weeks <= 7 && EventCall[Past::ReleaseLetter] >= 140) {
         EventCall[Past::ReleaseLetter] = -Chance::Rndm(10);
-        AddArticle(45);
+        AddArticle(News::NewestGameLetter);
     }
 }
 

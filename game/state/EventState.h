@@ -49,6 +49,36 @@ struct Advice {
     };
 };
 
+// What the magazine writes, and from FirstLetter on what fans write, by cell of EventState::NewsTalk: 0 not
+// yet, 1 due or told, 2 told.
+struct News {
+    enum Number : int32_t {
+        FourConsoles,
+        JobsMastered,
+        MillionConsoles,
+        MillionCopies,
+        TwoMillionCopies,
+        Newcomers,
+        MediumOffice,
+        LargeOffice,
+        FindingContents,
+        Award,
+        GrandPrize,
+        FirstStory, // of five, about who looks for work
+        OwnConsole = 18,
+        Technologies,
+        FirstLetter = 40,
+        BrainTrainingLetter,
+        RacingLetter,
+        ShootingLetter,
+        CollectionLetter,
+        NewestGameLetter,
+        DisappointedLetter, // from those who have queued for a game that was given up
+        ExpoLetter = 60,
+        CelebrityLetter, // about whom the expo's visitors have seen
+    };
+};
+
 // What happens next: events in their order, and what has happened before.
 struct EventState {
     static inline constinit Ints<32> EventMode{}, EventTemp{}, EventTemp2{}; // number (0 free) and arguments
