@@ -27,12 +27,14 @@ struct RankingForm {
                            int32_t proc);
     static bool OnTouchEvent(const pelta::TouchEvent& event); // false: the event was the button's
 
+protected:
+    static inline pelta::String ret_; // what the server answered to the last value, until that is shown
+
 private:
     static void OpenRankPage(pelta::StringView type);
     static void SetRankData(pelta::StringView value, pelta::StringView type, std::function<void()> then = {});
     static void ViewResult(pelta::StringView value);
 
-    static inline pelta::String ret_; // what the server answered to the last value, until that is shown
     static inline pelta::String value_, type_; // of the button
     static inline int32_t proc_ = 0;
 };

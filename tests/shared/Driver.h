@@ -57,6 +57,16 @@ protected:
 
     // Answers false once the program has ended.
     bool Steps(int count = 1) { return device.Frames(count, Step); }
+    // The clock hardly moves meanwhile, however long a server takes: its requests don't time out.
+    void WaitFor(const std::function<bool()>& event) {
+        while (!event() && device.Frames(1, 0.0001)) {
+            std::this_thread::yield();
+        }
+        Steps(5); // the first touches of a screen don't count
+    }
+    template <class Form> void WaitFor() {
+        WaitFor([] { return IsOnTop<Form>(); });
+    }
     void Press(int key) { device.Press(key, Step); }
     // A place in the square of 240 pixels in the middle of the view.
     void Tap(int x, int y) {

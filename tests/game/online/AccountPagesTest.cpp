@@ -26,6 +26,10 @@ protected:
         int32_t proc = RankingForm::PROC_TYPE_SET_VIEW;
     };
 
+    struct Ranking : RankingForm {
+        using RankingForm::ret_;
+    };
+
     AccountPagesTest() {
         OpenTitle();
         online.emplace();
@@ -56,8 +60,7 @@ protected:
     }
     // The page that opens, less the language that all are told. The local key is "KEY".
     std::string Page() {
-        while (!std::filesystem::exists(home / "opened") && !IsOnTop<SubForm>() && Steps()) {
-        }
+        WaitFor([this] { return std::filesystem::exists(home / "opened") || IsOnTop<SubForm>(); });
         if (IsOnTop<SubForm>()) {
             return "a message";
         }
@@ -125,9 +128,8 @@ TEST_F(AccountPagesTest, AValueGoesToItsRankingAndIsShownThere) {
     EXPECT_EQ(online->Asked(), "");
     RankingForm::DoProcRanking(RankingForm::PROC_TYPE_SET_OPEN, u"4", u"5"); // both at once
     EXPECT_EQ(Page(), "http://pages/ranking.php?keyword1=(8,1)&keyword2=(me,3)&keyword3=4");
-    while (sent != "(8,2),(me,3),4,5" && Steps()) {
-    }
-    Steps(5);
+    WaitFor([] { return !Ranking::ret_.empty(); });
+    EXPECT_EQ(sent, "(8,2),(me,3),4,5");
     RankingForm::DoProcRanking(RankingForm::PROC_TYPE_SET_VIEW, u"4", u"0"); // shows what wasn't seen yet
     EXPECT_EQ(Page(), "http://pages/retSetRanking.php?keyword=(third#0,4)");
     RankingForm::OpenAllRankPage();

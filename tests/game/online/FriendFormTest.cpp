@@ -37,13 +37,6 @@ protected:
         const auto page = std::dynamic_pointer_cast<FriendForm>(FormManager::GetInstance().GetTopForm());
         return page && page->GetType() == type && page->IsAlive() && !page->IsWaiting();
     }
-    // The clock hardly moves, however long the server takes.
-    void WaitFor(const std::function<bool()>& event) {
-        while (!event() && device.Frames(1, 0.0001)) {
-            std::this_thread::yield();
-        }
-        Steps(5); // the first touches of a screen don't count
-    }
     void TapAndWait(int x, int y, FriendForm::Type next) {
         Tap(x, y);
         WaitFor([next] { return Shows(next); });

@@ -45,15 +45,6 @@ protected:
         }
         return ToUtf8(Base64::Encode(item.ToByteArray()));
     }
-    void WaitFor(const std::function<bool()>& event) {
-        while (!event() && device.Frames(1, 0.0001)) {
-            std::this_thread::yield();
-        }
-        Steps(5);
-    }
-    template <class Form> void WaitFor() {
-        WaitFor([] { return IsOnTop<Form>(); });
-    }
     std::string Open() {
         FormManager::GetInstance().Push(std::make_shared<InstallForm>());
         return WaitForPage();

@@ -68,12 +68,10 @@ protected:
         Wait();
         return screen;
     }
-    // Until no worker runs. The clock hardly moves, however long the server takes.
+    // Until no worker runs.
     void Wait() {
-        while (IsWaiting() && device.Frames(1, 0.0001)) {
-            std::this_thread::yield();
-        }
-        Steps(10);
+        WaitFor([] { return !IsWaiting(); });
+        Steps(5);
     }
     static bool IsWaiting() {
         return IsOnTop<MatchForm>() && FormManager::GetInstance().GetTopForm()->GetRightSoftLabel() == u"";
@@ -92,9 +90,7 @@ protected:
             job.Run();
             return {};
         });
-        while (work.IsRunning() && Steps()) {
-            std::this_thread::yield();
-        }
+        WaitFor([&] { return !work.IsRunning(); });
         return work.Finish();
     }
     std::string Answer(const std::string& request) {
@@ -279,9 +275,7 @@ TEST_F(MatchFormTest, EndsWithoutTheServersAnswer) {
         return "OK";
     };
     FormManager::GetInstance().Push(std::make_shared<MatchForm>(MatchForm::TYPE_RANKING));
-    while (!thinking->reached && Steps()) {
-        std::this_thread::yield();
-    }
+    WaitFor([&] { return thinking->reached.load(); });
     Press(platform::KeyEscape);
     Steps(3);
     EXPECT_TRUE(IsOnTop<MatchForm>()) << "it waits";

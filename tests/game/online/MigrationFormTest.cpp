@@ -55,16 +55,6 @@ protected:
     }
     static std::string SavedGame() { return ToUtf8(Saves::KirokuLoadGameName); }
 
-    // The clock hardly moves, however long the server takes.
-    void WaitFor(const std::function<bool()>& event) {
-        while (!event() && device.Frames(1, 0.0001)) {
-            std::this_thread::yield();
-        }
-        Steps(5); // the first touches of a screen don't count
-    }
-    template <class Form> void WaitFor() {
-        WaitFor([] { return IsOnTop<Form>(); });
-    }
     void Open() {
         const auto form = MigrationForm::CreateMigration();
         FormManager::GetInstance().Push(form);

@@ -20,11 +20,6 @@ protected:
         Config::HTTPS = false;
     }
     static void Open(std::shared_ptr<MyFormBase> form) { FormManager::GetInstance().Push(std::move(form)); }
-    void WaitFor(const std::function<bool()>& event) {
-        while (!event() && Steps()) {
-            std::this_thread::yield(); // to the worker
-        }
-    }
 };
 
 TEST_F(RequestFormsTest, ARequestHandsItsResultToTheNextScreen) {
@@ -44,7 +39,6 @@ TEST_F(RequestFormsTest, ARequestHandsItsResultToTheNextScreen) {
         }));
     WaitFor([&] { return !heard.empty(); });
     EXPECT_EQ(heard, u"hello");
-    Steps(3);
     EXPECT_TRUE(IsOnTop<SubForm>());
     Press('z');
     EXPECT_TRUE(IsOnTop<TitleForm>());
@@ -66,7 +60,7 @@ TEST_F(RequestFormsTest, AFailureIsToldByTheFormOrTheCaller) {
         EXPECT_TRUE(data.Exception);
     };
     Open(std::make_shared<HttpForm>(request, result));
-    WaitFor([] { return IsOnTop<SubForm>(); });
+    WaitFor<SubForm>();
     EXPECT_FALSE(told);
     Press('z');
 
@@ -74,7 +68,6 @@ TEST_F(RequestFormsTest, AFailureIsToldByTheFormOrTheCaller) {
     Open(form);
     form->ProcessError = false; // also once it is open
     WaitFor([&] { return told; });
-    Steps(3);
     EXPECT_TRUE(IsOnTop<TitleForm>());
 }
 

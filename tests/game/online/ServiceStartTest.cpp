@@ -57,13 +57,6 @@ protected:
         worker = JThread([this] { client.Start(); });
         worker.Start();
     }
-    // The clock hardly moves, however long the servers take.
-    void WaitFor(const std::function<bool()>& event) {
-        while (!event() && device.Frames(1, 0.0001)) {
-            std::this_thread::yield();
-        }
-        Steps(5); // the first touches of a screen don't count
-    }
     void WaitForStart() {
         WaitFor([this] { return !worker.IsRunning(); });
     }

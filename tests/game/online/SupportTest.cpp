@@ -51,11 +51,6 @@ protected:
         }
         ASSERT_THROW(RecordStore::ReadRecord(0, record), IllegalFileException);
     }
-    template <class Form> void WaitFor() {
-        while (!IsOnTop<Form>() && Steps()) {
-            std::this_thread::yield(); // to the worker
-        }
-    }
 
     // What has come, by the file's name and its piece's number; one is refused the first time.
     std::vector<std::pair<std::string, std::string>> pieces;
@@ -106,13 +101,10 @@ TEST_F(SupportTest, SendsADamagedSaveWithAllOthers) {
     Press('z');
     Look("support-sending");
     WaitFor<SubForm>(); // whether to try again
-    Steps(5);
     ASSERT_EQ(pieces.size(), 1u);
     platform::Headless::AnswerDialog(0);
     Press('z');
-    while (IsOnTop<SpForm>() || IsOnTop<SubForm>()) {
-        Steps();
-    }
+    WaitFor([] { return !IsOnTop<SpForm>() && !IsOnTop<SubForm>(); });
     EXPECT_EQ(pieces[0].first, "info&index=0");
     EXPECT_NE(pieces[0].second.find("\nver254\nerr=what happened\nsave1\nfailed-read[IllegalFile"),
               std::string::npos)
@@ -144,7 +136,7 @@ TEST_F(SupportTest, WorksAloneAndLeavesTheSettingsAsTheyWere) {
     Steps(5);
     platform::Headless::AnswerDialog(0);
     Press('z');
-    while (Steps()) { // the program ends with its last screen
+    while (device.Frames(1, 0.0001)) { // the program ends with its last screen
         std::this_thread::yield();
     }
     EXPECT_EQ(pieces.size(), 2u);

@@ -81,11 +81,6 @@ protected:
         Steps(2);
         Config::DEBUG = false;
     }
-    template <class Condition> void WaitUntil(Condition condition) {
-        while (!condition() && Steps()) {
-            std::this_thread::yield(); // to the request
-        }
-    }
 
     std::string asked; // the scripts' requests
     platform::WebServer server{[this](const std::string& request) {
@@ -109,10 +104,10 @@ TEST_F(LanguagePackTest, APackComesFromTheWeb) {
     platform::Headless::AnswerText(server.url + "/fr.csv"); // corrected
     platform::Headless::AnswerDialog(1);                    // it isn't shared
     OpenDeviceList();
-    WaitUntil([] { return IsOnTop<SubForm>(); }); // what went wrong
+    WaitFor<SubForm>(); // what went wrong
     EXPECT_TRUE(Language::Japanese());
     Press('z');
-    WaitUntil([] { return !Language::Japanese(); });
+    WaitFor([] { return !Language::Japanese(); });
     EXPECT_EQ(Language::GetLanguageCode(), u"fr-FR");
 }
 
@@ -121,10 +116,9 @@ TEST_F(LanguagePackTest, TranslatorsFindTheGamesTextsOnTheMakersPage) {
     Steps(10);
     AnswerList(1);
     OpenDeviceList();
-    WaitUntil([] { return IsOnTop<HttpForm>(); });
-    Steps(5);
+    WaitFor<HttpForm>();
     Look("transmission");
-    WaitUntil([] { return IsOnTop<TitleForm>(); });
+    WaitFor<TitleForm>();
     EXPECT_TRUE(
         browser.Opened().starts_with(server.url + "/com/cgi/langpack.php?file=PixelClimbChronicle_ja.csv"));
     EXPECT_EQ(asked, "check set ");
