@@ -19,9 +19,10 @@ int main(int count, char** words) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("ALSOFT_DRIVERS", "null", 0);
     setenv("GAME_HOME", "/nonexistent/set-by-the-test", 1);
-    // The same language and the same hours for everybody.
+    // The same language and the same hours for everybody, and no proxy before a test's own server.
     setenv("LC_ALL", "C.UTF-8", 1);
     setenv("TZ", "UTC", 1);
+    setenv("no_proxy", "*", 1);
     testing::InitGoogleTest(&count, words);
     return RUN_ALL_TESTS();
 }

@@ -31,7 +31,7 @@ TEST_F(HttpTest, AsksThePlayerWhetherToTryAgain) {
         });
         worker.Start();
         while (worker.IsRunning()) {
-            device.Frames();
+            device.Frames(1, 0.0001); // or a busy machine's server would be late
         }
         return result;
     };

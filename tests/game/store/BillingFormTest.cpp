@@ -28,11 +28,13 @@ protected:
         const auto* form = dynamic_cast<BillingForm*>(FormManager::GetInstance().GetTopForm().get());
         return form ? form->GetType() : -1;
     }
-    // Until the store or the server has answered.
+    static bool IsWaiting() {
+        return Screen() != -1 && FormManager::GetInstance().GetTopForm()->GetRightSoftLabel() == u"";
+    }
+    // Until the store or the server has answered. The clock hardly moves meanwhile, as in WaitFor.
     void Wait() {
         for (int quiet = 0; quiet < 5 && Steps(); ++quiet) {
-            const auto form = FormManager::GetInstance().GetTopForm();
-            if (Screen() != -1 && form->GetRightSoftLabel() == u"") {
+            while (IsWaiting() && device.Frames(1, 0.0001)) {
                 quiet = 0;
                 std::this_thread::yield();
             }
@@ -130,10 +132,7 @@ TEST_F(BillingFormTest, ARestoreTellsHowItWentAndGoesOn) {
     const auto restore = [&](const std::shared_ptr<FormBase>& next) {
         const auto form = std::make_shared<RestoreForm>(next);
         FormManager::GetInstance().Push(form);
-        while (!IsOnTop<SubForm>() && Steps()) {
-            std::this_thread::yield();
-        }
-        Steps(5);
+        WaitFor<SubForm>();
         Look(form->result_ == 1 ? "restored" : "not-restored");
         Select();
         return form->result_;
