@@ -122,6 +122,9 @@ public:
     // How much of each side the soft keys take while they lie over the view.
     int32_t GetSideSoftWidth() const;
 
+    // Whether the screen has pages to turn. A list that scrolls comes before them.
+    bool HasPages();
+
     void Draw(pelta::Graphics& g) override;
     void EndTouchRegist(pelta::Graphics& g) override;
     void OnTouchEvent(const pelta::TouchEvent& event) override;

@@ -383,6 +383,18 @@ void GameView::Separate(TouchComponent& region) {
     }
 }
 
+bool GameView::HasPages() {
+    const auto has = [this](int32_t id) {
+        for (int32_t i = 0; i < GetComponentLength(); i++) {
+            if (GetComponent(i).id == id) {
+                return true;
+            }
+        }
+        return false;
+    };
+    return has(ID_DLGPAGE) && !has(ID_SLIST);
+}
+
 void GameView::EndTouchRegist(Graphics& g) {
     ArrangeLists();
     DrawMarkers(g);

@@ -8,6 +8,8 @@
 #include "game/state/DebugState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GenreState.h"
+#include "game/view/GameView.h"
+#include "game/view/SurfaceManager.h"
 
 namespace game {
 
@@ -66,7 +68,11 @@ void PressDigit(int32_t digit) {
 } // namespace
 
 void Keys::Update(Act act) {
-    const int32_t now = Canvas::GetInstance().GetKeyState();
+    Canvas& canvas = Canvas::GetInstance();
+    if (!Deref(SurfaceManager::view_).HasPages()) {
+        canvas.CheckKeyPulse(Canvas::KEY_UP); // asks for the mouse wheel, which would press right and choose
+    }
+    const int32_t now = canvas.GetKeyState();
     const int32_t changed = now ^ std::exchange(held_, now);
     for (uint32_t key = 1; key != 0; key <<= 1) {
         if (changed & now & int32_t(key)) {

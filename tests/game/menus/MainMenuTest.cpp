@@ -59,6 +59,29 @@ TEST_F(MainMenuTest, ADiagonalLeadsNowhere) {
     EXPECT_EQ(MenuSubY, 1);
 }
 
+TEST_F(MainMenuTest, TheWheelMovesTheCursorAndTurnsPages) {
+    const auto turn = [this](float notches) {
+        device.Wheel(notches);
+        Steps(3);
+    };
+    OpenTitle();
+    OpenOffice();
+    Press(platform::KeyRightShift);
+    Steps(5);
+    turn(-1);
+    EXPECT_EQ(MenuSubY, 1);
+    EXPECT_EQ(ModeForm, 0) << "nothing is chosen";
+    turn(1);
+    EXPECT_EQ(MenuSubY, 0);
+    EXPECT_EQ(ModeMenu, 1);
+
+    constexpr int32_t Guide = 7;
+    ModeForm = Guide;
+    Steps(3);
+    turn(-1);
+    EXPECT_EQ(HelpX, 1);
+}
+
 // A number that no screen has doesn't hold the game up.
 TEST_F(MainMenuTest, UnknownScreensClose) {
     OpenTitle();
