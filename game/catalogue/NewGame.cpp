@@ -14,6 +14,7 @@
 #include "game/catalogue/StartState.h"
 #include "game/office/Layout.h"
 #include "game/office/People.h"
+#include "game/sim/Ability.h"
 #include "game/sim/Chance.h"
 #include "game/sim/ContractOffers.h"
 #include "game/state/ClockState.h"
@@ -21,8 +22,6 @@
 namespace game {
 
 namespace {
-
-constexpr int32_t COUNTER = 10, ENTRANCE = 100, OUTSIDE = 101; // points of the office
 
 template <class Rows, class Add> void AddAll(const Rows& rows, Add add) {
     for (const auto& row : rows) {
@@ -161,10 +160,10 @@ void NewGame::SeatPresident() {
     People::BringIn(0);
     DeskSyain[0] = 0;
     SyainMyDesk[0] = 0;
-    HumanNowPoint[HumanIndex] = ENTRANCE;
+    HumanNowPoint[HumanIndex] = People::Entrance;
     HumanMeetMode[HumanIndex] = Errand::ToDesk;
     HumanGoalPoint[HumanIndex] = 0;
-    People::PutAt(HumanIndex, ENTRANCE);
+    People::PutAt(HumanIndex, People::Entrance);
 }
 
 // Two people stand for all who will ever visit; they wait outside.
@@ -172,20 +171,20 @@ void NewGame::AnnounceVisitors() {
     for (int32_t visitor = 0; visitor < VisitorHuman.Length; ++visitor) {
         const int32_t syain = PickStaff([](int32_t row) { return SyainSyurui[row] == Staffer::Visitor; });
         People::BringIn(syain, Staffer::Visitor);
-        SyainMyDesk[syain] = COUNTER;
+        SyainMyDesk[syain] = People::Counter;
         VisitorHuman[visitor] = HumanIndex;
         HumanVisitor[HumanIndex] = visitor;
-        HumanNowPoint[HumanIndex] = OUTSIDE;
+        HumanNowPoint[HumanIndex] = People::Outside;
         HumanMeetMode[HumanIndex] = Errand::ToDesk;
-        HumanGoalPoint[HumanIndex] = COUNTER;
+        HumanGoalPoint[HumanIndex] = People::Counter;
     }
 }
 
 // A programmer and a writer sit at their desks already.
 void NewGame::HireFirstStaff() {
-    constexpr int32_t PROGRAMMER = 0, WRITER = 1, HIGHEST_FEE = 400;
+    constexpr int32_t HIGHEST_FEE = 400;
     constexpr int32_t DESKS[] = {0, 1, 3, 2, 4, 5, 7, 6, 8}; // in the order in which they are taken
-    for (const int32_t job : {PROGRAMMER, WRITER}) {
+    for (const int32_t job : {Job::Programmer, Job::Writer}) {
         const int32_t syain = PickStaff([job](int32_t row) {
             return SyainSyurui[row] == Staffer::Regular && JobTypePoint[SyainJobType[row]] == job &&
                    SyainBosyuPoint[row] == 0 && SyainKeiyaku[row] <= HIGHEST_FEE;

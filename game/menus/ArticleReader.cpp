@@ -65,8 +65,7 @@ void ArticleReader::Draw(Graphics& g) {
 }
 
 void ArticleReader::DrawHead(Graphics& g) {
-    constexpr int32_t FirstLetter = 40;
-    const bool letter = EventSuzi >= FirstLetter;
+    const bool letter = EventSuzi >= News::FirstLetter;
     const String title = Talk::Say(letter ? u"ファンレター " : u"ピコゲーマガジン ");
     Paint::DrawWindow(g, 192, 186, 11, Text(title, KaiwaPage + 1, u"/", LastPage() + 1));
     Paint::DrawImage(g, Pictures::imgMain2, 31, 61, 0, 193, 178, 25);

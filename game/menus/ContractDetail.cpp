@@ -28,9 +28,8 @@ void ContractDetail::Accept() {
     if (KikakuSigotoNow > 0) {
         return Talk::AddKaiwa(Talk::Say(u"現在他のプロジェクトが進行しています。"), ScreenNumber::Office);
     }
-    constexpr int32_t Taken = 2;
     ZyuchuIndex = Offer();
-    ZyuchuEnabled[ZyuchuIndex] = Taken;
+    ZyuchuEnabled[ZyuchuIndex] = JobOffer::Taken;
     BeginWork();
     Talk::AddKaiwa(Talk::Say(u"<0>を受注しました。納期は<1>週後です。", AnkenName[ZyuchuAnken[ZyuchuIndex]],
                              ZyuchuSimekiri[ZyuchuIndex]),

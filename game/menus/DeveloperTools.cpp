@@ -161,7 +161,6 @@ std::span<const DeveloperTools::Tool> DeveloperTools::Events() {
 }
 
 void DeveloperTools::OfferAllApplicants() {
-    constexpr int32_t HiringPage = 2;
     HiringState::KoyoListMax = 0;
     for (int32_t syain = 0; syain < StaffState::SyainMax; ++syain) {
         if (StaffState::SyainEnabled[syain] == Staffer::ToBeHad &&
@@ -171,7 +170,7 @@ void DeveloperTools::OfferAllApplicants() {
         }
     }
     CursorState::StatusX = CursorState::StatusY = 0;
-    CursorState::FormPageNow = HiringPage;
+    CursorState::FormPageNow = StaffPurpose::Hire;
     FlowState::ModeForm = ScreenNumber::Applicants;
 }
 

@@ -47,10 +47,9 @@ void LevelUp::Choose() {
 }
 
 void LevelUp::Master() {
-    constexpr int32_t Engineer = 6;
     if (Config::DEBUG) {
         SyainJobLevel[SyainIndex].Fill(Highest);
-        SyainJobType[SyainIndex] = Engineer;
+        SyainJobType[SyainIndex] = Job::Engineer;
     }
 }
 

@@ -9,6 +9,7 @@
 #include "game/menus/StaffChoice.h"
 #include "game/saves/AppData.h"
 #include "game/saves/Saves.h"
+#include "game/sim/Ability.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Lists.h"
 #include "game/sim/Talk.h"
@@ -297,12 +298,11 @@ void MainMenu::TakeContract() {
 }
 
 void MainMenu::PlanConsole() {
-    constexpr int32_t Engineer = 6;
     if (IsBusy()) {
         return;
     }
     for (int32_t seat = 1; seat < KaishaZisyaMax; ++seat) {
-        if (ZisyaSyain[seat] >= 0 && SyainJobType[ZisyaSyain[seat]] == Engineer) {
+        if (ZisyaSyain[seat] >= 0 && SyainJobType[ZisyaSyain[seat]] == Job::Engineer) {
             Pictures::ShowEvent(EventScreen::Meeting);
             StatusY = 0;
             ModeForm = ScreenNumber::OwnConsolePlan;

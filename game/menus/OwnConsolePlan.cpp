@@ -4,6 +4,7 @@
 #include "game/menus/FollowUps.h"
 #include "game/menus/Message.h"
 #include "game/menus/ProjectSheet.h"
+#include "game/sim/Ability.h"
 #include "game/sim/DevelopmentStart.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
@@ -17,11 +18,10 @@ using Look = StaffPaint;
 namespace {
 
 int32_t CountEngineers() {
-    constexpr int32_t Engineer = 6;
     int32_t engineers = 0;
     for (int32_t seat = 1; seat < CompanyState::KaishaZisyaMax; ++seat) {
         const int32_t syain = StaffState::ZisyaSyain[seat];
-        engineers += syain >= 0 && StaffState::SyainJobType[syain] == Engineer;
+        engineers += syain >= 0 && StaffState::SyainJobType[syain] == Job::Engineer;
     }
     return engineers;
 }

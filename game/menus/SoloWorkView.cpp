@@ -67,7 +67,6 @@ void SoloWork::DrawWorker(Graphics& g) {
 }
 
 void SoloWork::DrawCounters(Graphics& g) {
-    constexpr int32_t Rising = 1, Falling = 2; // a point's flight
     g.PushClip(0, 87, 240, 83);
     for (int32_t point = 0; point < GaichuUpMode.size(); ++point) {
         const int32_t para = GaichuUpPara[point], y = 116 + GaichuUpY[point];

@@ -112,7 +112,7 @@ void People::MakeResearch(int32_t human) {
         value += Chance::Rndm(3) + 2;
     }
     const int32_t job = JobTypePoint[SyainJobType[syain]];
-    if ((job == 0 || job == 5) && Chance::Rndm(4) <= 1) { // programmers and producers
+    if ((job == Job::Programmer || job == Job::Producer) && Chance::Rndm(4) <= 1) {
         value = value * 150 / 100;
     }
     if (EventCall[Past::Inspiration] > 0) {

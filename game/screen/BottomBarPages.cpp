@@ -147,7 +147,6 @@ void BottomBar::DrawGameOnSale(Graphics& g, int32_t top, int32_t slot) {
     if (game < 0) {
         return; // gone from the shops since the pages were listed
     }
-    constexpr int32_t Over = 4;
     static KeptText copies;
     const int32_t sold = GameSyukka[game];
     Paint::DrawImage(g, Pictures::imgMain, 6, top - 1, 0, 69, 14, 14);
@@ -158,7 +157,7 @@ void BottomBar::DrawGameOnSale(Graphics& g, int32_t top, int32_t slot) {
                    [sold] { return Language::Japanese() ? Amounts::UNI(u"本", sold) : Paint::JG_hon(sold); }),
         110, top + SecondLine);
     Divider(g, 116, top);
-    if (GameEnabled[game] < Over) {
+    if (GameEnabled[game] < MarketStage::Gone) {
         DrawSales(g, top, slot, 0);
         DrawChart(g, top, slot);
         DrawChartPlace(g, top, slot);

@@ -203,10 +203,9 @@ void MainKeys::EndConsole() {
 }
 
 void MainKeys::SumUp(StringView text) {
-    constexpr int32_t BackToOffice = 7;
     FormTime = 999;
     Talk::AddKaiwa(text, 0);
-    KaiwaNextAction = BackToOffice;
+    KaiwaNextAction = FollowUp::LeaveStage;
 }
 
 // The soft keys

@@ -4,6 +4,11 @@
 
 namespace game {
 
+// Jobs, by their numbers in the catalogue.
+struct Job {
+    enum Number : int32_t { Programmer, Writer, Producer = 5, Engineer };
+};
+
 // What somebody can do in a job.
 struct Ability : StaffState {
     enum Kind : int32_t { Program, Scenario, Graphics, Sound };

@@ -15,7 +15,6 @@ private:
     enum Page { Production = 3, PowerUp = 4 };
     enum Stage { Scenario, Graphics, Sound }; // of a production, in FormX
     enum Burst { Small = 1, Medium, Large };
-    enum Flight { Free, Rising, Falling };
 
     static void Begin();
     static void MeasurePower();

@@ -11,8 +11,9 @@ struct SceneState {
     static inline constinit int32_t KikakuUpPower = 0, KikakuUpMode = 0, KikakuUpKaisu = 0, KikakuUpTime = 0;
     static inline constinit int32_t KikakuUpRizumu = 0, KikakuUpWait = 0, KikakuUpNext = 0, KikakuUpPara = 0;
 
-    // Each rising number: height, time, state and parameter; and of each parameter what was added, and since
-    // when.
+    // Each point that flies: height, time, flight and parameter; and of each parameter what was added, and
+    // since when.
+    enum Flight : int32_t { Free, Rising, Falling };
     static inline constinit Ints<32> GaichuUpY{}, GaichuUpTime{}, GaichuUpMode{}, GaichuUpPara{};
     static inline constinit Ints<32> GaichuParaPlus{}, GaichuParaTime{};
     static inline constinit int32_t GaichuUpEnd = 0, GaichuColorRed = 0;

@@ -56,7 +56,7 @@ public:
     static bool IsQuiet() { return ModeForm == 0 && ModeMenu == 0 && MainMode == 0 && EventMax == 0; }
 
 private:
-    enum PressedKey : int32_t { None, Up, Right, Down, Left, LeftSoft, Back, Select };
+    using enum GameKey::Flag;
     // Something to do from the menu, at most once a week.
     struct Errand {
         int32_t Entry, Row; // in the menu's bar, and in its list
@@ -114,7 +114,7 @@ private:
     int32_t OnEntry(int32_t entry); // of a paged list; back if it isn't there
     int32_t OnDearest(int32_t (*price)(int32_t entry));
     // The key that leads a cursor to its goal, and then select.
-    int32_t MoveTo(int32_t now, int32_t goal, PressedKey step) {
+    int32_t MoveTo(int32_t now, int32_t goal, GameKey::Flag step) {
         way_ = {now, goal};
         return now == goal ? Select : step;
     }

@@ -19,7 +19,7 @@
 
 namespace game {
 
-enum Key { Up = 1, Right, Down, Left, LeftSoft, Back, Select };
+using enum GameKey::Flag;
 
 // A new company with a president and two employees. The test presses keys on the screen that is open; none is
 // drawn.

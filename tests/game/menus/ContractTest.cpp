@@ -12,7 +12,7 @@ namespace {
 
 class ContractTest : public ScreenTest, protected ContractDetail {
 protected:
-    enum { Up = 1, Down = 3, ListScreen = 28, DetailScreen = 42, DeliveryScreen = 52 };
+    enum { ListScreen = 28, DetailScreen = 42, DeliveryScreen = 52 };
 
     static void Offer(int32_t count) {
         for (int32_t i = 0; i < count; ++i) {

@@ -13,7 +13,6 @@ namespace {
 class MarketResearchTest : public ScreenTest, protected MarketResearch {};
 
 TEST_F(MarketResearchTest, TheCursorRunsOverAllConsolesAndAround) {
-    enum { Up = 1, Down = 3 };
     ModeForm = 32;
     HardListMax = 8;
     FormY = 2; // from the accounts of the year

@@ -19,7 +19,7 @@ namespace game {
 // The screens without the forms around them.
 class ScreenTest : public platform::HomeTest {
 protected:
-    enum Key { Right = 2, Left = 4, Back = 6, Select = 7 };
+    using enum GameKey::Flag;
 
     ScreenTest() {
         device.Open([] { return std::make_unique<Main>(); });
