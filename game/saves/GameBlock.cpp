@@ -144,7 +144,7 @@ struct Fields : ClockState,
             if (SyainSyurui[i] >= Staffer::Writer) {
                 continue;
             }
-            block(SyainEnabled[i], -1, 2);
+            block(SyainEnabled[i], Staffer::FreeRow, Staffer::Employed);
             seats[i] = Row(SyainZisya[i], ZisyaSyain.Length);
             Each(SyainKyuryo[i], SyainSuperMax[i]);
             const int32_t job = Entry(SyainJobType[i], JobLevelPoint.Length);
@@ -242,7 +242,7 @@ struct Fields : ClockState,
     void Offers() {
         block(ZyuchuMax);
         for (int32_t i = 0; i < ZyuchuEnabled.Length; ++i) {
-            if (block(ZyuchuEnabled[i], 0, 2) == 0) {
+            if (block(ZyuchuEnabled[i], JobOffer::None, JobOffer::Taken) == JobOffer::None) {
                 continue;
             }
             Entry(ZyuchuAnken[i], AnkenName.Length);
@@ -261,7 +261,7 @@ struct Fields : ClockState,
     }
 
     void OwnConsole() {
-        block(MyHardEnabled, 0, 2);
+        block(MyHardEnabled, MarketStage::None, MarketStage::OnSale);
         Row(MyHardHanbai, HanbaiGame.Length);
         Each(MyHardNinkiLong, MyHardBonus, MyHardNinki, MyHardLong, MyHardKingaku, MyHardMaxSyukka);
     }
@@ -269,14 +269,14 @@ struct Fields : ClockState,
     void Games() {
         block(GameMax, 0, INT32_MAX);
         for (int32_t i = 0; i < GameEnabled.Length; ++i) {
-            const int32_t state = block(GameEnabled[i], 0, 4);
-            if (state == 0) {
+            const int32_t state = block(GameEnabled[i], MarketStage::None, MarketStage::Gone);
+            if (state == MarketStage::None) {
                 freeGame_ = freeGame_ < 0 ? i : freeGame_;
                 continue;
             }
             Each(GameTitle[i], GameSyukka[i], GameSeisaku[i], GameUriage[i]);
             const int32_t slot = Row(GameHanbai[i], HanbaiGame.Length);
-            block.Expect(slot, [=] { return slot >= 0 || state == 4; }); // 4: its sale is over
+            block.Expect(slot, [=] { return slot >= 0 || state == MarketStage::Gone; });
             Each(GameCrossTen[i], GameNinki[i]);
             Entry(GameHard[i], HardName.Length);
             Entry(GameZyanru[i], ZyanruName.Length);
@@ -311,12 +311,12 @@ struct Fields : ClockState,
             }
         }
         for (int32_t i = 0; i < ZyanruEnabled.Length; ++i) {
-            block(ZyanruEnabled[i], 0, 2);
+            block(ZyanruEnabled[i], Topic::Unknown, Topic::Known);
             block(ZyanruLevel[i], 0, 99);
             Each(ZyanruHaveHoukou[i], ZyanruNinkiNow[i]);
         }
         for (int32_t i = 0; i < NaiyoEnabled.Length; ++i) {
-            block(NaiyoEnabled[i], 0, 2);
+            block(NaiyoEnabled[i], Topic::Unknown, Topic::Known);
             block(NaiyoLevel[i], 0, 99);
             Each(NaiyoHaveHoukou[i], NaiyoNinkiNow[i]);
         }
@@ -324,7 +324,7 @@ struct Fields : ClockState,
             Each(ZyanruListNinki[i], NaiyoListNinki[i]);
         }
         for (int32_t i = 0; i < HardEnabled.Length; ++i) {
-            block(HardEnabled[i], 0, 3);
+            block(HardEnabled[i], MarketStage::None, MarketStage::Ended);
             Each(HardLicenseHave[i], HardSyukka[i], HardNinki[i], HardUpNinki[i], HardDevelop[i], HardDay[i]);
         }
         const int32_t own = HardPointIndex[MyHardPoint];
