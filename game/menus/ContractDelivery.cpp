@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/menus/ProjectEnd.h"
 #include "game/menus/Writing.h"
 #include "game/sim/Ledger.h"
+#include "game/sim/ProjectEnd.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
 #include "game/state/GenreState.h"

@@ -7,10 +7,10 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/text/TextLayout.h"
 #include "game/menus/GenreChoice.h"
-#include "game/menus/ProjectStart.h"
 #include "game/menus/Proposal.h"
 #include "game/menus/StaffPaint.h"
 #include "game/screen/Counters.h"
+#include "game/sim/ProjectStart.h"
 #include "game/sim/Talk.h"
 #include "game/view/GameView.h"
 

@@ -6,6 +6,7 @@
 #include "framework/text/TextLayout.h"
 #include "game/menus/Proposal.h"
 #include "game/menus/StaffPaint.h"
+#include "game/sim/ProjectStart.h"
 
 namespace game {
 
@@ -57,7 +58,7 @@ void GenreChoice::DrawContentIcon(Graphics& g, int32_t x, int32_t y) {
 
 void GenreChoice::DrawKnowHow(Graphics& g, int32_t level, int32_t x, int32_t y) {
     constexpr int32_t New = int32_t(0xFFFF3737);
-    if (level < FirstLevel) {
+    if (level < ProjectStart::FirstLevel) {
         Look::Centred(g, New, u"初", x, y - 1, 28, 12);
         return;
     }

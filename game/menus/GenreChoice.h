@@ -21,7 +21,6 @@ struct GenreChoice : PagedList, GenreState, ProjectState {
     static void DrawContentIcon(pelta::Graphics& g, int32_t x, int32_t y);
     // "New" for one without know-how.
     static void DrawKnowHow(pelta::Graphics& g, int32_t level, int32_t x, int32_t y);
-    static constexpr int32_t FirstLevel = 10;
 
 private:
     struct Subject;

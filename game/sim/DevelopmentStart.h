@@ -4,9 +4,9 @@
 
 namespace game {
 
-// How projects begin.
+// How the work on projects begins.
 struct DevelopmentStart : ProjectState {
-    // A planned game goes into development.
+    // What ProjectStart has begun is planned, and goes into development.
     static void StartGame();
     static void StartOwnConsole();
     static void StartSecondHalf(); // of the own console

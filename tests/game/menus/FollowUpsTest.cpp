@@ -1,7 +1,7 @@
 #include "game/menus/FollowUps.h"
 
 #include "game/menus/FanChange.h"
-#include "game/menus/OwnConsoleLaunch.h"
+#include "game/sim/OwnConsoleLaunch.h"
 #include "game/state/AwardState.h"
 #include "game/state/ClockState.h"
 #include "game/state/ContractState.h"

@@ -1,7 +1,7 @@
 // How the player plans a game, until its development starts.
 #include "game/menus/Proposal.h"
 
-#include "game/menus/ProjectUndo.h"
+#include "game/sim/ProjectUndo.h"
 #include "game/state/ClockState.h"
 #include "tests/game/menus/Company.h"
 

@@ -1,6 +1,6 @@
 // Whom the player promotes, hires and dismisses, and who gets what to do.
 #include "game/media/Resources.h"
-#include "game/menus/ProjectUndo.h"
+#include "game/sim/ProjectUndo.h"
 #include "game/state/ContractState.h"
 #include "game/state/GenreState.h"
 #include "game/state/SceneState.h"

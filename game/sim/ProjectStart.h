@@ -11,6 +11,7 @@ namespace game {
 
 // A planned game becomes the company's project. Next, somebody has to take on the planning.
 struct ProjectStart : ProjectState, GenreState, ConsoleState, GameState, CompanyState, StaffState {
+    static constexpr int32_t FirstLevel = 10; // of a genre or content, in tenths
     static void Begin();
 
 private:

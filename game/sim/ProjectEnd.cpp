@@ -1,4 +1,4 @@
-#include "game/menus/ProjectEnd.h"
+#include "game/sim/ProjectEnd.h"
 
 #include "game/sim/Development.h"
 

@@ -1,8 +1,8 @@
-#include "game/menus/OwnConsoleLaunch.h"
+#include "game/sim/OwnConsoleLaunch.h"
 
 #include <numeric>
 
-#include "game/menus/ProjectEnd.h"
+#include "game/sim/ProjectEnd.h"
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
 #include "game/state/CursorState.h"

@@ -1,7 +1,7 @@
-#include "game/menus/ExpoOpening.h"
+#include "game/sim/ExpoOpening.h"
 
 #include "game/media/Sounds.h"
-#include "game/menus/BestSeller.h"
+#include "game/sim/BestSeller.h"
 #include "game/sim/Chance.h"
 #include "game/sim/CrowdFaces.h"
 #include "game/sim/Sales.h"

@@ -1,11 +1,9 @@
-#include "game/menus/ProjectStart.h"
+#include "game/sim/ProjectStart.h"
 
 #include <algorithm>
 
-#include "game/menus/FollowUps.h"
-#include "game/menus/GenreChoice.h"
-#include "game/menus/ProjectUndo.h"
 #include "game/sim/Development.h"
+#include "game/sim/ProjectUndo.h"
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
 #include "game/state/InfoState.h"
@@ -32,7 +30,7 @@ void ProjectStart::Begin() {
           NaiyoHoukouLevel);
     InfoState::InfoIndex = InfoState::ProjectIndex;
     Talk::AddKaiwa(Announcement(), ScreenNumber::Office);
-    TalkState::KaiwaNextAction = FollowUps::ChoosePlanner;
+    TalkState::KaiwaNextAction = FollowUp::ChoosePlanner;
 }
 
 void ProjectStart::Clear() {
@@ -56,8 +54,8 @@ int32_t ProjectStart::Work() {
 // A first game brings the first level. After that, points count in the directions that suit the subject, up
 // to what its next level takes.
 void ProjectStart::Learn(int32_t& level, int32_t& gathered, const Ints<3>& directions, const Ints<5>& most) {
-    if (level < GenreChoice::FirstLevel) {
-        level = GenreChoice::FirstLevel;
+    if (level < FirstLevel) {
+        level = FirstLevel;
         return;
     }
     if (level >= 50) {

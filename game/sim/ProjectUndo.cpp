@@ -1,4 +1,4 @@
-#include "game/menus/ProjectUndo.h"
+#include "game/sim/ProjectUndo.h"
 
 #include <optional>
 #include <tuple>
