@@ -267,11 +267,16 @@ const Glyph& GetGlyph(const GlyphKey& key) {
     return glyph;
 }
 
+constexpr char32_t NonJoiner = 0x200C, Joiner = 0x200D;
+
 std::u32string Characters(std::u16string_view text) {
     std::u32string out;
     for (size_t i = 0; i < text.size();) {
         UChar32 character;
         U16_NEXT(text.data(), i, text.size(), character);
+        if (out.ends_with(U'f') && (character == 'f' || character == 'i' || character == 'l')) {
+            out += NonJoiner; // in a font of equal widths, "fi" would be one letter
+        }
         out += char32_t(character);
     }
     return out;
@@ -283,7 +288,8 @@ void SetFaces(raqm_t* layout, const std::u32string& text, const FontChain& chain
     int first = FirstFile(chain), current = first;
     std::vector<int> files(text.size());
     for (size_t i = 0; i < text.size(); i++) {
-        bool stays = text[i] == U' ' || (text[i] >= 0x300 && text[i] < 0x370) || text[i] == 0x200D;
+        bool stays = text[i] == U' ' || (text[i] >= 0x300 && text[i] < 0x370) || text[i] == NonJoiner ||
+                     text[i] == Joiner;
         if (int file = stays ? -1 : FileFor(chain, text[i]); file >= 0) {
             current = file;
         }

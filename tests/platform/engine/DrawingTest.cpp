@@ -227,6 +227,7 @@ TEST_F(DrawingTest, TextsAreMeasuredAndShapedOnce) {
     GuiStyle style{Font::Load("Fonts/default-ja"), 16, FontStyle::Normal, {1, 1, 1, 1}};
     EXPECT_EQ(Gui::CalcSize(u"会社", style).width, 32);
     EXPECT_EQ(Gui::CalcSize(u"会社\nあ", style).height, 2 * Gui::CalcSize(u"あ", style).height);
+    EXPECT_EQ(Gui::CalcSize(u"office", style).width, Gui::CalcSize(u"onions", style).width); // no ligatures
     EXPECT_EQ(Font::Load("Fonts/none"), nullptr);
     // Joined letters take less room than the same letters alone.
     EXPECT_LT(Gui::CalcSize(u"سلام", style).width, Gui::CalcSize(u"س ل ا م", style).width);
