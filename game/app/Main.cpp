@@ -64,7 +64,7 @@ void Main::OnUpdate() {
     }
     constexpr int32_t SlowFps = 2;
     bool slow = Config::DEBUG_SLOW && Canvas::GetInstance().CheckKeyState(Canvas::KEY_ASTERISK);
-    forms.SetTargetFps(slow ? SlowFps : GameForm::sleepWait_);
+    forms.SetTargetFps(slow ? SlowFps : GameForm::StepsPerSecond());
     platform::Screen::SetVerticalSync(false);
     platform::Screen::SetTargetFrameRate(forms.GetTargetFps());
 }

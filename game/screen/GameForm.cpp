@@ -82,9 +82,6 @@ int32_t GameForm::CountSteps() const {
 
 // A rule that fails costs its step, not the game.
 void GameForm::Step() {
-    const bool fast =
-        ClockState::GameSpeed == 1 && ModeForm == 0 && MainMode == MainScreen::Office && ModeMenu == 0;
-    sleepWait_ = fast ? 30 : 20;
     if (GameStart != 1) {
         return;
     }
@@ -95,6 +92,12 @@ void GameForm::Step() {
     } catch (const std::exception& error) {
         Log::Error(u"a step of the game", error);
     }
+}
+
+// Only the office runs fast, and not while a menu holds it.
+int32_t GameForm::StepsPerSecond() {
+    const bool office = GameStart == 1 && MainMode == MainScreen::Office && ModeForm == 0 && ModeMenu == 0;
+    return office && ClockState::GameSpeed == 1 ? 30 : 20;
 }
 
 void GameForm::AskForReview() {

@@ -13,6 +13,7 @@ public:
     // Leaves the title for the game that was begun or loaded.
     static void Open();
     static void Step(); // of the running company
+    static int32_t StepsPerSecond();
     // Lets the player send the saves to the support, with a note for it.
     static void SendSaveData(pelta::StringView text);
 

@@ -54,10 +54,6 @@ void MainView::Draw(Graphics& g) {
         ExpoHall::Draw(g);
         break;
     }
-    // Only the office runs fast, and not while a menu holds it.
-    if (GameSpeed != 1 || ModeForm != 0 || MainMode != MainScreen::Office || ModeMenu != 0) {
-        sleepWait_ = 20;
-    }
 }
 
 void MainView::DrawSky(Graphics& g) {

@@ -25,7 +25,6 @@ struct FlowState {
     static inline constinit int32_t PanelMode = 0; // a name is typed: 1 of the company, 2 a game, 3 a console
     static inline constinit int32_t ModeCaption = 0; // the MessageNumber that is shown
 
-    static inline constinit int32_t sleepWait_ = 20; // steps a second that the game asks for
     // The tune that is heard again when the volume rises from 0.
     static inline constinit int32_t SoundBGM = 0;
 
