@@ -4,6 +4,7 @@
 #include "framework/resources/Image.h"
 #include "framework/resources/ResourceEntry.h"
 #include "framework/resources/ResourceManager.h"
+#include "framework/resources/Seb.h"
 #include "framework/resources/SoundOGG.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/storage/JarInflater.h"
@@ -57,6 +58,13 @@ void Resources::LoadOnce(Set& set, StringView archive) {
         set = loaded;
     } catch (const std::exception& error) {
         Log::Error(archive, error);
+    }
+}
+
+// A page can be open for long, and the highest frames are mirrored ones.
+void Resources::DrawSeb(const Set& set, Graphics& g, int32_t seb, int32_t x, int32_t y, int32_t frame) {
+    if (set) {
+        set->GetSeb(seb)->Draw(g, float(x), float(y), Seb::GetFlipFrame(frame, false));
     }
 }
 

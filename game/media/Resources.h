@@ -5,6 +5,7 @@
 #include "framework/core/Text.h"
 
 namespace pelta {
+class Graphics;
 class Image;
 class ResourceManager;
 class SoundBase;
@@ -29,6 +30,7 @@ struct Resources {
 
     // What a screen of its own brings, once in a run. Without its pictures it can be used all the same.
     static void LoadOnce(Set& set, pelta::StringView archive);
+    static void DrawSeb(const Set& set, pelta::Graphics& g, int32_t seb, int32_t x, int32_t y, int32_t frame);
 
     // None, and a line in the log, without a picture of that file name.
     static std::shared_ptr<pelta::Image> GetImage(pelta::StringView file);

@@ -5,6 +5,7 @@
 #include "framework/core/StringUtil.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/Seb.h"
+#include "game/media/Resources.h"
 #include "game/online/BillingForm.h"
 #include "game/online/ConnectForm.h"
 #include "game/online/WindowKit.h"
@@ -53,10 +54,7 @@ String ReceivedName(const ApplyTask& task) {
 } // namespace
 
 void BillingForm::DrawSeb(Graphics& g, Animation seb, int32_t x, int32_t y, int32_t frame) {
-    if (resBilling_) {
-        // A page can be open for long, and the highest frames are mirrored ones.
-        resBilling_->GetSeb(seb)->Draw(g, float(x), float(y), Seb::GetFlipFrame(frame, false));
-    }
+    Resources::DrawSeb(resBilling_, g, seb, x, y, frame);
 }
 
 bool BillingForm::DrawAdOffButtoan(Graphics& g, const Rect& place, int32_t frame) {

@@ -2,7 +2,6 @@
 
 #include "framework/core/StringUtil.h"
 #include "framework/resources/ResourceManager.h"
-#include "framework/resources/Seb.h"
 #include "game/media/Resources.h"
 #include "game/online/ConnectForm.h"
 #include "game/view/GameView.h"
@@ -143,10 +142,7 @@ void FriendForm::SetTouchValue(int32_t type, int32_t value) {
 }
 
 void FriendForm::DrawSeb(Graphics& g, Animation seb, int32_t x, int32_t y, int32_t frame) {
-    if (resFriend_) {
-        // A page can be open for long, and the highest frames are mirrored ones.
-        resFriend_->GetSeb(seb)->Draw(g, float(x), float(y), Seb::GetFlipFrame(frame, false));
-    }
+    Resources::DrawSeb(resFriend_, g, seb, x, y, frame);
 }
 
 } // namespace game

@@ -3,7 +3,6 @@
 #include "framework/app/Canvas.h"
 #include "framework/app/Dialog.h"
 #include "framework/core/Config.h"
-#include "framework/core/Try.h"
 #include "framework/storage/RecordStore.h"
 #include "game/online/NetSystem.h"
 #include "game/online/SpForm.h"
@@ -62,15 +61,12 @@ std::shared_ptr<SaveUpload> SaveUpload::OfCompany(StringView note) {
 }
 
 std::shared_ptr<SaveUpload> SaveUpload::OfSave(StringView note) {
-    AppData& data = AppData::GetInstance();
+    const std::optional<Property>& save = AppData::GetInstance().save_;
     const String address = Text(URL, u"save.php?uid=NULLGWDOCOMO&qj=19&ver=", Config::APPLI_VERSION);
-    const String company = data.save_ ? data.save_->strs[0] : String();
+    const String company = save ? save->strs[0] : String();
     return std::make_shared<SaveUpload>(
         [address, company, note = String(note)] { return Pack(address, company, note, ReadSave); },
-        [&data] {
-            data.sysSave_.strs[AppData::SYSSAVES_ERROR].clear();
-            Try(u"the sent errors", [&data] { data.SaveSystem(); });
-        });
+        SpForm::ForgetErrors);
 }
 
 SaveUpload::SaveUpload(std::function<Parcel()> pack, std::function<void()> sent)

@@ -14,7 +14,8 @@ public:
     SpForm();
     explicit SpForm(const std::exception& error); // whose text can be read
 
-    static void Thank(); // the player, for what was sent
+    static void Thank();        // the player, for what was sent
+    static void ForgetErrors(); // once the support has them
 
     bool Init() override;
     bool Update() override;
@@ -36,7 +37,6 @@ private:
     void Ask(const Row& row);
     void End();
     bool Install(); // what has come
-    static void ForgetErrors();
 
     void DrawRows(pelta::Graphics& g, const Edges& box) const;
     static void DrawSave(pelta::Graphics& g, const Row& row, const Edges& box, int32_t y);
