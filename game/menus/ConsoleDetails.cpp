@@ -77,7 +77,7 @@ void ConsoleDetails::DrawMaker(Graphics& g) {
     const int32_t maker = HardMaker[Console()];
     Writing::Line(g, Ink::Label, u"ﾒｰｶｰ", 128, 106);
     Writing::Line(g, Ink::Text, maker == -1 ? StringView(u"自社") : ConsoleMarket::MakerName(maker), 210, 106,
-                  1);
+                  Paint::EndsAt);
 }
 
 void ConsoleDetails::DrawSuccess(Graphics& g) {

@@ -48,7 +48,7 @@ void PowerUpTry::DrawStake(Graphics& g) {
          chance < 21   ? Ink::Less
          : chance > 79 ? Ink::More
                        : Ink::Text,
-         pelta::Text(chance, u"%"), 208, 112, 1);
+         pelta::Text(chance, u"%"), 208, 112, Paint::EndsAt);
 
     DrawResearchData(g, 145, 121);
     g.DrawRect(138, 120, 60, 20, Ink::Highlight);

@@ -91,7 +91,7 @@ void SeatChange::DrawBar(Graphics& g) {
         Look::Line(g, Done, u"席替えをしました", 108, 226, Paint::CentredAt);
     } else {
         Look::Line(g, Ink::Label, FormTime == 1 ? u"どの席と交換しますか" : u"誰を移動しますか", 108, 226,
-                   -1);
+                   Paint::CentredAt);
     }
     g.PopOrigin();
 }

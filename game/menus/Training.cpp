@@ -7,6 +7,7 @@
 #include "framework/text/Language.h"
 #include "game/media/Sounds.h"
 #include "game/menus/Message.h"
+#include "game/menus/PagedList.h"
 #include "game/sim/Ability.h"
 #include "game/sim/Chance.h"
 #include "game/sim/Discovery.h"
@@ -71,20 +72,11 @@ void Training::Key() {
 }
 
 void Training::CoursesKey() {
-    const auto wrapped = [](int32_t value, int32_t count) { return (value + count) % count; };
-    switch (KeyFlag) {
-    case GameKey::Up:
-    case GameKey::Down:
-        StatusY = wrapped(StatusY + StepY(), Rows);
-        return;
-    case GameKey::Right:
-    case GameKey::Left:
-        FormX = wrapped(FormX + StepX(), Pages());
-        return;
-    case GameKey::Back:
-        return BackToCards();
-    case GameKey::Select:
-        return ChooseCourse();
+    PagedList::MoveCursor(Rows);
+    if (KeyFlag == GameKey::Back) {
+        BackToCards();
+    } else if (KeyFlag == GameKey::Select) {
+        ChooseCourse();
     }
 }
 

@@ -6,7 +6,7 @@ namespace game {
 
 // Jobs, by their numbers in the catalogue.
 struct Job {
-    enum Number : int32_t { Programmer, Writer, Producer = 5, Engineer };
+    enum Number : int32_t { Programmer, Writer, Designer, Musician, Director, Producer, Engineer, Hacker };
 };
 
 // What somebody can do in a job.

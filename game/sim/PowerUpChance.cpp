@@ -1,26 +1,26 @@
 #include "game/sim/PowerUpChance.h"
 
+#include "game/sim/Ability.h"
 #include "game/state/ProjectState.h"
 
 namespace game {
 
 int32_t PowerUpChance::Skill() {
-    enum Job { Programmer, Writer, Designer, Musician, Director, Producer, Engineer, Hacker };
     const int32_t job = JobTypePoint[SyainJobType[SyainIndex]];
     const Ints<5>& para = SyainPara[SyainIndex];
     switch (ChosenMode) {
     case Project::Fun:
-        return para[0] * 66 / 100 + para[1] * 33 / 100 + (job == Programmer ? 30 : 0) +
-               (job == Director ? 50 : 0);
+        return para[0] * 66 / 100 + para[1] * 33 / 100 + (job == Job::Programmer ? 30 : 0) +
+               (job == Job::Director ? 50 : 0);
     case Project::Creativity:
-        return para[1] * 66 / 100 + para[0] * 33 / 100 + (job == Writer ? 30 : 0) +
-               (job == Producer ? 50 : 0);
+        return para[1] * 66 / 100 + para[0] * 33 / 100 + (job == Job::Writer ? 30 : 0) +
+               (job == Job::Producer ? 50 : 0);
     case Project::Graphics:
-        return para[2] * 80 / 100 + para[0] * 20 / 100 + (job == Designer ? 30 : 0) -
-               (job == Hacker ? 50 : 0);
+        return para[2] * 80 / 100 + para[0] * 20 / 100 + (job == Job::Designer ? 30 : 0) -
+               (job == Job::Hacker ? 50 : 0);
     default:
-        return para[3] * 80 / 100 + para[1] * 20 / 100 + (job == Musician ? 30 : 0) -
-               (job == Hacker ? 50 : 0);
+        return para[3] * 80 / 100 + para[1] * 20 / 100 + (job == Job::Musician ? 30 : 0) -
+               (job == Job::Hacker ? 50 : 0);
     }
 }
 

@@ -68,15 +68,15 @@ void ProjectNews::QueueAtShops() {
 
 int32_t ProjectNews::PairingAppeal() {
     switch (Pairing(KikakuZyanru, KikakuNaiyo)) {
-    case 1:
+    case Match::Good:
         return 10;
-    case 2:
+    case Match::VeryGood:
         return 30;
-    case 3:
+    case Match::SlightlyOff:
         return -40;
-    case 4:
+    case Match::Bad:
         return -100;
-    case 5:
+    case Match::Eccentric:
         return KikakuPara[Project::Creativity] < 100 ? -30 : 20;
     default:
         return 0;
