@@ -9,8 +9,8 @@ namespace game {
 
 using namespace pelta;
 
-ApplyTask::ApplyTask(BillingItemPtr item, int32_t type, bool notice)
-    : item_(std::move(item)), type_(type), notice_(notice) {
+ApplyTask::ApplyTask(BillingItemPtr item, int32_t type, bool notice, StringView orderId)
+    : item_(std::move(item)), orderId_(orderId), type_(type), notice_(notice) {
     if (item_) {
         name_ = item_->GetName();
         productId_ = item_->GetProductId();
@@ -61,27 +61,37 @@ String ApplyTask::FindName() const {
 
 bool ApplyTask::operator==(const ApplyTask& other) const {
     if (item_ || other.item_) {
-        return item_ == other.item_ && type_ == other.type_;
+        return item_ == other.item_ && type_ == other.type_ && orderId_ == other.orderId_;
     }
     return gift_ == other.gift_;
 }
 
+// A grant that was saved by an older version names no order.
+bool ApplyTask::IsMarked() const {
+    const std::shared_ptr<const Purchase> marked = item_ ? item_->GetConsuming() : nullptr;
+    return marked && type_ == TYPE_PROVISION && (orderId_.empty() || marked->GetOrderId() == orderId_);
+}
+
+//  int32 item        its id; -1: none
+//  text              the gift; an item's order
+//  byte type
+//  byte notice
 void ApplyTask::Serialize(OutputStream& os) const {
     StreamUtil::WriteInt(os, item_ ? item_->GetId() : -1);
-    StreamUtil::WriteString(os, gift_.Get());
+    StreamUtil::WriteString(os, item_ ? orderId_ : gift_.Get());
     StreamUtil::WriteByte(os, type_);
     StreamUtil::WriteBoolean(os, notice_);
 }
 
 std::shared_ptr<ApplyTask> ApplyTask::Deserialize(InputStream& stream, const BillingManager& store) {
-    const BillingItemPtr item = store.GetItem(StreamUtil::ReadInt(stream));
-    const String gift = StreamUtil::ReadString(stream).value_or(u"");
+    const int32_t id = StreamUtil::ReadInt(stream);
+    const String text = StreamUtil::ReadString(stream).value_or(u"");
     const int32_t type = StreamUtil::ReadByte(stream);
     const bool notice = StreamUtil::ReadBoolean(stream);
-    if (item) {
-        return std::make_shared<ApplyTask>(item, type, notice);
+    if (const BillingItemPtr item = store.GetItem(id)) {
+        return std::make_shared<ApplyTask>(item, type, notice, text);
     }
-    return gift.empty() ? nullptr : std::make_shared<ApplyTask>(gift);
+    return id >= 0 || text.empty() ? nullptr : std::make_shared<ApplyTask>(text);
 }
 
 } // namespace game

@@ -16,8 +16,8 @@ class ApplyTask {
 public:
     static constexpr int32_t TYPE_PROVISION = 0, TYPE_CANCEL = 1;
 
-    // With `notice`, a screen tells the player before the grant.
-    ApplyTask(BillingItemPtr item, int32_t type, bool notice);
+    // With `notice`, a screen tells the player before the grant. A consumable is granted once for each order.
+    ApplyTask(BillingItemPtr item, int32_t type, bool notice, pelta::StringView orderId = {});
     // A talk without a number is a FormatException.
     explicit ApplyTask(pelta::StringView gift);
 
@@ -30,6 +30,9 @@ public:
     bool Enable() const { return IsItem() || IsGift(); } // there is something to do
 
     const BillingItemPtr& GetItem() const { return item_; }
+    const pelta::String& GetOrderId() const { return orderId_; }
+    // It's the grant that its item is marked for.
+    bool IsMarked() const;
     int32_t GetType() const { return type_; }
     bool GetNotice() const { return notice_; }
     pelta::String GetName() const { return name_; } // as BillingItem::GetName
@@ -37,7 +40,7 @@ public:
     pelta::String GetProvisionType() const { return provisionType_; }
     int32_t GetProvisionValue() const { return provisionValueI_; }
 
-    // The same item and type, or the same gift.
+    // The same item, order and type, or the same gift.
     bool operator==(const ApplyTask& other) const;
 
     void Serialize(pelta::OutputStream& os) const;
@@ -52,6 +55,7 @@ private:
 
     BillingItemPtr item_;
     pelta::SecureString gift_;
+    pelta::String orderId_;
     int32_t type_ = TYPE_PROVISION;
     bool notice_ = true;
     pelta::SecureString name_, productId_, provisionType_, provisionValueS_;

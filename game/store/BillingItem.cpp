@@ -68,6 +68,16 @@ void BillingItem::SetPurchase(std::shared_ptr<const Purchase> purchase) {
     purchase_ = std::move(purchase);
 }
 
+std::shared_ptr<const Purchase> BillingItem::GetConsuming() const {
+    std::lock_guard guard(lock_);
+    return consuming_;
+}
+
+void BillingItem::SetConsuming(std::shared_ptr<const Purchase> purchase) {
+    std::lock_guard guard(lock_);
+    consuming_ = std::move(purchase);
+}
+
 bool BillingItem::CheckProvision(bool force) const {
     return provision_ &&
            (force || !Check(FLAG_GAMEONLY) || Deref(BillingManager::GetInstance()).CheckPlayingGame());
@@ -77,7 +87,7 @@ void BillingItem::Serialize(OutputStream& os) const {
     StreamUtil::WriteByte(os, state_);
     StreamUtil::WriteByte(os, flag_);
     StreamUtil::WriteBoolean(os, provision_);
-    StreamUtil::WriteBoolean(os, consuming_);
+    StreamUtil::WriteBoolean(os, GetConsuming() != nullptr);
 }
 
 // All flags but one are the product table's.
@@ -85,7 +95,7 @@ void BillingItem::Deserialize(InputStream& stream) {
     state_ = StreamUtil::ReadByte(stream);
     BitUtil::Check(StreamUtil::ReadByte(stream), int8_t(FLAG_NEW)) ? On(FLAG_NEW) : Off(FLAG_NEW);
     provision_ = StreamUtil::ReadBoolean(stream);
-    consuming_ = StreamUtil::ReadBoolean(stream);
+    SetConsuming(StreamUtil::ReadBoolean(stream) ? std::make_shared<const Purchase>(u"") : nullptr);
 }
 
 void BillingItem::Skip(InputStream& stream) {

@@ -57,19 +57,21 @@ public:
     // The purchase behind the owned state; none after a start, until the store has been asked.
     std::shared_ptr<const Purchase> GetPurchase() const;
     void SetPurchase(std::shared_ptr<const Purchase> purchase);
+    // The purchase that is being turned into a grant; none: the item isn't marked.
+    std::shared_ptr<const Purchase> GetConsuming() const;
+    void SetConsuming(std::shared_ptr<const Purchase> purchase);
 
     // Whether the player has its effect. What belongs to a game counts while one is played, unless `force`.
     bool CheckProvision(bool force = false) const;
     void SetProvision(bool provision) { provision_ = provision; }
 
     std::atomic<bool> purchaseNow_ = false; // bought in this run: the servers hear of its grant at once
-    std::atomic<bool> consuming_ = false;   // its purchase is being turned into a grant
     std::atomic<bool> recovery_ = false;    // owned by the server's word alone
 
     // A grant's value: "on" is 1, "off" and what is no number 0.
     static int32_t ReadValue(pelta::StringView text);
 
-    // Its state as it is saved.
+    // Its state as it is saved; of a mark's purchase, only that there is one.
     void Serialize(pelta::OutputStream& os) const;
     void Deserialize(pelta::InputStream& stream);
     static void Skip(pelta::InputStream& stream); // one that isn't known any more
@@ -87,7 +89,7 @@ private:
     mutable std::mutex lock_; // guards what follows
     int32_t type_ = TYPE_INAPP;
     pelta::String price_, explain_;
-    std::shared_ptr<const Purchase> purchase_;
+    std::shared_ptr<const Purchase> purchase_, consuming_;
 };
 
 using BillingItemPtr = std::shared_ptr<BillingItem>;

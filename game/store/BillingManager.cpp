@@ -74,6 +74,7 @@ std::vector<BillingItemPtr> BillingManager::GetSales() const {
 //  int16 tasks       those that belong to no game
 //  int16 purchases   the log
 //  the receipts      see StoreBase
+//  the marks         each: int16 item, text order; until the end
 Bytes BillingManager::Write() const {
     ByteArrayOutputStream os;
     StreamUtil::WriteShort(os, int16_t(itemList_.size()));
@@ -92,6 +93,12 @@ Bytes BillingManager::Write() const {
         record.Serialize(os);
     }
     StoreBase::Save(os);
+    for (const BillingItemPtr& item : itemList_) {
+        if (const auto marked = item->GetConsuming()) {
+            StreamUtil::WriteShort(os, int16_t(item->GetId()));
+            StreamUtil::WriteString(os, marked->GetOrderId().value_or(u""));
+        }
+    }
     return os.ToByteArray();
 }
 
@@ -118,6 +125,7 @@ void BillingManager::Load(std::span<const uint8_t> data) {
         purchaseLog_ = std::move(log);
     }
     StoreBase::Load(stream);
+    ReadMarks(stream);
 }
 
 //  byte              confirm_
@@ -175,6 +183,29 @@ void BillingManager::ClearGame() {
     }
     std::lock_guard guard(listLock_);
     std::erase_if(applyTaskList_, [](const ApplyTaskPtr& task) { return task->IsGameApply(); });
+}
+
+// Older saves only say that an item is marked. Then it is for the purchase that was logged last; without one
+// for a purchase that only the server knows of, and names again.
+void BillingManager::ReadMarks(InputStream& stream) {
+    const std::vector<PurchaseRecord> log = GetPurchaseLog();
+    for (const BillingItemPtr& item : itemList_) {
+        if (item->GetConsuming()) {
+            const auto last = std::find_if(log.rbegin(), log.rend(), [&](const PurchaseRecord& record) {
+                return record.GetProductId() == item->GetProductId();
+            });
+            item->SetConsuming(last == log.rend() || last->GetState() == PurchaseRecord::PROVISION
+                                   ? nullptr
+                                   : std::make_shared<const game::Purchase>(last->GetOrderId()));
+        }
+    }
+    while (stream.Available() > 0) {
+        const BillingItemPtr item = GetItem(StreamUtil::ReadShort(stream));
+        const String orderId = StreamUtil::ReadString(stream).value_or(u"");
+        if (item) {
+            item->SetConsuming(std::make_shared<const game::Purchase>(orderId));
+        }
+    }
 }
 
 void BillingManager::ReadTasks(InputStream& stream) {

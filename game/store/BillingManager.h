@@ -19,8 +19,9 @@ namespace game {
 //   4. the mark goes, and that is saved
 //   5. the task runs
 //
-// A marked item whose task a loaded game has is past the third step; any other marked one goes on with the
-// second, which the store knows when it comes again.
+// The mark names the purchase, and so does the task. A marked item whose task a loaded game has is past the
+// third step; any other marked one goes on with the second, which the store knows when it comes again. What
+// was bought since then waits for its own mark.
 //
 // Whatever asks the store or a server waits for the answer and belongs on a worker.
 class BillingManager : public StoreBase {
@@ -91,6 +92,7 @@ protected:
     virtual void ExecuteApplyTask(const ApplyTaskPtr& task);
     void ProcessIncompletePayment(const BillingItemPtr& item, const game::Purchase& purchase) override;
     void RestoreItems() override;
+    bool IsHandedOver(pelta::StringView orderId) const override;
 
     static inline std::atomic<BillingManager*> instance_ = nullptr;
 
@@ -101,13 +103,16 @@ private:
     void BuildGroups();
     void ClearGame();
     void ReadTasks(pelta::InputStream& stream);
+    void ReadMarks(pelta::InputStream& stream);
 
     bool HasTask(const BillingItemPtr& item, int32_t type) const;
     bool IsDue(const BillingItemPtr& item, int32_t type, bool playing) const;
     bool CanHandOver(const BillingItemPtr& item, bool playing) const;
     bool HandOver(bool playing);
     bool HandOver(const BillingItemPtr& item);
-    bool Consume(const BillingItem& item, bool again);
+    bool Mark(const BillingItemPtr& item);
+    static void Settle(BillingItem& item, const game::Purchase& purchase);
+    bool IsGranting(const BillingItemPtr& item) const;
     void Unmark(bool saveGame);
     ApplyTaskPtr TakeTask(bool playing);
     static bool TrySave(bool all);
@@ -117,7 +122,6 @@ private:
     Rows AskServer();
     Rows ConnectGetMarketPurchase();
     bool TakeOver(const BillingItemPtr& item, const Inventory& owned, const Rows& rows);
-    bool IsHandedOver(pelta::StringView orderId) const;
     void UpdateDetails() const;
     static std::optional<std::vector<BillingItemPtr>> AskDetails(std::span<const BillingItemPtr> items);
     std::shared_ptr<const game::Purchase> Ask(const BillingItemPtr& item);

@@ -108,7 +108,7 @@ bool BillingManager::TakeOver(const BillingItemPtr& item, const Inventory& owned
             changed = true;
         }
     }
-    if (!item->recovery_) {
+    if (!item->recovery_ && !item->GetConsuming()) {
         item->ChangeState(BillingItem::STATE_SALE);
     }
     // A consumable isn't owned any more once it's the player's: its grant stays, and so does the task for it.
@@ -122,9 +122,13 @@ bool BillingManager::TakeOver(const BillingItemPtr& item, const Inventory& owned
 }
 
 bool BillingManager::IsHandedOver(StringView orderId) const {
-    return std::ranges::any_of(GetPurchaseLog(), [&](const PurchaseRecord& record) {
-        return record.GetOrderId() == orderId && record.GetState() >= PurchaseRecord::CONSUME;
+    const bool marked = std::ranges::any_of(itemList_, [&](const BillingItemPtr& item) {
+        const auto consuming = item->GetConsuming();
+        return consuming && consuming->GetOrderId() == orderId;
     });
+    return marked || std::ranges::any_of(GetPurchaseLog(), [&](const PurchaseRecord& record) {
+               return record.GetOrderId() == orderId && record.GetState() >= PurchaseRecord::CONSUME;
+           });
 }
 
 // Takes over what the store says of the items, and answers those that it doesn't know; none when it refuses.
@@ -191,10 +195,10 @@ bool BillingManager::LaunchPurchaseFlow(const BillingItemPtr& item) {
     if (std::ranges::any_of(itemList_, isPayment)) {
         CheckPaymentMaintenance();
     }
-    if (item->consuming_) {
+    if (item->GetConsuming()) {
         RegistApplyTask(true);
     }
-    if (item->consuming_) { // two purchases under one mark would give a single grant
+    if (item->GetConsuming()) { // nobody pays for another while this one doesn't come
         return false;
     }
     std::shared_ptr<const game::Purchase> purchase;

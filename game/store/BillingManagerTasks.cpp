@@ -57,20 +57,22 @@ bool BillingManager::HasTask(const BillingItemPtr& item, int32_t type) const {
 }
 
 bool BillingManager::IsDue(const BillingItemPtr& item, int32_t type, bool playing) const {
-    const bool consumable = item->Check(BillingItem::FLAG_CONSUME), granted = item->CheckProvision(true);
-    const bool owned = item->GetState() != BillingItem::STATE_SALE || item->consuming_;
-    if ((item->Check(BillingItem::FLAG_GAMEONLY) && !playing) || HasTask(item, type)) {
+    const bool owned = item->GetState() != BillingItem::STATE_SALE, granted = item->CheckProvision(true);
+    if (item->Check(BillingItem::FLAG_CONSUME) || (item->Check(BillingItem::FLAG_GAMEONLY) && !playing) ||
+        HasTask(item, type)) {
         return false;
     }
-    return type == ApplyTask::TYPE_PROVISION ? owned && (consumable || !granted)
-                                             : !owned && !consumable && granted;
+    return type == ApplyTask::TYPE_PROVISION ? owned && !granted : !owned && granted;
 }
 
 // After a start it isn't known by which order an item is owned, until the store was asked. The server
 // wouldn't hear of the right one, and it would come again.
 bool BillingManager::CanHandOver(const BillingItemPtr& item, bool playing) const {
-    return item->Check(BillingItem::FLAG_CONSUME) && IsDue(item, ApplyTask::TYPE_PROVISION, playing) &&
-           (refreshed_ || item->GetPurchase());
+    if (!item->Check(BillingItem::FLAG_CONSUME) || (!playing && item->Check(BillingItem::FLAG_GAMEONLY))) {
+        return false;
+    }
+    return item->GetConsuming() ? !IsGranting(item)
+                                : item->GetState() == BillingItem::STATE_PURCHASED && item->GetPurchase();
 }
 
 bool BillingManager::CheckNextConsume() const {
@@ -89,7 +91,7 @@ bool BillingManager::RegistApplyTask(bool notice) {
     }
     for (const BillingItemPtr& item : itemList_) {
         for (const int32_t type : {ApplyTask::TYPE_PROVISION, ApplyTask::TYPE_CANCEL}) {
-            if (!item->Check(BillingItem::FLAG_CONSUME) && IsDue(item, type, playing)) {
+            if (IsDue(item, type, playing)) {
                 changed |= AddApplyTask(std::make_shared<ApplyTask>(item, type, notice));
             }
         }
@@ -104,72 +106,95 @@ bool BillingManager::HandOver(bool playing) {
     const Finally free([this] { busy_ = false; });
     bool consumed = false;
     for (const BillingItemPtr& item : itemList_) {
-        consumed |= CanHandOver(item, playing) && HandOver(item);
+        while (CanHandOver(item, playing) && HandOver(item)) {
+            consumed = true;
+        }
     }
     if (consumed) {
-        Unmark(true);
         TellServer();
     }
     return consumed;
 }
 
-// False: there is nothing to grant, or not yet. Then the mark stays, and the next pass goes on.
+// False: its purchase can't be settled yet. Once it is marked, the mark stays, and the next pass goes on.
 bool BillingManager::HandOver(const BillingItemPtr& item) {
-    const auto giveUp = [&] {
-        item->consuming_ = false;
-        TrySave(false); // the mark may be stored already, and would grant it after a kill
+    const bool again = item->GetConsuming() != nullptr;
+    if (!again && !Mark(item)) {
         return false;
-    };
-    const bool again = item->consuming_.exchange(true);
-    if (!again && !TrySave(true)) {
-        return giveUp();
     }
+    const std::shared_ptr<const game::Purchase> purchase = item->GetConsuming();
     try {
-        if (!Consume(*item, again)) {
-            return giveUp(); // it was refunded
+        if (!ConsumeItem(Deref(purchase), again)) { // it was refunded
+            Settle(*item, *purchase);
+            item->SetConsuming(nullptr);
+            return TrySave(false);
         }
     } catch (const std::exception& error) {
         Log::Info(u"consuming a purchase", error);
         return false;
     }
-    AddPurchaseLog(item->GetProductId(), PurchaseRecord::CONSUME, item->GetPurchase().get());
+    AddPurchaseLog(item->GetProductId(), PurchaseRecord::CONSUME, purchase.get());
+    Settle(*item, *purchase);
     if (!TrySave(false)) { // or the store's list, if it's behind, would bring it again after a kill
         return false;
     }
-    item->recovery_ = false;
-    item->ChangeState(BillingItem::STATE_SALE);
-    AddApplyTask(std::make_shared<ApplyTask>(item, ApplyTask::TYPE_PROVISION, true));
+    AddApplyTask(std::make_shared<ApplyTask>(item, ApplyTask::TYPE_PROVISION, true,
+                                             purchase->GetOrderId().value_or(u"")));
+    Unmark(true);
     return true;
 }
 
-// A marked item that the store doesn't list any more was struck off before a kill.
-bool BillingManager::Consume(const BillingItem& item, bool again) {
-    const std::shared_ptr<const game::Purchase> purchase = item.GetPurchase();
-    if (item.recovery_ || !purchase) {
-        return item.recovery_ || again;
+bool BillingManager::Mark(const BillingItemPtr& item) {
+    const std::shared_ptr<const game::Purchase> purchase = item->GetPurchase();
+    if (!item->recovery_) { // it may have been found while an older one made the item owned
+        AddPurchaseLog(item->GetProductId(), PurchaseRecord::PURCHASE, purchase.get());
     }
-    return ConsumeItem(*purchase, again);
+    item->SetConsuming(purchase);
+    if (TrySave(true)) {
+        return true;
+    }
+    item->SetConsuming(nullptr);
+    TrySave(false); // the mark may be stored already
+    return false;
 }
 
-// Takes the marks off items whose grant is a task of the running game, once that game is saved. Until then
-// the task waits. The UI thread does it in one piece, so that it stays the same game.
+// The purchase doesn't make the item owned any more. Another one may do so by now.
+void BillingManager::Settle(BillingItem& item, const game::Purchase& purchase) {
+    const std::shared_ptr<const game::Purchase> last = item.GetPurchase();
+    if (!last || last->GetOrderId() == purchase.GetOrderId()) {
+        item.recovery_ = false;
+        item.ChangeState(BillingItem::STATE_SALE);
+    }
+}
+
+// Whether a marked item's grant is a task of the running game.
+bool BillingManager::IsGranting(const BillingItemPtr& item) const {
+    std::lock_guard guard(listLock_);
+    return std::ranges::any_of(applyTaskList_, [&](const ApplyTaskPtr& task) {
+        return task->GetItem() == item && task->IsMarked();
+    });
+}
+
+// Takes the marks off items that are being granted, once that game is saved. Until then the task waits. The
+// UI thread does it in one piece, so that it stays the same game.
 void BillingManager::Unmark(bool saveGame) {
     UiThread::Run([this, saveGame] {
-        std::vector<BillingItemPtr> done = itemList_;
-        std::erase_if(done, [this](const BillingItemPtr& item) {
-            return !item->consuming_ || !HasTask(item, ApplyTask::TYPE_PROVISION);
-        });
+        std::vector<std::pair<BillingItemPtr, std::shared_ptr<const game::Purchase>>> done;
+        for (const BillingItemPtr& item : itemList_) {
+            if (IsGranting(item)) {
+                done.emplace_back(item, item->GetConsuming());
+            }
+        }
         if (done.empty() || (saveGame && !TrySave(true))) {
             return;
         }
-        const auto mark = [&](bool consuming) {
-            for (const BillingItemPtr& item : done) {
-                item->consuming_ = consuming;
-            }
-        };
-        mark(false);
+        for (const auto& [item, purchase] : done) {
+            item->SetConsuming(nullptr);
+        }
         if (!TrySave(false)) {
-            mark(true);
+            for (const auto& [item, purchase] : done) {
+                item->SetConsuming(purchase);
+            }
         }
     });
 }
@@ -177,8 +202,7 @@ void BillingManager::Unmark(bool saveGame) {
 ApplyTaskPtr BillingManager::TakeTask(bool playing) {
     std::lock_guard guard(listLock_);
     for (const ApplyTaskPtr& task : applyTaskList_) {
-        const bool waits =
-            (task->IsGameApply() && !playing) || (task->GetItem() && task->GetItem()->consuming_);
+        const bool waits = (task->IsGameApply() && !playing) || task->IsMarked();
         if (!waits && !task->lock_.exchange(true)) {
             return task;
         }
@@ -216,7 +240,9 @@ void BillingManager::Provisioning(const ApplyTaskPtr& task) {
     RemoveApplyTask(*task);
     if (const BillingItemPtr& item = task->GetItem()) {
         item->SetProvision(true);
-        AddPurchaseLog(item->GetProductId(), PurchaseRecord::PROVISION, item->GetPurchase().get());
+        const game::Purchase consumed(task->GetOrderId());
+        AddPurchaseLog(item->GetProductId(), PurchaseRecord::PROVISION,
+                       task->GetOrderId().empty() ? item->GetPurchase().get() : &consumed);
         if (item->purchaseNow_.exchange(false)) {
             UiThread::IsCurrent() ? JThread([this] { TellServer(); }).Start() : TellServer();
         }

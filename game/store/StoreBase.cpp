@@ -98,9 +98,11 @@ Inventory StoreBase::QueryInventory() {
     Inventory inventory;
     for (const AppStore::Purchase& owned : Store().Owned()) {
         // The store's list can be behind what it has struck off.
-        if (const ReceiptPtr receipt = Keep(ToUtf16(owned.json), ToUtf16(owned.signature));
-            !receipt->IsConsume()) {
-            inventory.AddPurchase(receipt->GetPurchase());
+        const ReceiptPtr receipt = Keep(ToUtf16(owned.json), ToUtf16(owned.signature));
+        Purchase purchase = receipt->GetPurchase();
+        if (receipt->GetProductType() != ProductType::Consumable ||
+            !IsHandedOver(purchase.GetOrderId().value_or(u""))) {
+            inventory.AddPurchase(std::move(purchase));
         }
     }
     return inventory;
@@ -151,31 +153,26 @@ std::vector<StoreBase::ReceiptPtr> StoreBase::GetReceipts() const {
     return receipts_;
 }
 
-StoreBase::ReceiptPtr StoreBase::SearchReceipt(StringView json) const {
-    const auto found =
-        Select(GetReceipts(), [&](const Receipt& receipt) { return receipt.GetJson() == json; });
-    return found.empty() ? nullptr : found.front();
-}
-
 std::vector<StoreBase::ReceiptPtr> StoreBase::FindOrder(const std::optional<String>& orderId) const {
     return Select(GetReceipts(), [&](const Receipt& receipt) { return receipt.GetOrderId() == orderId; });
 }
 
 bool StoreBase::ConsumeItem(const Purchase& purchase, bool again) {
-    const ReceiptPtr receipt = SearchReceipt(purchase.GetOriginalJson());
-    if (!receipt) {
-        return false;
+    const std::vector<ReceiptPtr> receipts = FindOrder(purchase.GetOrderId());
+    if (receipts.empty()) {
+        return purchase.GetOriginalJson().empty(); // then only the maker's server knows of it
     }
-    if (receipt->GetProductType() != ProductType::Consumable) {
+    Receipt& receipt = *receipts.front();
+    if (receipt.GetProductType() != ProductType::Consumable) {
         return true;
     }
-    if (receipt->IsConsume()) {
+    if (receipt.IsConsume()) {
         return again;
     }
     if (!Store().Consume(ToUtf8(purchase.GetOrderId().value_or(u"")))) {
         return false;
     }
-    receipt->Consume();
+    receipt.Consume();
     return true;
 }
 

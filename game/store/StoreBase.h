@@ -27,7 +27,6 @@ public:
 
     using ReceiptPtr = std::shared_ptr<Receipt>;
     std::vector<ReceiptPtr> GetReceipts() const;
-    ReceiptPtr SearchReceipt(pelta::StringView json) const; // the one with this JSON
 
     // Payments that the payment server has yet to hear of.
     bool HasIncompletePayments() const { return !GetIncompletePayments().empty(); }
@@ -77,6 +76,8 @@ protected:
     virtual BillingItemPtr GetItem(pelta::StringView productId) const = 0;
     virtual void ProcessIncompletePayment(const BillingItemPtr& item, const Purchase& purchase) = 0;
     virtual void RestoreItems() = 0;
+    // Whether a consumable that was bought with this order is the player's by now, or about to be.
+    virtual bool IsHandedOver(pelta::StringView orderId) const = 0;
 
 private:
     ReceiptPtr Keep(const pelta::String& json, const pelta::String& signature);

@@ -49,7 +49,9 @@ protected:
         ASSERT_EQ(state, 0);
     }
     // Kills `play` everywhere. After each kill the game is started twice, and `check` looks at both runs.
-    void KillEach(const std::function<void(Session&)>& play, const std::function<void(Session&)>& check) {
+    void KillEach(
+        const std::function<void(Session&)>& play, const std::function<void(Session&)>& check,
+        const std::function<void()>& meanwhile = [] {}) {
         const std::filesystem::path before = home.string() + "-before";
         std::filesystem::copy(home, before, std::filesystem::copy_options::recursive);
         platform::KillEverywhere(
@@ -58,6 +60,7 @@ protected:
                 play(session);
             },
             [&] {
+                meanwhile();
                 for (int start = 0; start < 2; start++) {
                     Start([&](Session& session) {
                         session.HandOver();
@@ -73,7 +76,11 @@ protected:
     size_t Sold() const {
         std::ifstream file(home / "data/purchases.json");
         const std::string orders(std::istreambuf_iterator<char>(file), {});
-        return orders.find("orderId") == orders.npos ? 0 : 1;
+        size_t sold = 0;
+        for (size_t at = orders.find("orderId"); at != orders.npos; at = orders.find("orderId", at + 1)) {
+            sold++;
+        }
+        return sold;
     }
     static void BuyTicket(Session& session) {
         session.shop.LaunchPurchaseFlow(session.shop.GetItem(TicketShop::TICKET));
@@ -101,6 +108,33 @@ TEST_F(KilledPurchaseTest, ATicketComesOnceFromASlowStore) {
     store = std::make_shared<SlowBuyer>();
     Start([](Session& session) { session.HandOver(); });
     KillEach(BuyTicket, [this](Session& session) { EXPECT_EQ(session.shop.Tickets(), Sold()); });
+}
+
+// Or not at first, and then after all.
+TEST_F(KilledPurchaseTest, ATicketComesOnceFromAStoreThatWavers) {
+    struct WaveringBuyer : Buyer {
+        bool Consume(const std::string&) override { return true; }
+        std::vector<Purchase> Owned() override { return asked++ ? Buyer::Owned() : std::vector<Purchase>(); }
+        int asked = 0;
+    };
+    store = std::make_shared<WaveringBuyer>();
+    Start([](Session& session) { session.HandOver(); });
+    KillEach(BuyTicket, [this](Session& session) {
+        session.HandOver();
+        EXPECT_EQ(session.shop.Tickets(), Sold());
+    });
+}
+
+TEST_F(KilledPurchaseTest, ATicketAndTheNextOneBothCome) {
+    const auto check = [this](Session& session) { EXPECT_EQ(session.shop.Tickets(), Sold()); };
+    const auto buyAnother = [this] { store->Buy("ticket_1_case0"); }; // on another device
+    Start([](Session& session) { session.HandOver(); });
+    KillEach(BuyTicket, check, buyAnother);
+    store->onConsume = [](bool struck) { struck ? _exit(0) : void(); };
+    Start(BuyTicket);
+    store->onConsume = [](bool) {};
+    buyAnother();
+    KillEach([](Session& session) { session.HandOver(); }, check);
 }
 
 TEST_F(KilledPurchaseTest, ATicketComesOnceOverAFullDisk) {

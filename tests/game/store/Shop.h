@@ -20,7 +20,10 @@ struct Buyer : platform::TryoutStore {
     }
     bool Consume(const std::string& orderId) override {
         consumed++;
-        return TryoutStore::Consume(orderId);
+        onConsume(false);
+        const bool struck = TryoutStore::Consume(orderId);
+        onConsume(true);
+        return struck;
     }
     std::vector<std::string> Details(const std::vector<std::string>& ids) override {
         asked.push_back(ids.size());
@@ -32,6 +35,7 @@ struct Buyer : platform::TryoutStore {
 
     bool buys = true;
     std::function<void()> onOwned = [] {};
+    std::function<void(bool struck)> onConsume = [](bool) {}; // before, and after
     std::atomic<int> consumed = 0;
     std::vector<size_t> asked;
     size_t most = 20;

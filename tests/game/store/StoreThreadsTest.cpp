@@ -233,6 +233,33 @@ TEST_F(StoreThreads, KeepAllOverASave) {
     EXPECT_THROW(shop.Load(std::span(saved).first(9)), EndOfStreamException);
 }
 
+// Its mark didn't say yet for which purchase it stood.
+TEST_F(StoreThreads, GoOnWithAPurchaseOfAnOlderSave) {
+    for (const bool lost : {false, true}) { // the question to strike it off, or the answer
+        AppData::GetInstance().save_->strs[0] = u"";
+        store->onConsume = [lost](bool struck) {
+            if (struck == lost) {
+                throw platform::Error("no network");
+            }
+        };
+        EXPECT_TRUE(Buy(ticket));
+        const size_t order = ToUtf8(*ticket->GetConsuming()->GetOrderId()).size();
+        Bytes saved = shop.Write();
+        saved.resize(saved.size() - order - sizeof(int32_t) - sizeof(int16_t));
+
+        shop.Init();
+        shop.Load(saved);
+        ticket = shop.GetItem(TicketShop::TICKET);
+        store->onConsume = [](bool) {};
+        Run([&] { EXPECT_EQ(store->Buy("ticket_1_case0").has_value(), lost); });
+        for (int i = 0; i < 2; i++) {
+            Refresh();
+            HandOver();
+            EXPECT_EQ(shop.Tickets(), lost ? 2u : 1u);
+        }
+    }
+}
+
 TEST_F(StoreThreads, ShareTheLists) {
     const Purchase purchase(u"O-1");
     RunWorkers(4, [&](int number) {
