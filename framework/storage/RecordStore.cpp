@@ -1,5 +1,7 @@
 #include "framework/storage/RecordStore.h"
 
+#include <map>
+
 #include "framework/core/Config.h"
 #include "framework/core/Device.h"
 #include "framework/core/InputStream.h"
@@ -17,7 +19,11 @@ namespace {
 
 constexpr int32_t RECORDS = 1000; // of a store, by the digits of a record's name
 
-// What the records were before a bundle replaced them, for as long as that goes on.
+// The records of a bundle lie beside the others, with this before their names, until all are there. From then
+// on the second file exists, and they only have to move.
+constexpr StringView INCOMING = u"incoming_", INCOMING_WHOLE = u"incoming";
+
+// An earlier version kept here what a bundle replaced, for as long as that went on.
 constexpr StringView OLD_RECORDS = u"old_records";
 
 std::optional<int32_t> RecordNumber(StringView digits) {
@@ -64,6 +70,7 @@ RecordStore::RecordStore(int32_t rsId, StringView assemblyName, std::optional<By
       encryptionKey_(std::move(encryptionKey)) {
     if (rsId_ == 0 && assemblyName.empty() && cutOff_) {
         PutBackOld();
+        TakeInBundle();
         cutOff_ = false;
     }
     static std::atomic<bool> asked = false;
@@ -116,6 +123,15 @@ void RecordStore::Store(StringView name, std::span<const uint8_t> data) const {
         Device::PutPreference(name, data);
     } else {
         storage_.Write(name, data);
+    }
+}
+
+void RecordStore::Move(StringView from, StringView to) const {
+    if (preference_) {
+        Device::PutPreference(to, Stored(from).value_or(Bytes()));
+        Remove(from);
+    } else {
+        storage_.Move(from, to);
     }
 }
 
@@ -189,15 +205,18 @@ void RecordStore::Scramble(std::span<uint8_t> data) const {
 
 // The checksum in 64 bits, the highest byte first, and the data; all of it scrambled. An added record without
 // data has no bytes at all.
-void RecordStore::WriteRecord(int32_t rcId, std::span<const uint8_t> data) const {
-    if (IsResource()) {
-        return;
-    }
+Bytes RecordStore::ToStored(std::span<const uint8_t> data) const {
     Bytes record(CRC_SIZE + data.size());
     std::ranges::copy(EncodeUtil::ToByteAry(CRC64::GetValue(data), true), record.begin());
     std::ranges::copy(data, record.begin() + CRC_SIZE);
     Scramble(record);
-    Store(GetFileName(rsId_, rcId), record);
+    return record;
+}
+
+void RecordStore::WriteRecord(int32_t rcId, std::span<const uint8_t> data) const {
+    if (!IsResource()) {
+        Store(GetFileName(rsId_, rcId), ToStored(data));
+    }
 }
 
 Bytes RecordStore::ReadRecord(int32_t rcId) const {
@@ -293,65 +312,71 @@ void RecordStore::WriteAllRecords(std::span<const uint8_t> data) {
         }
         records.insert_or_assign(number, StreamUtil::ReadBlock(stream).value_or(Bytes()));
     }
-    RecordStore store(0);
-    int32_t count = store.GetNumRecords();
-    store.Store(OLD_RECORDS, store.PackOld(records));
-    try {
-        for (const auto& [number, record] : records) {
-            for (; count <= number; count++) {
-                store.AddRecord();
-            }
-            store.WriteRecord(number, record);
-        }
-        store.Store(OLD_RECORDS, {}); // from here on, the new ones count
-        store.Remove(OLD_RECORDS);
-    } catch (const std::exception&) {
-        cutOff_ = true; // until the old ones are back, no store opens
+    const RecordStore store(0);
+    const int32_t count = store.GetNumRecords(), end = records.empty() ? 0 : records.rbegin()->first + 1;
+    const auto finish = [] {
+        cutOff_ = true;
         RecordStore(0);
+    };
+    try {
+        for (int32_t number = 0; number < end; number++) {
+            const String name = Text(INCOMING, GetFileName(0, number));
+            if (const auto record = records.find(number); record != records.end()) {
+                store.Store(name, store.ToStored(record->second));
+            } else if (number >= count) {
+                store.Store(name, {});
+            }
+        }
+        store.Store(INCOMING_WHOLE, {});
+    } catch (const std::exception&) {
+        finish(); // which removes them
         throw;
     }
+    finish();
 }
 
-// How many records there are (int32); then for each that is replaced its number (int32) and its stored form,
-// as a block that can be missing.
-Bytes RecordStore::PackOld(const std::map<int32_t, Bytes>& replaced) const {
-    ByteArrayOutputStream old;
-    int32_t count = GetNumRecords();
-    StreamUtil::WriteInt(old, count);
-    for (const auto& [number, record] : replaced) {
-        if (number < count) {
-            StreamUtil::WriteInt(old, number);
-            StreamUtil::WriteBlock(old, Stored(GetFileName(rsId_, number)));
+void RecordStore::TakeInBundle() const {
+    const bool whole = Stored(INCOMING_WHOLE).has_value();
+    for (const String& name : Names()) {
+        if (name.starts_with(INCOMING)) {
+            whole ? Move(name, StringView(name).substr(INCOMING.size())) : Remove(name);
         }
     }
-    return old.ToByteArray();
-}
-
-void RecordStore::UnpackOld(Bytes packed) const {
-    ByteArrayInputStream old(std::move(packed));
-    int32_t count = StreamUtil::ReadInt(old);
-    while (old.Available() > 0) {
-        String name = GetFileName(rsId_, StreamUtil::ReadInt(old));
-        if (std::optional<Bytes> record = StreamUtil::ReadBlock(old)) {
-            Store(name, *record);
-        } else {
-            Remove(name);
-        }
-    }
-    for (int32_t added = GetNumRecords(); added-- > count;) {
-        Remove(GetFileName(rsId_, added));
+    if (whole) {
+        Remove(INCOMING_WHOLE);
     }
 }
 
+// How many records there were (int32); then for each that was replaced its number (int32) and its stored
+// form, as a block that can be missing.
 void RecordStore::PutBackOld() const {
-    std::optional<Bytes> packed = Stored(OLD_RECORDS);
-    if (packed && !packed->empty()) {
-        UnpackOld(std::move(*packed));
-        Store(OLD_RECORDS, {});
+    const std::optional<Bytes> packed = Stored(OLD_RECORDS);
+    if (!packed) {
+        return;
     }
-    if (packed) {
-        Remove(OLD_RECORDS);
+    if (!packed->empty()) {
+        ByteArrayInputStream stream(*packed);
+        const int32_t count = StreamUtil::ReadInt(stream);
+        std::vector<std::pair<String, Bytes>> lost;
+        while (stream.Available() > 0) {
+            String name = GetFileName(rsId_, StreamUtil::ReadInt(stream));
+            std::optional<Bytes> record = StreamUtil::ReadBlock(stream);
+            if (record != Stored(name)) {
+                Remove(name); // its room may be needed
+                if (record) {
+                    lost.emplace_back(std::move(name), std::move(*record));
+                }
+            }
+        }
+        for (int32_t added = GetNumRecords(); added-- > count;) {
+            Remove(GetFileName(rsId_, added));
+        }
+        for (const auto& [name, record] : lost) {
+            Store(name, record);
+        }
+        Store(OLD_RECORDS, {}); // from here on, they are back
     }
+    Remove(OLD_RECORDS);
 }
 
 // Copies beside the records

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <atomic>
-#include <map>
 #include <optional>
 #include <span>
 #include <vector>
@@ -51,7 +50,8 @@ public:
 
     // All records of store 0 in one piece, to be kept elsewhere.
     static Bytes ReadAllRecords(std::span<const int32_t> exclude, bool compress);
-    // They change together: after an error or a kill, all are as before. Nothing is written of a damaged one.
+    // They change together: after an error or a kill, all are as before or as in the piece, also where the
+    // disk is full. Nothing is written of a damaged one.
     static void WriteAllRecords(std::span<const uint8_t> data);
 
     // A copy of a record beside it. All answer whether it was there.
@@ -70,17 +70,18 @@ private:
     std::vector<String> Names() const;
     std::optional<Bytes> Stored(StringView name) const;
     void Store(StringView name, std::span<const uint8_t> data) const;
+    void Move(StringView from, StringView to) const;
     void Remove(StringView name) const;
     void Scramble(std::span<uint8_t> data) const;
+    Bytes ToStored(std::span<const uint8_t> data) const;
     static void Migrate(const RecordStore& from, const RecordStore& to);
     void OfferTestData() const;
-    Bytes PackOld(const std::map<int32_t, Bytes>& replaced) const;
-    void UnpackOld(Bytes packed) const;
+    void TakeInBundle() const;
     void PutBackOld() const;
 
     static inline std::optional<Storage> rootStorage_;
     static inline bool usePreference_ = false;
-    static inline std::atomic<bool> cutOff_ = true; // some records may be new already and others old
+    static inline std::atomic<bool> cutOff_ = true; // a bundle may not have been taken in whole
     static inline std::optional<std::vector<String>> resourceFiles_;
 
     int32_t rsId_;

@@ -144,6 +144,12 @@ void Storage::Write(StringView filename, std::span<const uint8_t> data) const {
     }
 }
 
+void Storage::Move(StringView from, StringView to) const {
+    if (HasFolder() && !KeepsFiles()) {
+        Accessing([&] { platform::MoveFile(PathOf(from), PathOf(to)); });
+    }
+}
+
 bool Storage::Exists(StringView filename) const {
     if (HasFolder()) {
         fs::path path = PathOf(filename);

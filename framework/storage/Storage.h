@@ -27,6 +27,8 @@ public:
     // A file that is missing has no bytes and the size -1.
     std::optional<Bytes> Read(StringView filename) const;
     void Write(StringView filename, std::span<const uint8_t> data) const;
+    // Puts the file in the place of another one; not in memory.
+    void Move(StringView from, StringView to) const;
     // A name that ends in "/" means a folder with all that is in it.
     bool Exists(StringView filename) const;
     void Delete(StringView filename) const;

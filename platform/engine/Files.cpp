@@ -72,6 +72,14 @@ Descriptor OpenLocked(const std::filesystem::path& file) {
     }
 }
 
+// A new name is on the disk once its folder is.
+void KeepName(const std::filesystem::path& file) {
+    Descriptor folder(file.parent_path(), O_RDONLY | O_DIRECTORY);
+    if (*folder >= 0) {
+        fsync(*folder);
+    }
+}
+
 } // namespace
 
 std::optional<std::vector<uint8_t>> ReadWholeFile(const std::filesystem::path& file) {
@@ -116,11 +124,14 @@ void ReplaceFile(const std::filesystem::path& file, std::span<const uint8_t> con
         unlink(beside.c_str());
         Refused(file, why);
     }
-    // The new name is on the disk once its folder is.
-    Descriptor folder(file.parent_path(), O_RDONLY | O_DIRECTORY);
-    if (*folder >= 0) {
-        fsync(*folder);
+    KeepName(file);
+}
+
+void MoveFile(const std::filesystem::path& from, const std::filesystem::path& to) {
+    if (rename(from.c_str(), to.c_str()) != 0) {
+        Refused(to, errno);
     }
+    KeepName(to);
 }
 
 } // namespace platform

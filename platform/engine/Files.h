@@ -16,4 +16,7 @@ std::optional<std::vector<uint8_t>> ReadWholeFile(const std::filesystem::path& f
 // Throws Error when the disk refuses, and the old file stands then.
 void ReplaceFile(const std::filesystem::path& file, std::span<const uint8_t> content);
 
+// Puts the file in the place of another one of its folder, at once. That needs no room on the disk.
+void MoveFile(const std::filesystem::path& from, const std::filesystem::path& to);
+
 } // namespace platform

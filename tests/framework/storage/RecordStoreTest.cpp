@@ -3,6 +3,7 @@
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/PeltaException.h"
+#include "framework/core/StreamUtil.h"
 #include "platform/engine/Files.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Preferences.h"
@@ -76,8 +77,11 @@ TEST_F(RecordStoreTest, RecordsOfABundleChangeTogether) {
     Bytes now;
     platform::KillEverywhere([&] { RecordStore::WriteAllRecords(incoming); },
                              [&] {
-                                 RecordStore::Setup(); // the next start
-                                 now = RecordStore::ReadAllRecords({}, false);
+                                 {
+                                     const platform::FullDisk full;
+                                     RecordStore::Setup(); // the next start
+                                     now = RecordStore::ReadAllRecords({}, false);
+                                 }
                                  ASSERT_TRUE(now == old || now == incoming);
                                  RecordStore(0).RemoveAllRecord();
                                  write({{4}, {5}});
@@ -86,6 +90,29 @@ TEST_F(RecordStoreTest, RecordsOfABundleChangeTogether) {
     platform::FullDisk full;
     EXPECT_THROW(RecordStore::WriteAllRecords(incoming), IOException);
     EXPECT_EQ(RecordStore::ReadAllRecords({}, false), old);
+}
+
+// It kept all that it meant to replace, also what it didn't come to.
+TEST_F(RecordStoreTest, PutsBackWhatAnOlderVersionLeftHalfReplaced) {
+    const RecordStore store(0);
+    store.WriteRecord(0, Bytes{1});
+    store.WriteRecord(1, Save(1));
+    ByteArrayOutputStream old;
+    StreamUtil::WriteInt(old, 2);
+    for (const int32_t record : {0, 1}) {
+        StreamUtil::WriteInt(old, record);
+        StreamUtil::WriteBlock(old, platform::ReadWholeFile(Folder() / ToUtf8(Text(u"000", record))));
+    }
+    platform::ReplaceFile(Folder() / "old_records", old.Content());
+    store.WriteRecord(0, Bytes{2});
+    store.AddRecord();
+
+    const platform::FullDisk full;
+    RecordStore::Setup();
+    EXPECT_EQ(RecordStore(0).GetNumRecords(), 2);
+    EXPECT_EQ(store.ReadRecord(0), Bytes{1});
+    EXPECT_EQ(store.ReadRecord(1), Save(1));
+    EXPECT_FALSE(fs::exists(Folder() / "old_records"));
 }
 
 // A full disk, or a quota.
@@ -187,6 +214,7 @@ TEST_F(RecordStoreTest, MovesToPreferencesAndBackWhole) {
     EXPECT_EQ(RecordStore(0).GetNumRecords(), 2);
     EXPECT_EQ(RecordStore(0).ReadRecord(0), Bytes{1});
     EXPECT_FALSE(RecordStore::IsSupportsBackup());
+    RecordStore::WriteAllRecords(RecordStore::ReadAllRecords({}, true));
     RecordStore::SetPreferenceMode(false);
     EXPECT_EQ(RecordStore(0).GetNumRecords(), 0);
     RecordStore::PreferencesToFile();

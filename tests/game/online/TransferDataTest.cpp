@@ -112,7 +112,10 @@ TEST_F(TransferDataTest, AKillOrAFullDiskLeavesOneOfBothDevicesGames) {
     bool arrived = false;
     platform::KillEverywhere([&] { TransferData::Store(sent); },
                              [&] {
-                                 const std::string games = Games();
+                                 const std::string games = [] {
+                                     const platform::FullDisk full;
+                                     return Games();
+                                 }();
                                  ASSERT_TRUE(games == "Old, Older" || games == "New, Newer") << games;
                                  arrived = games == "New, Newer";
                                  RecordStore::WriteAllRecords(own);
