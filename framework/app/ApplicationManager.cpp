@@ -263,18 +263,16 @@ std::optional<Bytes> ApplicationManager::ReadSystemRecord(StringView assemblyNam
 }
 
 void ApplicationManager::WriteSystemRecord(StringView assemblyName, std::span<const uint8_t> data) {
-    // Nothing is written of a damaged bundle.
     ByteArrayInputStream bundle(data);
-    std::vector<Bytes> records;
-    for (int32_t count = StreamUtil::ReadInt(bundle); count > 0; count--) {
-        records.push_back(StreamUtil::ReadBlock(bundle).value_or(Bytes()));
+    ByteArrayOutputStream records; // as RecordStore takes them, which changes all or none
+    StreamUtil::WriteBoolean(records, false);
+    for (int32_t number = 0, count = StreamUtil::ReadInt(bundle); number < count; number++) {
+        StreamUtil::WriteInt(records, number);
+        StreamUtil::WriteBlock(records, StreamUtil::ReadBlock(bundle).value_or(Bytes()));
     }
     UiThread::Run([&] {
         if (const AssemblyCall module(assemblyName); module) {
-            const RecordStore store(0);
-            for (size_t number = 0; number < records.size(); number++) {
-                store.WriteRecord(int32_t(number), records[number]);
-            }
+            RecordStore::WriteAllRecords(records.Content());
         }
     });
 }

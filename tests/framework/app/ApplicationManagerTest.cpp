@@ -6,6 +6,7 @@
 #include "framework/core/ReflectionUtil.h"
 #include "framework/resources/Peltalib.h"
 #include "framework/storage/RecordStore.h"
+#include "tests/shared/Mishaps.h"
 #include "tests/shared/Screens.h"
 
 namespace pelta {
@@ -108,6 +109,14 @@ TEST_F(ApplicationManagerTest, RecordsMoveInOnePiece) {
     const std::span<const uint8_t> whole(bundle);
     EXPECT_THROW(ApplicationManager::WriteSystemRecord(u"guest", whole.first(10)), IOException);
     EXPECT_EQ(ApplicationManager::ReadSystemRecord(u"guest"), bundle);
+
+    const Bytes other{0, 0, 0, 3, 0, 0, 0, 1, 8, 0, 0, 0, 1, 9, 0, 0, 0, 0};
+    platform::KillEverywhere([&] { ApplicationManager::WriteSystemRecord(u"guest", other); },
+                             [&] {
+                                 const Bytes now = ApplicationManager::ReadSystemRecord(u"guest").value();
+                                 ASSERT_TRUE(now == bundle || now == other);
+                                 ApplicationManager::WriteSystemRecord(u"guest", bundle);
+                             });
 
     // What was written with another module's key is still read.
     const RecordStore old(0, u"guest", OldKey);
