@@ -36,22 +36,23 @@ bool FormBase::CheckUsable() const {
 }
 
 void FormBase::UpdateComponents() {
-    const ComponentList components = Components(); // they can change it
-    for (auto component = components.rbegin(); component != components.rend(); ++component) {
-        if ((*component)->DisplayMode != DisplayModes::Float) {
-            (*component)->Update();
-        }
-    }
+    constexpr bool FromLast = true;
+    VisitComponents(
+        [](UIComponent& component) {
+            if (component.DisplayMode != DisplayModes::Float) {
+                component.Update();
+            }
+        },
+        FromLast);
 }
 
 void FormBase::DrawComponents(Graphics& g, int32_t beginLayer, int32_t lastLayer) {
-    const ComponentList components = Components();
-    for (const ComponentPtr& component : components) {
-        if (component->DisplayMode == DisplayModes::Form && component->Layer >= beginLayer &&
-            component->Layer <= lastLayer) {
-            component->Draw(g);
+    VisitComponents([&](UIComponent& component) {
+        if (component.DisplayMode == DisplayModes::Form && component.Layer >= beginLayer &&
+            component.Layer <= lastLayer) {
+            component.Draw(g);
         }
-    }
+    });
 }
 
 FormBase::ComponentList FormBase::FindComponents(const Match& match) const {

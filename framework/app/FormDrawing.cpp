@@ -185,17 +185,16 @@ void FormManagerBase::DrawForm(Graphics& g, const FormPtr& form, bool top) {
 }
 
 void FormManagerBase::DrawFloatingComponents(Graphics& g, FormBase& form) {
-    const FormBase::ComponentList components = form.Components(); // they can change it
-    if (components.empty()) {
+    if (form.Components().empty()) {
         return;
     }
     TouchRegistration regist(wait_ <= 0);
     DrawAlone(g, form.floatingFailed_, [&] {
-        for (const FormBase::ComponentPtr& component : components) {
-            if (component->DisplayMode == FormBase::DisplayModes::Float) {
-                component->Draw(g);
+        form.VisitComponents([&](UIComponent& component) {
+            if (component.DisplayMode == FormBase::DisplayModes::Float) {
+                component.Draw(g);
             }
-        }
+        });
     });
 }
 

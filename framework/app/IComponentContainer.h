@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <typeinfo>
@@ -64,6 +65,16 @@ protected:
     using Match = std::function<bool(const UIComponent& component)>;
     virtual ComponentList FindComponents(const Match& match) const;
     void RemoveAllComponents(); // also by the destructors of those that derive it
+    // In their order, or from the last one. They can change the list: whatever has gone by then is left out.
+    template <class F> void VisitComponents(F visit, bool fromLast = false) const {
+        const ComponentList components = components_;
+        for (size_t i = 0; i < components.size(); i++) {
+            const ComponentPtr& component = components[fromLast ? components.size() - 1 - i : i];
+            if (std::ranges::find(components_, component) != components_.end()) {
+                visit(*component);
+            }
+        }
+    }
 
 private:
     friend class UIComponent;

@@ -108,12 +108,11 @@ void UIComponent::DrawContent(Graphics& g) {
         TouchRegistration regist(Enable);
         OnDraw(g, position_.X, position_.Y, size_.Width, size_.Height);
     }
-    const ComponentList components = Components(); // they can change it
-    for (const ComponentPtr& component : components) {
-        if (component->DisplayMode == DisplayModes::Form) {
-            component->Draw(g);
+    VisitComponents([&](UIComponent& component) {
+        if (component.DisplayMode == DisplayModes::Form) {
+            component.Draw(g);
         }
-    }
+    });
 }
 
 void UIComponent::Update(bool forceUpdate) {
@@ -138,12 +137,11 @@ void UIComponent::Update(bool forceUpdate) {
         }
         OnUpdate();
     }
-    const ComponentList components = Components();
-    for (const ComponentPtr& component : components) {
-        if (component->DisplayMode != DisplayModes::Float) {
-            component->Update();
+    VisitComponents([](UIComponent& component) {
+        if (component.DisplayMode != DisplayModes::Float) {
+            component.Update();
         }
-    }
+    });
 }
 
 // Its picture

@@ -19,17 +19,22 @@ protected:
             g.FillRect(x, y, width, height, Color);
             SurfaceManagerBase::CurrentSurface()->AddTouchComponent(7, int32_t(x), int32_t(y), 20, 20, 0);
             Log += " " + ToUtf8(Name);
+            Drawn();
             if (Fails) {
                 g.PushOrigin(500, 500, false);
                 throw ArgumentException(u"a component");
             }
         }
-        void OnUpdate() override { Log += " update-" + ToUtf8(Name); }
+        void OnUpdate() override {
+            Log += " update-" + ToUtf8(Name);
+            Updated();
+        }
         void OnDispose() override { Log += " dispose-" + ToUtf8(Name); }
 
         std::string& Log;
         int32_t Color;
         bool Fails = false;
+        std::function<void()> Updated = [] {}, Drawn = [] {};
     };
 
     std::shared_ptr<Box> MakeBox(StringView name, int32_t color = Graphics::RED) {
@@ -109,6 +114,40 @@ TEST_F(ComponentTest, GoesWithTheLastThatHoldsIt) {
     EXPECT_EQ(log, " dispose-child dispose-box");
     EXPECT_EQ(child->Form(), nullptr);
     EXPECT_TRUE(box->IsDispose());
+}
+
+// At once, though its screen or parent is just going through all of them.
+TEST_F(ComponentTest, GoesWhenAnotherOneLetsGoOfIt) {
+    auto form = Push("form");
+    form->OnDraw = [&](Graphics& g) { form->DrawComponents(g); };
+    form->OnUpdate = [&] {
+        form->UpdateComponents();
+        return true;
+    };
+    auto parent = MakeBox(u"parent");
+    form->AddComponent(parent);
+    constexpr bool FromLast = true; // as a screen updates them
+    const struct {
+        IComponentContainer& holder;
+        DisplayModes mode;
+        std::function<void()> Box::*hook;
+        bool order;
+    } cases[] = {{*form, DisplayModes::Form, &Box::Updated, FromLast},
+                 {*form, DisplayModes::Form, &Box::Drawn},
+                 {*form, DisplayModes::Float, &Box::Drawn},
+                 {*parent, DisplayModes::Form, &Box::Updated},
+                 {*parent, DisplayModes::Form, &Box::Drawn}};
+    for (const auto& c : cases) {
+        auto remover = MakeBox(u"remover"), removed = MakeBox(u"removed");
+        c.holder.AddComponent(c.order == FromLast ? removed : remover, c.mode);
+        c.holder.AddComponent(c.order == FromLast ? remover : removed, c.mode);
+        Frames(2);
+        (*remover).*c.hook = [&] { c.holder.RemoveComponent(removed); };
+        const std::string frame = Frames(), gone = " dispose-removed";
+        EXPECT_NE(frame.find(gone), frame.npos) << frame;
+        EXPECT_EQ(frame.find("removed", frame.find(gone) + gone.size()), frame.npos) << frame;
+        c.holder.RemoveComponent(remover);
+    }
 }
 
 TEST_F(ComponentTest, AreFoundByNameAndClass) {
