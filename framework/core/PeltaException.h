@@ -35,6 +35,12 @@ private:
     PermissionType type_;
 };
 
+// The disk is full.
+class NoRoomException : public IOException {
+public:
+    using IOException::IOException;
+};
+
 // A stored file is damaged.
 class IllegalFileException : public IOException {
 public:

@@ -30,6 +30,8 @@ template <class F> std::invoke_result_t<F> Accessing(F access) {
         return access();
     } catch (const platform::AccessError& error) {
         throw refused(error);
+    } catch (const platform::NoRoomError& error) {
+        throw NoRoomException(ToUtf16(error.what()), std::current_exception());
     } catch (const fs::filesystem_error& error) {
         if (error.code() == std::errc::permission_denied ||
             error.code() == std::errc::operation_not_permitted) {

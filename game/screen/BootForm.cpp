@@ -5,9 +5,11 @@
 #include "framework/core/Config.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
+#include "framework/core/PeltaException.h"
 #include "framework/core/UiThread.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/storage/Storage.h"
+#include "framework/text/Language.h"
 #include "game/catalogue/NewGame.h"
 #include "game/media/Resources.h"
 #include "game/media/Sounds.h"
@@ -24,15 +26,36 @@ namespace game {
 
 using namespace pelta;
 
+namespace {
+
+// A device that refuses to store anything says so now, and the player is told what helps.
+void OpenSaves(AppData& data) {
+    const auto refuse = [](const IOException& error, StringView advice) {
+        throw NotPermitException(NotPermitException::PermissionType::Storage, error.Message(),
+                                 Text(Language::LT(advice), u"<br>", error.Message()),
+                                 std::current_exception());
+    };
+    try {
+        if (!data.LoadSystem()) {
+            data.SaveSystem();
+        }
+    } catch (const NoRoomException& error) {
+        refuse(error, u"空き容量がなく、ゲームを保存できません。<br>"
+                      u"空きを作ってから起動し直してください。");
+    } catch (const IOException& error) {
+        refuse(error, u"ゲームを保存できません。<br>フォルダを確かめて起動し直してください。");
+    }
+}
+
+} // namespace
+
 bool BootForm::Init() {
     MyFormBase::Init();
     resLoad_ = std::make_shared<ResourceManager>();
     resLoad_->Load(Storage::Read(Storage::MEDIA_RESOURCE, u"load.dat").value());
     Graphics::SetAutoTextLayout(true);
     Graphics::SetOutlineWidth(0.5f);
-    if (!apdat_->LoadSystem()) {
-        apdat_->SaveSystem(); // a device that refuses to store anything says so now
-    }
+    OpenSaves(*apdat_);
     IApplication::SetOrientation(apdat_->sysSave_.ints[AppData::SYSSAVEI_SCREEN_ORIENTATION]);
     IApplication::SetScreenLimit(true);
     return true;

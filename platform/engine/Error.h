@@ -16,4 +16,10 @@ public:
     using Error::Error;
 };
 
+// The disk is full, or the user's share of it.
+class NoRoomError : public Error {
+public:
+    using Error::Error;
+};
+
 } // namespace platform

@@ -18,6 +18,9 @@ namespace {
     if (error == EACCES || error == EPERM || error == EROFS) {
         throw AccessError(what);
     }
+    if (error == ENOSPC || error == EDQUOT || error == EFBIG) {
+        throw NoRoomError(what);
+    }
     throw Error(what);
 }
 

@@ -15,13 +15,13 @@
 
 namespace platform {
 
-// While this lives, the disk takes no file of more than 1,000 bytes.
+// While this lives, the disk takes no file of more bytes.
 class FullDisk {
 public:
-    FullDisk() {
+    explicit FullDisk(rlim_t bytes = 1000) {
         signal(SIGXFSZ, SIG_IGN);
         getrlimit(RLIMIT_FSIZE, &before_);
-        rlimit small{1000, before_.rlim_max};
+        rlimit small{bytes, before_.rlim_max};
         setrlimit(RLIMIT_FSIZE, &small);
     }
     ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }

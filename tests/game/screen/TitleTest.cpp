@@ -1,4 +1,6 @@
 // From the start of the program to the title, and on into a game.
+#include <fstream>
+
 #include "framework/storage/RecordStore.h"
 #include "game/saves/Saves.h"
 #include "game/screen/BootForm.h"
@@ -7,6 +9,7 @@
 #include "game/state/CompanyState.h"
 #include "game/view/SubForm.h"
 #include "tests/shared/Driver.h"
+#include "tests/shared/Mishaps.h"
 
 namespace game {
 namespace {
@@ -21,6 +24,15 @@ protected:
             Steps();
         } while (!IsOnTop<TitleForm>());
         Steps(10);
+    }
+    // What the player reads when the game can't start for the first time.
+    std::string Refusal() {
+        platform::Headless::AnswerDialog(0);
+        pelta::RecordStore::Setup();
+        FormManager::GetInstance().ChangeCurrentForm(std::make_shared<BootForm>());
+        while (device.Frames()) {
+        }
+        return platform::Headless::Shown().at(0);
     }
     static bool InGame() {
         return dynamic_cast<GameForm*>(FormManager::GetInstance().GetDownForm().get()) != nullptr;
@@ -96,6 +108,20 @@ TEST_F(TitleTest, StartsWithDamagedSettings) {
     EXPECT_EQ(Saves::KirokuLoadGame, 1);
     EXPECT_EQ(Saves::KirokuLoadGameName, u"Pico\b");
     EXPECT_EQ(Saves::SoundVolume[0], 3);
+}
+
+TEST_F(TitleTest, SaysThatTheDiskIsFull) {
+    pelta::RecordStore(0).RemoveAllRecord();
+    const platform::FullDisk full(0);
+    EXPECT_NE(Refusal().find("There is no room left to save the game.\nFree some"), std::string::npos);
+}
+
+TEST_F(TitleTest, SaysWhichFolderCantBeMade) {
+    std::ofstream(home / "file");
+    setenv("GAME_HOME", (home / "file/folder").c_str(), 1);
+    const std::string words = Refusal();
+    EXPECT_NE(words.find("Check this folder"), std::string::npos) << words;
+    EXPECT_NE(words.find(home / "file/folder"), std::string::npos) << words;
 }
 
 } // namespace
