@@ -19,23 +19,6 @@ namespace {
 
 thread_local std::vector<bool> localizeSettingStack;
 
-std::shared_ptr<const platform::Font> LoadFont(StringView languageCode) {
-    std::vector<String> parts = StringUtil::Split(StringEx::ToLowerCase(languageCode), u"-");
-    std::vector<String> names;
-    if (parts.size() >= 2) {
-        names = {Text(u"Fonts/default-", parts[0], u'-', parts[1]), Text(u"Fonts/default-", parts[0])};
-    }
-    if (Language::Japanese()) {
-        names.push_back(u"Fonts/default-ja");
-    }
-    for (const String& name : names) {
-        if (auto font = platform::Font::Load(ToUtf8(name))) {
-            return font;
-        }
-    }
-    return platform::Font::Default();
-}
-
 } // namespace
 
 void Font::SetSize(int32_t size, bool usePreset) {
@@ -65,11 +48,21 @@ platform::FontStyle Font::GetFontStyle() const {
                                     : platform::FontStyle::Normal;
 }
 
+std::shared_ptr<const platform::Font> Font::GetGUIFont(StringView languageCode) {
+    const String code = StringEx::ToLowerCase(languageCode);
+    for (StringView name : {StringView(code), StringView(code).substr(0, code.find(u'-'))}) {
+        if (auto font = platform::Font::Load(ToUtf8(Text(u"Fonts/default-", name)))) {
+            return font;
+        }
+    }
+    return platform::Font::Default();
+}
+
 std::shared_ptr<const platform::Font> Font::GetDefaultGUIFont() {
     static std::shared_ptr<const platform::Font> font;
     static int32_t version;
     if (int32_t now = Language::Version(); !font || version != now) {
-        font = LoadFont(Language::GetLanguageCode());
+        font = GetGUIFont(Language::Japanese() ? u"ja-JP" : Language::GetLanguageCode());
         version = now;
         TextLayout::ClearCache();
     }

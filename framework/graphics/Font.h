@@ -69,7 +69,8 @@ public:
     static void PopLocalizeSetting();
     static void ClearLocalizeSettings();
 
-    // The font files of the player's language.
+    // The font files of a language, and those of the player's.
+    static std::shared_ptr<const platform::Font> GetGUIFont(StringView languageCode);
     static std::shared_ptr<const platform::Font> GetDefaultGUIFont();
     platform::FontStyle GetFontStyle() const;
 

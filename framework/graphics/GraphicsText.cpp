@@ -154,6 +154,7 @@ void Graphics::DrawPlain(StringView text, float x, float y, int32_t anchor) {
     auto [left, top] = TextCorner(text, x, y, anchor);
     Position<float> corner = GetTransPoint(left, top + shift);
     int32_t size = ToInt(scale * height + 0.001f);
+    corner.y += (scale * height - float(size)) * 0.5f; // in the line's middle
     // Texts keep to the clip rectangle even where pictures don't.
     std::optional<Rectangle> clip =
         setFigureClip_ || useFigureClip_ ? std::nullopt : std::optional(clipRegion_);

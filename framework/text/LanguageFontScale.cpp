@@ -1,17 +1,21 @@
 #include "framework/core/JNumber.h"
 #include "framework/core/StringUtil.h"
+#include "framework/core/UiThread.h"
 #include "framework/graphics/Font.h"
 #include "framework/text/LanguagePack.h"
 #include "framework/text/TextLayout.h"
+#include "platform/engine/Gui.h"
 
 namespace pelta {
 namespace {
 
 constexpr size_t ShortestSample = 50, LongestSample = 199, Samples = 20;
+constexpr int32_t SampleSize = 24;                        // pixels
 constexpr int32_t SmallestScale = 25, LargestScale = 200; // what a pack can ask for and still be read
 
 // The translations' room against that of the sources, in percent, by some twenty long texts.
-int32_t MeasureScale(const PackTemplate& texts) {
+// Each is measured in the font of its language.
+int32_t MeasureScale(const PackTemplate& texts, StringView languageCode) {
     auto file = texts.Files.find(u"text");
     std::vector<const LangPackRecord*> samples;
     for (const auto& record :
@@ -25,16 +29,21 @@ int32_t MeasureScale(const PackTemplate& texts) {
     if (samples.empty()) {
         return 100;
     }
-    const Font font;
-    auto width = [&](StringView text) { return font.PlainWidth(TextLayout::RemoveTag(text)); };
-    float sum = 0;
-    int32_t measured = 0;
-    for (size_t i = 0; i < samples.size(); i += std::max(samples.size() / Samples, size_t(1))) {
-        float translation = width(samples[i]->To->front());
-        sum += translation > 0 ? width(samples[i]->From.front()) * 100 / translation : 0;
-        measured++;
-    }
-    int32_t scale = int32_t(sum) / measured;
+    int32_t scale = UiThread::Run([&] {
+        auto width = [](StringView text, const platform::GuiStyle& style) {
+            return platform::Gui::CalcSize(TextLayout::RemoveTag(text), style).width;
+        };
+        const platform::GuiStyle from{Font::GetGUIFont(u"ja-JP"), SampleSize},
+            to{Font::GetGUIFont(languageCode), SampleSize};
+        float sum = 0;
+        int32_t measured = 0;
+        for (size_t i = 0; i < samples.size(); i += std::max(samples.size() / Samples, size_t(1))) {
+            float translation = width(samples[i]->To->front(), to);
+            sum += translation > 0 ? width(samples[i]->From.front(), from) * 100 / translation : 0;
+            measured++;
+        }
+        return int32_t(sum) / measured;
+    });
     return scale >= 96 ? 100 : std::max(scale, 75);
 }
 
@@ -44,7 +53,7 @@ int32_t LanguagePack::FontScale() const {
     int32_t scale = 100;
     String asked = StringEx::ToLowerCase(Info.Scale);
     if (asked.empty() || asked == u"auto") {
-        scale = MeasureScale(Texts);
+        scale = MeasureScale(Texts, Info.Code);
     } else {
         std::erase(asked, u'%');
         int32_t percent = JInteger::TryParse(asked).value_or(0);

@@ -473,7 +473,7 @@ void GamePad::DrawCaption(Graphics& g, int32_t id, float x, float y, float size)
     const Texture button = GetTexture(GetButton(id).picture);
     const bool small = GetButton(id).picture == TEX_SBUTTON;
     float middleX = x + size * float(button.source.Width) / 2 - 1;
-    const float middleY = y + size * float(button.source.Height) / 2 - 1;
+    const float middleY = y + size * float(button.source.Height) / 2 - 1.5f; // of the face above its edge
     if (id == ID_WEB) {
         const bool first = JSystem::UptimeMillis() % 800 < 400;
         DrawImage(g, middleX - 27 * size, middleY - 10 * size, first ? TEX_PELTA1 : TEX_PELTA2, size);

@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_ADVANCES_H
 #include FT_OUTLINE_H
 #include <raqm.h>
 #include <unicode/utf16.h>
@@ -17,7 +18,8 @@ namespace {
 
 // Where the Debian packages of cmake/packages.sh put their fonts.
 constexpr const char* FontFiles[] = {
-    "/usr/share/fonts/truetype/dotgothic16/DotGothic16-Regular.ttf",
+    "/usr/share/fonts/truetype/motoya-l-maruberi/MTLmr3m.ttf",
+    "/usr/share/fonts/opentype/dosis/Dosis-SemiBold.otf",
     "/usr/share/fonts/truetype/vlgothic/VL-Gothic-Regular.ttf",
     "/usr/share/fonts/truetype/noto/NotoSans-Regular.ttf",
     "/usr/share/fonts/truetype/noto/NotoSansThai-Regular.ttf",
@@ -27,27 +29,33 @@ constexpr const char* FontFiles[] = {
     "/usr/share/fonts/truetype/vlgothic/VL-PGothic-Regular.ttf",
 };
 constexpr int FontFileCount = int(std::size(FontFiles));
+constexpr int Dosis = 1;
 
 struct FontChain {
     std::string_view name;
     std::array<int8_t, FontFileCount> files; // indexes of FontFiles, in the order they are asked
-    float ascent = 0.88f;                    // from a line's top to where its letters stand, in heights
+    // From a line's top to where its letters stand, in heights: the middle of the capitals or of the
+    // full-width characters, and so what is read as the text's own, is the line's.
+    float ascent = 0.88f;
 };
 constexpr FontChain Chains[] = {
-    {"Fonts/default", {0, 1, 2, 3, 4, 5, 6, 7}},
-    {"Fonts/default-ja", {0, 1, 2, 3, 4, 5, 6, 7}},
+    {"Fonts/default", {1, 0, 2, 3, 4, 5, 6, 7, 8}, 0.866f}, // languages in Latin letters
+    {"Fonts/default-ja", {0, 2, 1, 3, 4, 5, 6, 7, 8}},
     // One face for a whole text, or its common characters would look Japanese and the others not.
-    {"Fonts/default-zh", {6, 0, 1, 2, 3, 4, 5, 7}},
-    {"Fonts/default-ko", {6, 0, 1, 2, 3, 4, 5, 7}},
+    {"Fonts/default-zh", {7, 0, 2, 3, 4, 5, 6, 8, 1}, 0.834f},
+    {"Fonts/default-ko", {7, 0, 2, 3, 4, 5, 6, 8, 1}, 0.834f},
+    // The first font lacks some of their letters.
+    {"Fonts/default-ro", {3, 0, 2, 4, 5, 6, 7, 8, 1}, 0.857f},
+    {"Fonts/default-vi", {3, 0, 2, 4, 5, 6, 7, 8, 1}, 0.857f},
     // Japanese fonts give these letters the width of a kanji.
-    {"Fonts/default-ru", {2, 0, 1, 3, 4, 5, 6, 7}},
-    {"Fonts/default-uk", {2, 0, 1, 3, 4, 5, 6, 7}},
-    {"Fonts/default-el", {2, 0, 1, 3, 4, 5, 6, 7}},
-    {"Fonts/default-th", {3, 2, 0, 1, 4, 5, 6, 7}},
-    {"Fonts/default-ar", {4, 2, 0, 1, 3, 5, 6, 7}, 0.8f}, // many letters hang low
-    {"Fonts/default-hi", {5, 2, 0, 1, 3, 4, 6, 7}},
+    {"Fonts/default-ru", {3, 0, 2, 4, 5, 6, 7, 8, 1}, 0.857f},
+    {"Fonts/default-uk", {3, 0, 2, 4, 5, 6, 7, 8, 1}, 0.857f},
+    {"Fonts/default-el", {3, 0, 2, 4, 5, 6, 7, 8, 1}, 0.857f},
+    {"Fonts/default-th", {4, 3, 0, 2, 5, 6, 7, 8, 1}},
+    {"Fonts/default-ar", {5, 3, 0, 2, 4, 6, 7, 8, 1}, 0.8f}, // many letters hang low
+    {"Fonts/default-hi", {6, 3, 0, 2, 4, 5, 7, 8, 1}},
     // The device's own dialogs, which aren't part of the game's picture.
-    {"Fonts/device", {7, 2, 3, 4, 5, 6, 1, 0}},
+    {"Fonts/device", {8, 3, 4, 5, 6, 7, 2, 0, 1}},
 };
 
 FT_Library Library() {
@@ -274,9 +282,6 @@ std::u32string Characters(std::u16string_view text) {
     for (size_t i = 0; i < text.size();) {
         UChar32 character;
         U16_NEXT(text.data(), i, text.size(), character);
-        if (out.ends_with(U'f') && (character == 'f' || character == 'i' || character == 'l')) {
-            out += NonJoiner; // in a font of equal widths, "fi" would be one letter
-        }
         out += char32_t(character);
     }
     return out;
@@ -315,6 +320,33 @@ int FileOf(FT_Face face) {
     return 0;
 }
 
+// Dosis's digits have widths of their own. They get cells, so that numbers stand under each other and don't
+// tremble while they count.
+void PutDigitsInCells(std::span<raqm_glyph_t> glyphs, const std::u32string& text, int size) {
+    auto width = [](const raqm_glyph_t& glyph) {
+        FT_Fixed advance = 0;
+        FT_Get_Advance(glyph.ftface, glyph.index, LoadFlags, &advance);
+        return int(advance >> 10);
+    };
+    for (size_t i = 0; i < glyphs.size(); i++) {
+        raqm_glyph_t& glyph = glyphs[i];
+        const char32_t character = text[glyph.cluster];
+        if (character < U'0' || character > U'9' || FileOf(glyph.ftface) != Dosis) {
+            continue;
+        }
+        if (i > 0 && glyphs[i - 1].ftface == glyph.ftface && text[glyphs[i - 1].cluster] < U'0') {
+            glyphs[i - 1].x_advance = width(glyphs[i - 1]); // without kerning
+        }
+        if (character == U'1') {
+            static const uint32_t wide = FT_Get_Name_Index(glyph.ftface, "one.lnum");
+            glyph.index = wide != 0 ? wide : glyph.index;
+        }
+        const int cell = (size + 1) / 2 * 64;
+        glyph.x_offset = (cell - width(glyph)) / 2;
+        glyph.x_advance = cell;
+    }
+}
+
 // Adds one line's glyphs and answers its width.
 float AddLine(TextPicture& picture, std::u16string_view line, const FontChain& chain, int size, int style,
               float baseline) {
@@ -331,7 +363,8 @@ float AddLine(TextPicture& picture, std::u16string_view line, const FontChain& c
         return 0;
     }
     size_t count = 0;
-    const raqm_glyph_t* glyphs = raqm_get_glyphs(layout.get(), &count);
+    raqm_glyph_t* glyphs = raqm_get_glyphs(layout.get(), &count);
+    PutDigitsInCells({glyphs, count}, text, size);
     float pen = 0;
     for (size_t i = 0; i < count; i++) {
         const Glyph& glyph =
@@ -354,13 +387,14 @@ TextPicture Shape(const TextKeyView& key) {
     const FontChain& chain = Chains[key.chain];
     // Whatever room the font wants around its lines, a line is as high as its characters: texts are placed by
     // that.
-    const float lineHeight = float(key.size), ascent = std::floor(lineHeight * chain.ascent + 0.5f);
+    const float lineHeight = float(key.size);
     TextPicture picture;
+    picture.ascent = lineHeight * chain.ascent;
     std::u16string_view rest = key.text;
     while (true) {
         size_t end = rest.find(u'\n');
-        picture.width = std::max(picture.width, AddLine(picture, rest.substr(0, end), chain, key.size,
-                                                        key.style, picture.height + ascent));
+        picture.width = std::max(
+            picture.width, AddLine(picture, rest.substr(0, end), chain, key.size, key.style, picture.height));
         picture.height += lineHeight;
         if (end == rest.npos) {
             return picture;

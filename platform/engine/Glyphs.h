@@ -8,7 +8,7 @@
 
 namespace platform {
 
-// A glyph as it lies in the atlas, and where it stands in its text, from the text's upper left corner.
+// A glyph as it lies in the atlas, and where it stands in its text, from the beginning of the first baseline.
 struct PlacedGlyph {
     uint32_t texture;
     float x, y, width, height;
@@ -18,6 +18,7 @@ struct PlacedGlyph {
 // A text that has been shaped and whose glyphs have been drawn.
 struct TextPicture {
     float width = 0, height = 0;
+    float ascent = 0; // from its top to the first baseline
     std::vector<PlacedGlyph> glyphs;
     uint64_t lastUse = 0;
 };

@@ -97,12 +97,12 @@ void Gui::Label(const Area& area, std::u16string_view text, const GuiStyle& styl
     Group group = groups.empty() ? Group() : groups.back();
     // Glyphs are drawn for whole pixels.
     float left = std::floor(area.x + group.x + 0.5f),
-          top = float(Gl::TargetHeight()) - std::floor(area.y + group.y + 0.5f);
+          baseline = float(Gl::TargetHeight()) - std::floor(area.y + group.y + picture.ascent + 0.5f);
     Color32 color = ToColor32(style.textColor);
     for (const PlacedGlyph& glyph : picture.glyphs) {
         Renderer::State().texture = glyph.texture;
         // The atlas holds its rows from the top.
-        AddQuad(left + glyph.x, top - glyph.y, glyph.width, glyph.height,
+        AddQuad(left + glyph.x, baseline - glyph.y, glyph.width, glyph.height,
                 {glyph.u0, glyph.v1, glyph.u1 - glyph.u0, glyph.v0 - glyph.v1}, color);
     }
 }

@@ -228,6 +228,11 @@ TEST_F(DrawingTest, TextsAreMeasuredAndShapedOnce) {
     EXPECT_EQ(Gui::CalcSize(u"会社", style).width, 32);
     EXPECT_EQ(Gui::CalcSize(u"会社\nあ", style).height, 2 * Gui::CalcSize(u"あ", style).height);
     EXPECT_EQ(Gui::CalcSize(u"office", style).width, Gui::CalcSize(u"onions", style).width); // no ligatures
+    // Numbers stand under each other where letters have widths of their own, too.
+    EXPECT_EQ(Gui::CalcSize(u"$1,111", {Font::Default(), 17}).width,
+              Gui::CalcSize(u"$8,000", {Font::Default(), 17}).width);
+    EXPECT_LT(Gui::CalcSize(u"ill", {Font::Default(), 17}).width,
+              Gui::CalcSize(u"mow", {Font::Default(), 17}).width);
     EXPECT_EQ(Font::Load("Fonts/none"), nullptr);
     // Joined letters take less room than the same letters alone.
     EXPECT_LT(Gui::CalcSize(u"سلام", style).width, Gui::CalcSize(u"س ل ا م", style).width);
@@ -237,6 +242,39 @@ TEST_F(DrawingTest, TextsAreMeasuredAndShapedOnce) {
     Gui::Label({0, 0, Size, Size}, u"■", style);
     EXPECT_EQ(Gui::GlyphsMade(), made);
     EXPECT_EQ(At(8, Size - 9), Color32());
+}
+
+// A text is placed by its line, and read by its capitals or full-width characters.
+TEST_F(DrawingTest, LettersStandInTheMiddleOfTheirLine) {
+    struct Case {
+        const char* Font;
+        std::u16string_view Text;
+    };
+    for (const auto& [font, text] : {Case{"Fonts/default", u"H"},
+                                     {"Fonts/default-ja", u"田"},
+                                     {"Fonts/default-ja", u"H"},
+                                     {"Fonts/default-ru", u"Н"},
+                                     {"Fonts/default-zh", u"田"}}) {
+        for (int size = 9; size < 50; size += 4) {
+            Gl::Clear(true, true, {0, 0, 0, 1}, true);
+            const float top = float(Size - size) / 2;
+            Gui::Label({10, top, Size, Size}, text,
+                       {Font::Load(font), size, FontStyle::Normal, {1, 1, 1, 1}});
+            int sum = 0, rows = 0; // that have a stroke
+            for (int y = 0; y < Size; y++) {
+                int brightest = 0;
+                for (int x = 0; x < Size; x++) {
+                    brightest = std::max(brightest, int(At(x, y).r));
+                }
+                if (brightest > 100) {
+                    sum += 2 * y + 1;
+                    rows++;
+                }
+            }
+            ASSERT_GT(rows, 0);
+            EXPECT_NEAR(float(sum) / float(2 * rows), float(Size) / 2, 1.01f) << font << " " << size;
+        }
+    }
 }
 
 } // namespace
