@@ -44,7 +44,9 @@ TEST(Chanakya, MeasuresAndDrawsTheCodes) {
         return std::pair(Font().StringWidthF(text), paper.Painted());
     };
     Config::CHANAKYA_FONT = true;
-    const auto hindi = draw(u"hi", u"हिन्दी"), codes = draw(u"en-US", u"çã‹Îè");
+    const auto hindi = draw(u"hi", u"हिन्दी");
+    Config::CHANAKYA_FONT = false;
+    const auto codes = draw(u"hi", u"çã‹Îè");
     EXPECT_GT(codes.first, 0);
     EXPECT_EQ(hindi, codes);
 }

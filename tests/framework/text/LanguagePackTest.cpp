@@ -121,7 +121,7 @@ TEST(LanguagePackFile, ScalesTheFont) {
         int32_t Percent;
     };
     const platform::Headless device;
-    const String source(100, u'x');
+    const String source(100, u'8'); // as wide in the font of each language
     for (const Case& c : {Case{u"90%", u"fr", 90},
                           {u"1000000", u"fr", 200},
                           {u"1", u"fr", 25},

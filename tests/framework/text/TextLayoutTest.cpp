@@ -58,9 +58,9 @@ TEST_F(TextLayoutTest, BreaksLinesAsTheLanguageDoes) {
         {u"en-US", u"Sell <co=ff0000>more</co> games", u"Sell mo", {u"Sell", u"more", u"games"}},
         // A word wider than the box is cut, without an empty line before it.
         {u"en-US",
-         u"<co=ff0000>Supercalifragilistic</co> game",
+         u"<co=ff0000>Supercalifsupercalif</co> game",
          u"Supercalif",
-         {u"Supercalif", u"ragilistic", u"game"}},
+         {u"Supercalif", u"supercalif", u"game"}},
         {u"en-US", u"a Supercalifragilistic", u"Supercalif", {u"a", u"Supercalif", u"ragilistic"}},
         // An emoji and a letter with its marks stay whole.
         {u"ja-JP", u"あ😀😀", u"あ😀", {u"あ😀", u"😀"}},

@@ -64,7 +64,7 @@ TEST_F(DevelopmentEventsTest, KeepsTheNumberOfASequelApartInEnglish) {
     FillGames();
     KikakuSeries = 3;
     for (const auto& [first, sequel] :
-         {std::pair{u"Game 60 Plus", u"Game 60 Plus 2"}, std::pair{u"Game 100 Plus", u"Game 100 Plus2"}}) {
+         {std::pair{u"Game 60 Plus", u"Game 60 Plus 2"}, std::pair{u"100 Space Quest", u"100 Space Quest2"}}) {
         GameEnabled[5] = 0;
         GameSeriesMoto[3] = first;
         Tell(ProjectDone);

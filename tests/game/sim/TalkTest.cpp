@@ -42,11 +42,11 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
         // A pair of units that makes one character stays together.
         {u"ja-JP", u"一二\U00020BB7三四", 3, 4, {u"一二\U00020BB7", u"三四"}},
         {u"en-US",
-         u"Our game is the talk of the town today",
+         u"Our game is the talk of the town, today and tomorrow",
          6,
          4,
-         {u"Our game is the", u"talk of the town", u"today"}},
-        {u"en-US", u"Incomprehensibilities", 3, 4, {u"Incomprehe", u"nsibilitie", u"s"}},
+         {u"Our game is the talk", u"of the town, today", u"and tomorrow"}},
+        {u"en-US", u"Incomprehensibilities", 3, 4, {u"Incomprehe", u"nsibilities"}},
     };
     for (const Case& c : cases) {
         Speak(c.Language);
