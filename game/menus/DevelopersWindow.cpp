@@ -37,7 +37,7 @@ struct DevelopersWindow::Row {
 
 namespace {
 
-constexpr StringView Arrows = u"<<                      >>";
+constexpr StringView Arrows = u"<<"; // another pair stands behind the value
 
 // What is chosen in each row. Sounds count from 1; 0 is silence.
 constinit int32_t music = 0, effect = 0, change = 0, event = 0, office = 0, word = 0, award = 3, console = 0;
@@ -206,6 +206,9 @@ void DevelopersWindow::DrawRows(Graphics& g) {
     int32_t y = 50;
     for (const Row& row : RowsOf(DebugFormY)) {
         Writing::Line(g, Graphics::WHITE, row.Label, 20, y);
+        if (row.Label == Arrows) {
+            Writing::Line(g, Graphics::WHITE, u">>", 164, y);
+        }
         if (row.Value) {
             Writing::Line(g, Graphics::WHITE, row.Value(), row.ValueX, y);
         }

@@ -153,9 +153,11 @@ void MagazineReview::DrawTotal(Graphics& g) {
     const String text = Talk::Say(u"合計　　点でした");
     if (Language::Japanese()) {
         Paint::DrawString(g, text, 120, 210, Paint::CentredAt);
-    } else { // the digits follow the first word
-        const int32_t width = g.StringWidth(text.substr(0, text.find(u' ')));
-        g.DrawString(text, float(95 - width), 204, Graphics::ANCHOR_MIDDLE);
+    } else { // the digits stand in the gap after the first word
+        const size_t gap = std::min(text.find(u' '), text.size()),
+                     rest = std::min(text.find_first_not_of(u' ', gap), text.size());
+        g.DrawString(text.substr(0, gap), 95, 204, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
+        g.DrawString(text.substr(rest), 119, 204, Graphics::ANCHOR_MIDDLE);
     }
 }
 

@@ -63,8 +63,8 @@ TEST_F(DevelopmentEventsTest, KeepsTheNumberOfASequelApartInEnglish) {
     pelta::Speak(u"en-US");
     FillGames();
     KikakuSeries = 3;
-    for (const auto& [first, sequel] :
-         {std::pair{u"Game 60 Plus", u"Game 60 Plus 2"}, std::pair{u"100 Space Quest", u"100 Space Quest2"}}) {
+    for (const auto& [first, sequel] : {std::pair{u"Game 60 Plus", u"Game 60 Plus 2"},
+                                        std::pair{u"100 Space Quest", u"100 Space Quest2"}}) {
         GameEnabled[5] = 0;
         GameSeriesMoto[3] = first;
         Tell(ProjectDone);
