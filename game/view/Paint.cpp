@@ -155,6 +155,14 @@ void Paint::DrawBox(Graphics& g, int32_t left, int32_t top, int32_t right, int32
     }
 }
 
+std::optional<Paint::Thumb> Paint::FindThumb(int32_t top, int32_t length, int32_t shown, int32_t first,
+                                             int32_t rows) {
+    rows = std::max({rows, shown, 1});
+    const int32_t before = length * first / rows;
+    const Thumb thumb{top + before, std::min(length * shown / rows, length - before)};
+    return thumb.length < 1 ? std::nullopt : std::optional(thumb);
+}
+
 std::optional<Paint::Thumb> Paint::DrawScrollBarY(Graphics& g, int32_t x, int32_t y, int32_t height,
                                                   int32_t shown, int32_t first, int32_t rows, bool held) {
     const auto fill = [&g](int32_t left, int32_t upper, int32_t width, int32_t high, int32_t color) {
@@ -162,16 +170,14 @@ std::optional<Paint::Thumb> Paint::DrawScrollBarY(Graphics& g, int32_t x, int32_
     };
     height = std::max(height - 1, 1);
     fill(x, y, 5, height, Rgb(216, 230, 255));
-    rows = std::max({rows, shown, 1});
-    const int32_t top = y + height * first / rows, length = std::min(height * shown / rows, y + height - top);
-    if (length < 1) {
-        return std::nullopt;
+    const std::optional<Thumb> thumb = FindThumb(y, height, shown, first, rows);
+    if (thumb) {
+        const int32_t color = held ? Rgb(47, 246, 95) : Rgb(121, 160, 255);
+        fill(x, thumb->top, 5, thumb->length, Rgb(161, 210, 255));
+        fill(x + 1, thumb->top, 3, thumb->length, color);
+        fill(x, thumb->top + 1, 5, std::max(thumb->length - 2, 0), color);
     }
-    const int32_t color = held ? Rgb(47, 246, 95) : Rgb(121, 160, 255);
-    fill(x, top, 5, length, Rgb(161, 210, 255));
-    fill(x + 1, top, 3, length, color);
-    fill(x, top + 1, 5, std::max(length - 2, 0), color);
-    return Thumb{top, length};
+    return thumb;
 }
 
 Rect Paint::DrawCommand(Graphics& g, StringView text, int32_t x, int32_t y, int32_t anchor, bool active,

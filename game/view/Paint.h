@@ -51,6 +51,8 @@ struct Paint {
         int32_t top, length;
         bool operator==(const Thumb&) const = default;
     };
+    static std::optional<Thumb> FindThumb(int32_t top, int32_t length, int32_t shown, int32_t first,
+                                          int32_t rows);
     static std::optional<Thumb> DrawScrollBarY(pelta::Graphics& g, int32_t x, int32_t y, int32_t height,
                                                int32_t shown, int32_t first, int32_t rows, bool held);
     // An entry of a menu, with a bar behind it while it's chosen. The place where it can be touched.

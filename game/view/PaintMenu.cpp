@@ -8,7 +8,7 @@
 #include "game/state/CursorState.h"
 #include "game/state/KeyState.h"
 #include "game/view/GameView.h"
-#include "game/view/Paint.h"
+#include "game/view/PaintKit.h"
 #include "game/view/SurfaceManager.h"
 
 namespace game {
@@ -34,7 +34,7 @@ bool IsDraggedAlongMenu(const Graphics& g) {
     const GameView& view = Deref(SurfaceManager::view_);
     const int32_t x = view.lastTouchX - g.GetOriginX() - MenuLeft(g, 5),
                   y = view.lastTouchY - g.GetOriginY() - 26;
-    return x > 1 && x <= 76 && y > 0 && y < 5 * RowStep;
+    return PaintKit::ColRect(x, y, 1, 0, 77, 5 * RowStep);
 }
 
 } // namespace
