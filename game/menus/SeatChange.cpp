@@ -6,6 +6,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
 #include "game/menus/StaffPaint.h"
+#include "game/screen/OfficeView.h"
 #include "game/view/GameView.h"
 #include "game/view/SurfaceManager.h"
 
@@ -30,6 +31,13 @@ constexpr Table<Place, 3, 9> cards{
 } // namespace
 
 void SeatChange::Draw(Graphics& g) {
+    DrawCards(g);
+    DrawBar(g);
+}
+
+// They lie on the desks.
+void SeatChange::DrawCards(Graphics& g) {
+    const auto scale = OfficeView::PushScale(g);
     for (int32_t desk = 1; desk < KaishaZisyaMax; ++desk) {
         DrawCard(g, desk);
     }
@@ -41,7 +49,6 @@ void SeatChange::Draw(Graphics& g) {
         const Place& card = cards[KaishaOffice][DeskMoto + 1];
         Look::DrawHand(g, card.x + 64, card.y + 6);
     }
-    DrawBar(g);
 }
 
 void SeatChange::DrawCard(Graphics& g, int32_t desk) {

@@ -24,6 +24,7 @@ private:
     static int32_t Chosen() { return StatusY * 2 - StatusX + 1; } // an entry of List
     static int32_t Rows() { return (KaishaZisyaMax - 1) / 2; }
     static bool IsPicked(int32_t entry) { return FormTime == 1 && entry == DeskMoto; }
+    static void DrawCards(pelta::Graphics& g);
     static void DrawCard(pelta::Graphics& g, int32_t desk);
     static void DrawBar(pelta::Graphics& g);
     static void Pick();

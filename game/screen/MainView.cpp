@@ -90,7 +90,11 @@ void MainView::DrawOffice(Graphics& g, const Square& square) {
 
 void MainView::DrawRoom(Graphics& g, const Square& square) {
     const bool lit = EventCall[Past::PowerFailure] < 1 && Shows(FloorLayer);
-    square.OriginMiddle(g);
+    if (!lit) {
+        g.SetOrigin(0, 0);
+        g.FillRect(0, 0, float(square.ViewWidth), float(square.ViewHeight), int32_t(0xFF1E1E1E));
+    }
+    const auto scale = OfficeView::PushScale(g);
     g.BeginGLRender(true);
     {
         Finally end([&g] { g.EndGLRender(false); });
@@ -99,9 +103,6 @@ void MainView::DrawRoom(Graphics& g, const Square& square) {
                       floorY = floor ? (240 - floor->StandardHeight()) / 2 - 4 : 0;
         if (lit) {
             g.DrawImage(floor, float(floorX), float(floorY));
-        } else {
-            g.FillRect(float(-square.X()), float(-square.Y()), float(square.ViewWidth),
-                       float(square.ViewHeight), int32_t(0xFF1E1E1E));
         }
         g.PushOrigin(0, OfficeView::Top, true);
         OfficeView::Draw(g);

@@ -8,11 +8,21 @@
 #include "game/office/Activity.h"
 #include "game/office/Words.h"
 #include "game/state/DebugState.h"
-#include "game/view/Square.h"
 
 namespace game {
 
 using namespace pelta;
+
+int32_t OfficeView::GetScaleMin() {
+    const GameView& view = Deref(SurfaceManager::view_);
+    const float width = float(view.GetWidth()) * 100 / view.GetScaleRatio(); // also while the office is drawn
+    return width < 241 ? 60 : 75;
+}
+
+int32_t OfficeView::GetScale() {
+    const auto [min, max] = GetScaleRange();
+    return std::clamp(scale_, min, max);
+}
 
 void OfficeView::Draw(Graphics& g) {
     SortThings();

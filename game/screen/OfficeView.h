@@ -2,6 +2,7 @@
 
 #include "game/office/Layout.h"
 #include "game/view/Paint.h"
+#include "game/view/Square.h"
 
 namespace game {
 
@@ -9,6 +10,29 @@ namespace game {
 // under the top bar.
 struct OfficeView : Layout {
     static constexpr int32_t Top = 22;
+
+    // How large the office and its people are drawn, in percent. The game leaves it at 100. What is asked for
+    // is held to the range, which begins higher in a wide view.
+    struct ScaleRange {
+        int32_t min, max;
+    };
+    static int32_t GetScaleMin();
+    static constexpr int32_t GetScaleMax() { return 200; }
+    static ScaleRange GetScaleRange() { return {GetScaleMin(), GetScaleMax()}; }
+    static int32_t GetScale();
+    static void SetScale(int32_t scale) { scale_ = scale; }
+    // For as long as the result lives, everything is drawn and touched at the office's scale, and the square
+    // lies in the middle of the view as always.
+    static auto PushScale(pelta::Graphics& g) {
+        const float before = g.GetScale();
+        g.PushOrigin();
+        g.Scale(before * (float(GetScale()) / 100));
+        Square::Get().OriginMiddle(g); // of what the view shows now
+        return pelta::Finally([&g, before] {
+            g.Scale(before);
+            g.PopOrigin();
+        });
+    }
 
     // The balloons come in a second pass, so that nothing covers what people say.
     static void Draw(pelta::Graphics& g);
@@ -38,6 +62,8 @@ private:
     static void DrawPoint(pelta::Graphics& g, int32_t human, int32_t computer);
     static void DrawPointIcon(pelta::Graphics& g, int32_t human, int32_t x, int32_t y);
     static void DrawPointCount(pelta::Graphics& g, int32_t human, int32_t x, int32_t y);
+
+    static inline int32_t scale_ = 100;
 };
 
 } // namespace game

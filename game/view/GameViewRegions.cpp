@@ -12,7 +12,7 @@
 #include "game/state/FlowState.h"
 #include "game/view/FormManager.h"
 #include "game/view/GameView.h"
-#include "game/view/Paint.h"
+#include "game/view/PaintKit.h"
 
 namespace game {
 
@@ -104,8 +104,15 @@ int32_t Bits(const TouchComponent& region) {
            (region.option ? region.option->collisionBits : 0);
 }
 
+// What lies outside the view has no size, and takes nothing from the others.
+bool HasSize(const TouchComponent& region) {
+    return region.width > 0 && region.height > 0;
+}
+
 bool Overlap(const TouchComponent& a, const TouchComponent& b) {
-    return b.x + b.width >= a.x && a.x + a.width >= b.x && b.y + b.height >= a.y && a.y + a.height >= b.y;
+    return HasSize(a) && HasSize(b) &&
+           PaintKit::ColRect(a.x, a.y, a.x + a.width, a.y + a.height, b.x, b.y, b.x + b.width,
+                             b.y + b.height);
 }
 
 } // namespace
@@ -202,11 +209,8 @@ TouchComponent* GameView::Regist(Graphics* g, int32_t id, Rect area, int32_t val
         const int32_t left = std::max(area.X, 0), top = std::max(area.Y, 0);
         area = Rect(left, top, std::min(area.Right(), width) - left, std::min(area.Bottom(), height) - top);
     }
-    if (scale != GetScaleRatio()) { // a screen that is drawn smaller
-        const float f = scale / GetScaleRatio();
-        area =
-            Rect(originX + ToInt(f * float(area.X - originX)), originY + ToInt(f * float(area.Y - originY)),
-                 ToInt(f * float(area.Width)), ToInt(f * float(area.Height)));
+    if (scale != GetScaleRatio()) { // drawn at a scale of its own, and so is its origin
+        area = Rect(area * (scale / GetScaleRatio()));
     }
     TouchComponent* region = AddTouchComponent(id, area.X, area.Y, area.Width, area.Height, value, option);
     if (region) {
