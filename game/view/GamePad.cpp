@@ -585,7 +585,7 @@ void GamePad::AddEffect(const TouchComponent& region) const {
         const RectF place(float(region.paintX) + size * float(texture.x),
                           float(region.paintY) + size * float(texture.y), size * float(texture.source.Width),
                           size * float(texture.source.Height));
-        TouchEffectManager::GetInstance().AddEffect(*this, place, GetImage(piece), GetSource(piece));
+        TouchEffectManager::GetInstance().AddEffect(*this, region, place, GetImage(piece), GetSource(piece));
     }
 }
 

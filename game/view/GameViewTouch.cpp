@@ -172,7 +172,7 @@ void GameView::AddArrowEffect(const TouchComponent& region) {
         RectF place = GetImageRect(part);
         place.X += float(region.paintX);
         place.Y += float(region.paintY);
-        TouchEffectManager::GetInstance().AddEffect(*this, place, buttons_, GetSource(part)).vx_ =
+        TouchEffectManager::GetInstance().AddEffect(*this, region, place, buttons_, GetSource(part)).vx_ =
             left ? -10 : 10;
     }
 }

@@ -14,10 +14,12 @@ TouchEffectManager& TouchEffectManager::GetInstance() {
     return instance;
 }
 
-TouchEffect& TouchEffectManager::AddEffect(const SurfaceBase& surface, const RectF& place,
-                                           std::shared_ptr<Image> image, const Rect& part) {
+TouchEffect& TouchEffectManager::AddEffect(const SurfaceBase& surface, const TouchComponent& region,
+                                           const RectF& place, std::shared_ptr<Image> image,
+                                           const Rect& part) {
     TouchEffect& effect = effects.emplace_back(TouchEffect{&surface, place, std::move(image), part});
     effect.time_ = effect.lastFrameTime_ = JSystem::UptimeMillis();
+    effect.key_ = region.GetKey();
     return effect;
 }
 
@@ -32,8 +34,27 @@ void TouchEffectManager::Frame() {
                   [now = JSystem::UptimeMillis()](TouchEffect& effect) { return effect.Frame(now); });
 }
 
+void TouchEffectManager::RemoveEffect(int32_t index) {
+    RemoveEffect(At(effects, index));
+}
+void TouchEffectManager::RemoveEffect(const TouchEffect& effect) {
+    std::erase_if(effects, [&](const TouchEffect& each) { return &each == &effect; });
+}
+void TouchEffectManager::RemoveId(int32_t id) {
+    std::erase_if(effects, [&](const TouchEffect& effect) { return effect.id_ == id; });
+}
 void TouchEffectManager::RemoveSurface(const SurfaceBase& surface) {
     std::erase_if(effects, [&](const TouchEffect& effect) { return effect.surface_ == &surface; });
+}
+void TouchEffectManager::RemoveComponentId(const SurfaceBase& surface, int32_t componentId) {
+    std::erase_if(effects, [&](const TouchEffect& effect) {
+        return effect.surface_ == &surface && effect.key_ >> 32 == componentId;
+    });
+}
+void TouchEffectManager::RemoveComponentKey(const SurfaceBase& surface, int64_t componentKey) {
+    std::erase_if(effects, [&](const TouchEffect& effect) {
+        return effect.surface_ == &surface && effect.key_ == componentKey;
+    });
 }
 
 bool TouchEffect::Frame(int64_t now) {
@@ -59,7 +80,7 @@ bool TouchEffect::Frame(int64_t now) {
 void TouchEffect::Draw(Graphics& g) const {
     const float scale = surface_->GetScaleRatio() / 100;
     const int32_t step = int32_t((JSystem::UptimeMillis() - time_) / 50), alpha = 160 - 18 * step;
-    if (step < 0 || alpha < 1) {
+    if (id_ != ID_BUTTON || step < 0 || alpha < 1) {
         return;
     }
     const float growth = scale * 2.5f * float(step);
