@@ -8,6 +8,7 @@
 #include "framework/app/EditorPad.h"
 #include "framework/app/JoystickInput.h"
 #include "framework/app/MotionEvent.h"
+#include "framework/core/Point.h"
 
 namespace platform {
 struct Touch;
@@ -109,6 +110,13 @@ public:
     // Reads the fingers and tells the surfaces.
     void OnInputUpdate();
     void DrawTouchEffect(Graphics& g);
+
+    // The place on the screen at which a controller points: its middle at first, and never close to its edges.
+    // There is none while the controller is a joystick. Neither operation moves it gradually.
+    void SetScreenPointer(float x, float y) { SetScreenCursor(x, y); }
+    void SetScreenCursor(float x, float y);
+    void JumpScreenCursor(float x, float y) { SetScreenCursor(x, y); }
+    PointF GetScreenCursor() const;
 
     // Captions of the soft keys. What is set shows at the next update; the last two can be missing.
     using Caption = std::optional<String>;
@@ -230,6 +238,7 @@ private:
     std::optional<WheelPinch> wheelPinch_;
     float lastMouseX_ = 0, lastMouseY_ = 0;
     std::vector<Ripple> touchEffects_;
+    std::optional<PointF> screenCursor_; // none: it hasn't been moved
 
     std::array<Caption, 4> softLabel_{u"", u""}, showSoftLabel_{u"", u""};
     std::vector<String> backSoftLabels_, menuSoftLabels_; // in lower case

@@ -239,4 +239,15 @@ void Canvas::DrawTouchEffect(Graphics& g) {
     std::erase_if(touchEffects_, [&](const Ripple& ripple) { return ripple.frame >= frames; });
 }
 
+void Canvas::SetScreenCursor(float x, float y) {
+    constexpr float Side = 8;
+    screenCursor_ = PointF(std::min(std::max(x, Side), float(GetWidth()) - Side),
+                           std::min(std::max(y, Side), float(GetHeight()) - Side));
+}
+
+PointF Canvas::GetScreenCursor() const {
+    return IsJoystick() ? PointF::Null()
+                        : screenCursor_.value_or(PointF(float(GetWidth() / 2), float(GetHeight() / 2)));
+}
+
 } // namespace pelta

@@ -98,6 +98,7 @@ void Graphics::ResetRender() {
     blendMode_ = BlendMode();
     renderQueue_ = 0;
     depthOffset_ = 0;
+    cameraDepth_ = 0;
     imageExpand_ = DefaultImageExpand;
     fontScaleOffsetEnable_ = true;
     scale_ = 100;

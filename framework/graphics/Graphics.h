@@ -242,6 +242,10 @@ public:
     void EndGLRender(bool force);
     void FlushGLRender(bool meshOnly);
     bool IsGLRender() const { return glRender_; }
+    // Moves what is gathered, but for its texts, when it reaches the card: in pixels of the target with y
+    // upward, and by depth. Each bracket begins without the matrix, each paint without the camera's depth.
+    void SetGLMatrix(const platform::Matrix4& matrix) { glMatrix_ = matrix; }
+    void SetCameraDepth(float depth) { cameraDepth_ = depth; }
     void GLClear(bool clearDepth, bool clearColor, bool clearStencil, int32_t color = BLACK);
     // What is drawn with a higher depth covers what has a lower one.
     void SetDepth(float depth);
@@ -613,6 +617,8 @@ private:
 
     bool glRender_ = false;
     int32_t glRenderCount_ = 0;
+    platform::Matrix4 glMatrix_;
+    float cameraDepth_ = 0;
     MeshManagerList meshManList_;
     MeshManager* meshes_ = nullptr; // the current ones
     float depthOffset_ = 0;

@@ -139,11 +139,13 @@ void Graphics::RenderMeshes() {
         offscreen_->DrawMeshes();
         return;
     }
+    const float depth = std::trunc(cameraDepth_ * -100 / float(MeshManager::DEPTH_MAX));
+    const platform::Matrix4 matrix = glMatrix_ * platform::Matrix4::Translate(0, 0, depth);
     Gl::PushMatrix();
     Gl::LoadOrtho(0, float(-height_), float(width_), float(height_), 0, float(MeshManager::DEPTH_MAX));
     ClipMeshes();
     for (const auto& [id, meshes] : meshManList_) {
-        meshes->RenderMesh({}, waiting == 1);
+        meshes->RenderMesh(matrix, waiting == 1);
         meshes->NextMesh();
     }
     Gl::ClearClip();
@@ -163,6 +165,7 @@ void Graphics::BeginGLRender(bool clipEnable) {
         meshes->BeginMesh();
     }
     glTextCount_ = 0;
+    glMatrix_ = {};
     glRender_ = true;
     glRenderCount_++;
     clipRegionGL_ = ActiveClip();

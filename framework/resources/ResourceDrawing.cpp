@@ -36,5 +36,9 @@ void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, int32_t dep
                                       int32_t frame, int32_t anchor) const {
     GetSeb(seb)->RenderAnchor(g, PointF(x, y), float(depth), frame, anchor);
 }
+PointF ResourceManager::GetSebAnchorPosition(float x, float y, int32_t seb, int32_t frame,
+                                             int32_t anchor) const {
+    return GetSeb(seb)->GetAnchorPosition(x, y, frame, anchor);
+}
 
 } // namespace pelta

@@ -260,6 +260,12 @@ void ResourceManager::LoadReady(JarInflater& jar) {
     }
 }
 
+void ResourceManager::SetLoadFileList(int32_t kind, const std::vector<String>& lines) {
+    std::vector<String> list = PlaceEntries(lines);
+    loadNum_ += int32_t(list.size()) - int32_t(list_[kind].size());
+    list_[kind] = std::move(list);
+}
+
 void ResourceManager::LoadStart(JarInflater& jar) {
     Register();
     img.resize(list_[RES_IMAGE].size());

@@ -6,6 +6,7 @@
 #include <memory>
 #include <vector>
 
+#include "framework/core/Point.h"
 #include "framework/core/Types.h"
 
 namespace pelta {
@@ -68,6 +69,8 @@ public:
     // The two halves of loading: the lists, which tell the progress's total, and what they name.
     void LoadReady(JarInflater& jar);
     void LoadStart(JarInflater& jar);
+    // Gives a kind other lines than its list file has, between LoadReady and LoadStart.
+    void SetLoadFileList(int32_t kind, const std::vector<String>& lines);
 
     // Frees everything; the set can then be loaded anew.
     void Dispose();
@@ -112,6 +115,11 @@ public:
     void RenderSebAnchor(Graphics& g, float x, float y, int32_t depth, int32_t seb, int32_t anchor) const;
     void RenderSebAnchor(Graphics& g, float x, float y, int32_t depth, int32_t seb, int32_t frame,
                          int32_t anchor) const;
+    // Where an animation's origin lies when a frame is aligned at the point.
+    PointF GetSebAnchorPosition(float x, float y, int32_t seb, int32_t frame, int32_t anchor) const;
+    PointF GetSebAnchorPositionF(float x, float y, int32_t seb, int32_t frame, int32_t anchor) const {
+        return GetSebAnchorPosition(x, y, seb, frame, anchor);
+    }
 
 private:
     class Loader;

@@ -96,6 +96,9 @@ public:
     void DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t anchor) const;
     void DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t layer, int32_t anchor) const;
 
+    // Where the origin lies when a frame is aligned at the point.
+    PointF GetAnchorPosition(float x, float y, int32_t frame, int32_t anchor) const;
+
     // Fill an area with one sprite; those without a layer take layer 0. A width or height of -1 is the
     // sprite's own, a ratio is in percent of it.
     void DrawRatio(Graphics& g, float x, float y, int32_t widthRatio, int32_t heightRatio,

@@ -301,14 +301,19 @@ void Seb::DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t layer
     DrawLayersAnchor(g, x, y, WrapFrame(frame), all ? 0 : layer, all ? GetLayersNum() : layer + 1, anchor);
 }
 
-void Seb::DrawLayersAnchor(Graphics& g, float x, float y, int32_t frame, int32_t first, int32_t end,
-                           int32_t anchor) const {
+PointF Seb::GetAnchorPosition(float x, float y, int32_t frame, int32_t anchor) const {
     Rect area = GetBRect(frame);
-    AtPoint place(g, x, y);
     float left = anchor & Graphics::ANCHOR_HORIZONTAL ? x - float(area.X) : x;
     float top = anchor & Graphics::ANCHOR_VERTICAL ? y - float(area.Y) : y;
     auto corner = Graphics::GetAnchorPositionF(left, top, float(area.Width), float(area.Height), anchor);
-    DrawLayers(g, corner.x, corner.y, frame, first, end);
+    return PointF(corner.x, corner.y);
+}
+
+void Seb::DrawLayersAnchor(Graphics& g, float x, float y, int32_t frame, int32_t first, int32_t end,
+                           int32_t anchor) const {
+    AtPoint place(g, x, y);
+    PointF origin = GetAnchorPosition(x, y, frame, anchor);
+    DrawLayers(g, origin.X, origin.Y, frame, first, end);
 }
 
 void Seb::DrawRatio(Graphics& g, float x, float y, int32_t widthRatio, int32_t heightRatio,

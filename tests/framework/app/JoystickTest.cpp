@@ -179,5 +179,18 @@ TEST_F(JoystickTest, AsACursorItIsNoKeys) {
     EXPECT_TRUE(canvas.IsJoystick());
 }
 
+// The window has 240 x 280 pixels.
+TEST_F(JoystickTest, ItsCursorKeepsOffTheEdges) {
+    EXPECT_TRUE(canvas.GetScreenCursor().IsEmpty());
+    canvas.ChangeControllerType();
+    EXPECT_EQ(canvas.GetScreenCursor(), PointF(120, 140));
+    canvas.SetScreenPointer(50.5f, 60);
+    EXPECT_EQ(canvas.GetScreenCursor(), PointF(50.5f, 60));
+    canvas.SetScreenCursor(7, 273);
+    EXPECT_EQ(canvas.GetScreenCursor(), PointF(8, 272));
+    canvas.JumpScreenCursor(1000, -1);
+    EXPECT_EQ(canvas.GetScreenCursor(), PointF(232, 8));
+}
+
 } // namespace
 } // namespace pelta

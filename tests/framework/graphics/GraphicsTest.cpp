@@ -227,6 +227,24 @@ TEST_F(GraphicsTest, DepthsHoldWhenTheClipChangesAndEndWithTheirBracket) {
     EXPECT_EQ(At(30, 70), 0x0000FF) << "no depth was set for what lies behind";
 }
 
+TEST_F(GraphicsTest, AMatrixMovesWhatWasGatheredInItsBracket) {
+    Draw(Target::Screen, [](Graphics& g) {
+        g.FillRect(0, 0, Size, Size, Graphics::WHITE);
+        g.SetCameraDepth(30'000); // by two steps, over which nothing is lost
+        g.BeginGLRender(true);
+        g.SetGLMatrix(platform::Matrix4::Translate(40, -10, 0) * platform::Matrix4::Scale(2, 2, 1));
+        g.FillRect(0, 0, 10, 10, Graphics::RED);
+        g.EndGLRender(false);
+        g.BeginGLRender(true);
+        g.FillRect(0, 0, 10, 10, Graphics::BLUE);
+        g.EndGLRender(false);
+    });
+    EXPECT_EQ(At(40, 10), 0xFF0000);
+    EXPECT_EQ(At(59, 29), 0xFF0000);
+    EXPECT_EQ(At(60, 30), 0xFFFFFF);
+    EXPECT_EQ(At(9, 9), 0x0000FF);
+}
+
 TEST_F(GraphicsTest, FiguresMakeAClipOrCutIt) {
     for (Target target : {Target::Screen, Target::Gathered, Target::Offscreen}) {
         for (bool cut : {false, true}) {

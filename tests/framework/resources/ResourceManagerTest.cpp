@@ -9,6 +9,7 @@
 #include "framework/resources/Image.h"
 #include "framework/resources/Seb.h"
 #include "framework/resources/SoundBase.h"
+#include "framework/storage/JarInflater.h"
 #include "framework/storage/RecordStore.h"
 #include "framework/text/LanguagePack.h"
 #include "framework/text/LanguageState.h"
@@ -70,6 +71,21 @@ TEST_F(ResourceManagerTest, EntriesStandAtTheirNumbers) {
     EXPECT_EQ(set->GetImage(5), set->CustomImages[5]);
     set->CustomImages[5]->Dispose();
     EXPECT_EQ(set->GetImage(5), set->img[5]);
+}
+
+TEST_F(ResourceManagerTest, OtherLinesCanTakeThePlaceOfAList) {
+    JarInflater jar(package::PackArchive({{"img.inf", Lines("a.png\nb.png\nc.png")},
+                                          {"seb.inf", Lines("walk.seb")},
+                                          {"b.png", Picture(6, 6)},
+                                          {"walk.seb", Animation(3)}}));
+    set->LoadReady(jar);
+    set->SetLoadFileList(ResourceManager::RES_IMAGE, {u" 1\tb.png ", u""});
+    EXPECT_EQ(set->GetProgTotal(), 3);
+    set->LoadStart(jar);
+    ASSERT_EQ(set->img.size(), 2u);
+    EXPECT_EQ(set->img[1]->GetWidth(), 6);
+    EXPECT_EQ(set->GetProgLevel(), 100);
+    EXPECT_EQ(set->GetSeb(0)->GetMaxFrame(), 3);
 }
 
 TEST_F(ResourceManagerTest, AnotherArchiveBringsWhatIsMissing) {

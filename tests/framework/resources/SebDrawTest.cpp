@@ -102,6 +102,9 @@ TEST_F(SebDrawTest, DrawsTheLayersOfAFrame) {
         seb->DrawAnchor(g, 4, 3, 0, 1, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM);
     });
     EXPECT_EQ(anchored, (Rows{".RG.", ".BW.", "....", "...."}));
+    set->seb = {seb};
+    EXPECT_EQ(set->GetSebAnchorPosition(4, 3, 0, 0, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM),
+              PointF(0, -1));
 }
 
 TEST_F(SebDrawTest, BlendsAsStrongAsItsColourAndTheContext) {
