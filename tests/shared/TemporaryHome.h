@@ -12,6 +12,7 @@ namespace platform {
 class HomeTest : public testing::Test {
 protected:
     HomeTest() : home(std::filesystem::temp_directory_path() / ("game-test-" + std::to_string(getpid()))) {
+        std::filesystem::remove_all(home); // a killed test that had this number may have left its own
         std::filesystem::create_directories(home);
         setenv("GAME_HOME", home.c_str(), 1);
     }

@@ -29,6 +29,7 @@ struct AdsTest : Driver {
         while (Shop::asking_.IsRunning() && Steps()) { // what the player owns
             std::this_thread::yield();
         }
+        Steps(); // each frame looks anew whether there are ads
     }
     static bool HasStrip() { return SurfaceManager::gban_->GetY() < 1300; }
     // The strip changes its banners by and by.
@@ -65,8 +66,7 @@ TEST_F(AdsTest, GoOnceTheyAreBoughtOffAndComeBackWithARefund) {
         Steps(10);
         Press('z');
     }
-    Steps(10);
-    EXPECT_TRUE(IsOnTop<GameForm>());
+    WaitFor<GameForm>(); // the purchase ends behind the report
     EXPECT_FALSE(HasStrip());
     EXPECT_EQ(orientation, -1); // the screen turns with the device
 
