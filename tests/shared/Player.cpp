@@ -183,7 +183,10 @@ void Player::ChooseGame() {
                 best = wish;
                 genre_ = genre;
                 content_ = content;
-                policy_ = character_ == Careless ? Fast : cost < Shikin / 10 ? Generous : Usual;
+                policy_ = character_ == Careless    ? Fast
+                          : character_ == Versatile ? (KikakuHousin == Usual ? Fast : Usual)
+                          : cost < Shikin / 10      ? Generous
+                                                    : Usual;
             }
         }
     }

@@ -37,7 +37,7 @@ public:
         Able,      // pairs what goes together, trains its people and keeps some money
         Careless,  // hires whom it can pay today, and makes games that nobody wants
         Restless,  // able, but its fingers slip
-        Versatile, // able, and works for others in spring and summer
+        Versatile, // able, works for others in spring and summer, and tries other ways to develop
     };
     explicit Player(Character character) : character_(character) {}
 
