@@ -13,6 +13,7 @@
 #include "game/view/SurfaceManager.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
+#include "tests/shared/ErrorsFail.h"
 #include "tests/shared/Look.h"
 #include "tests/shared/TemporaryHome.h"
 
@@ -80,6 +81,7 @@ protected:
         return dynamic_cast<Form*>(FormManager::GetInstance().GetTopForm().get()) != nullptr;
     }
 
+    pelta::ErrorsFail errors;
     platform::Headless device;
 
 private:

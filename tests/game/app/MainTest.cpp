@@ -16,6 +16,7 @@
 #include "platform/engine/Input.h"
 #include "platform/engine/Sound.h"
 #include "platform/engine/Texture.h"
+#include "tests/shared/ErrorsFail.h"
 #include "tests/shared/PackagedSound.h"
 #include "tests/shared/TemporaryHome.h"
 
@@ -58,6 +59,7 @@ protected:
         return answer.value_or(-100);
     }
 
+    ErrorsFail errors;
     Headless device{720, 840};
     FormManager& forms = FormManager::GetInstance();
 };

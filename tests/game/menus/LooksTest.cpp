@@ -75,18 +75,19 @@ TEST_P(LooksTest, EveryScreenIsDrawn) {
     OpenOffice();
     Prosper();
     for (const View& view : views) {
+        SCOPED_TRACE(view.Name);
         CursorState::StatusX = view.StatusX;
         CursorState::StatusY = view.StatusY;
         CursorState::FormY = view.FormY;
         CursorState::FormPageNow = view.Page;
         CursorState::HelpX = view.Help;
         FlowState::ModeForm = view.Screen;
-        EXPECT_TRUE(Steps(12)) << view.Name;
+        EXPECT_TRUE(Steps(12));
         if (view.Picture >= 0) {
             Pictures::ShowEvent(view.Picture);
             Steps(2);
         }
-        EXPECT_EQ(FlowState::ModeForm, view.Screen) << view.Name;
+        EXPECT_EQ(FlowState::ModeForm, view.Screen);
         Look(std::string(view.Name) + (Language::Japanese() ? "" : "-english"));
     }
 }

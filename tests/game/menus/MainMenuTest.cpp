@@ -84,6 +84,7 @@ TEST_F(MainMenuTest, TheWheelMovesTheCursorAndTurnsPages) {
 
 // A number that no screen has doesn't hold the game up.
 TEST_F(MainMenuTest, UnknownScreensClose) {
+    errors.Expect(u"no screen 999");
     OpenTitle();
     OpenOffice();
     ModeForm = 999;

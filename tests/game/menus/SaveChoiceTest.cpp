@@ -48,6 +48,7 @@ TEST_F(SaveChoiceTest, LoadsTheChosenOne) {
 
 // The player can take the other one.
 TEST_F(SaveChoiceTest, ADamagedOneLeavesTheChoiceOpen) {
+    errors.Expect(u"a saved game");
     pelta::RecordStore::WriteRecord(0, SaveStore::AUTOMATIC, pelta::Bytes{1, 2, 3});
     Press('z');
     Steps(10);

@@ -11,6 +11,7 @@
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
 #include "platform/engine/Headless.h"
+#include "tests/shared/ErrorsFail.h"
 #include "tests/shared/Speak.h"
 #include "tests/shared/TemporaryHome.h"
 
@@ -52,6 +53,7 @@ protected:
         return text;
     }
 
+    pelta::ErrorsFail errors;
     platform::Headless device;
 };
 

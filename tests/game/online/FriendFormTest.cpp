@@ -2,7 +2,6 @@
 // can look at its pages.
 #include "game/online/FriendForm.h"
 
-#include "framework/core/Log.h"
 #include "framework/resources/Image.h"
 #include "game/saves/AppData.h"
 #include "game/view/SubForm.h"
@@ -295,13 +294,9 @@ TEST_F(FriendFormTest, NumbersAndBandsHaveTheirPlace) {
     }
 }
 
-class FriendLooks : public FriendFormTest,
-                    public testing::WithParamInterface<StringView>,
-                    public LogListener {
+class FriendLooks : public FriendFormTest, public testing::WithParamInterface<StringView> {
 protected:
-    FriendLooks() : FriendFormTest(GetParam()) { Log::SetListener(this); }
-    ~FriendLooks() override { Log::SetListener(nullptr); }
-    void OnRecvLog(const String& log) override { ADD_FAILURE() << ToUtf8(log); }
+    FriendLooks() : FriendFormTest(GetParam()) {}
     void Save(const std::string& name) { Look(name + (Language::Japanese() ? "" : "-english")); }
 };
 
@@ -324,7 +319,6 @@ TEST_P(FriendLooks, EveryPageIsDrawn) {
             Steps(2);
         }
     }
-    Log::SetListener(nullptr);
     online->client.host_ = u"";
     FormManager::GetInstance().Push(std::make_shared<FriendForm>(FriendForm::TYPE_FRIEND_LIST));
     WaitFor([] { return Shows(FriendForm::TYPE_ERROR_MSG); });

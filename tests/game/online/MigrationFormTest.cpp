@@ -2,7 +2,6 @@
 // folder, people can look at its screens.
 #include "game/online/MigrationForm.h"
 
-#include "framework/core/Log.h"
 #include "framework/core/StreamUtil.h"
 #include "framework/storage/PlayerPrefs.h"
 #include "framework/storage/RecordStore.h"
@@ -109,6 +108,7 @@ TEST_F(MigrationFormTest, AGameIsPlayedOnOnTheOtherDevice) {
 }
 
 TEST_F(MigrationFormTest, AFailureLeavesTheGameAsItWas) {
+    errors.Expect(u"the end of a screen's work");
     OpenOffice();
     SaveGame(u"Mine");
     const Bytes records = RecordStore::ReadAllRecords({}, false), sent = TransferData::Read();
@@ -163,6 +163,7 @@ TEST_F(MigrationFormTest, TheGameEndsWhileTheServerThinks) {
 
 // The three buttons are "code", "no" and "yes".
 TEST_F(MigrationFormTest, AnAccountsGameIsFoundWithoutItsCode) {
+    errors.Expect(u"the end of a screen's work");
     OpenOffice();
     Link();
     checked = "1059";
@@ -260,13 +261,9 @@ TEST_F(MigrationFormTest, ItsStateIsKept) {
     EXPECT_EQ(migration.Write(), started);
 }
 
-class MigrationLooks : public MigrationFormTest,
-                       public testing::WithParamInterface<StringView>,
-                       public LogListener {
+class MigrationLooks : public MigrationFormTest, public testing::WithParamInterface<StringView> {
 protected:
-    MigrationLooks() : MigrationFormTest(GetParam()) { Log::SetListener(this); }
-    ~MigrationLooks() override { Log::SetListener(nullptr); }
-    void OnRecvLog(const String& log) override { ADD_FAILURE() << ToUtf8(log); }
+    MigrationLooks() : MigrationFormTest(GetParam()) {}
 };
 
 TEST_P(MigrationLooks, EveryPageIsDrawn) {

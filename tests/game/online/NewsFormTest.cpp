@@ -4,6 +4,7 @@
 #include "framework/storage/Storage.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Texture.h"
+#include "tests/shared/ErrorsFail.h"
 #include "tests/shared/Speak.h"
 #include "tests/shared/StandIn.h"
 
@@ -36,6 +37,7 @@ protected:
         return std::string(list.begin(), list.end());
     }
 
+    ErrorsFail errors;
     platform::Headless device{64, 64};
     NewsForm& news = NewsForm::GetInstance();
     std::string images; // that were asked for

@@ -76,6 +76,7 @@ protected:
 
 // The support wants the damaged save most of all. The records are in one piece, or in several.
 TEST_F(SupportTest, SendsADamagedSaveWithAllOthers) {
+    errors.Expect(u"a saved game");
     SaveGame();
     Damage(SaveStore::MANUAL);
     AppData::GetInstance().sysSave_.strs[AppData::SYSSAVES_ERROR] = u"what happened";

@@ -4,6 +4,7 @@
 
 #include "framework/resources/Image.h"
 #include "platform/engine/Headless.h"
+#include "tests/shared/ErrorsFail.h"
 
 namespace game {
 namespace {
@@ -36,6 +37,7 @@ protected:
         return rows;
     }
 
+    ErrorsFail errors;
     platform::Headless device{64, 64};
 };
 

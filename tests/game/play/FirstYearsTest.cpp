@@ -1,7 +1,6 @@
 // The first two years on the real screens, by keys and touches on drawn frames.
 #include <set>
 
-#include "framework/core/Log.h"
 #include "framework/text/Language.h"
 #include "game/menus/ScreensForm.h"
 #include "game/sim/Chance.h"
@@ -32,12 +31,10 @@ void NoteLabel(const platform::Area& area, StringView text, const platform::GuiS
 namespace game {
 namespace {
 
-class FirstYearsTest : public Driver, ClockState, FlowState, CursorState, protected GameState, LogListener {
+class FirstYearsTest : public Driver, ClockState, FlowState, CursorState, protected GameState {
 protected:
     // A small window, because its pixels are what takes time.
-    FirstYearsTest() : Driver(240, 240) { Log::SetListener(this); }
-    ~FirstYearsTest() override { Log::SetListener(nullptr); }
-    void OnRecvLog(const String& log) override { ADD_FAILURE() << ToUtf8(log) << " in week " << TimeDay; }
+    FirstYearsTest() : Driver(240, 240) {}
 
     void PlayTo(int32_t week) {
         constexpr int32_t Glance = 50; // steps between two looks at the quiet office
@@ -50,6 +47,7 @@ protected:
                 Steps(TimeHour % Glance == 0);
             }
         }
+        EXPECT_EQ(TimeDay, week) << "it ended with the first error";
     }
 
     std::map<int32_t, int32_t> seen_; // screens, and how often something was pressed there

@@ -1,7 +1,7 @@
-#include "framework/core/Log.h"
 #include "game/saves/GameBlock.h"
 #include "game/state/AwardState.h"
 #include "tests/game/play/PlayTest.h"
+#include "tests/shared/ErrorsFail.h"
 
 namespace game {
 namespace {
@@ -9,13 +9,9 @@ namespace {
 using namespace pelta;
 
 // Whatever the game drops because of an error fails the test.
-class TwentyYearsTest : public PlayTest, protected AwardState, LogListener {
+class TwentyYearsTest : public PlayTest, protected AwardState {
 protected:
     static constexpr int32_t Years = 20, YearWeeks = 48;
-
-    TwentyYearsTest() { Log::SetListener(this); }
-    ~TwentyYearsTest() override { Log::SetListener(nullptr); }
-    void OnRecvLog(const String& log) override { ADD_FAILURE() << ToUtf8(log) << " in week " << TimeDay; }
 
     // Each week leaves a state that can be saved and read again.
     void Play(Player::Character character, int32_t weeks) {
@@ -24,7 +20,10 @@ protected:
             player.PlayWeek();
             ASSERT_EQ(GameBlock::Look(GameBlock::Write()).Day, TimeDay);
         }
+        EXPECT_EQ(weeks, 0) << "it ended with the first error, in week " << TimeDay;
     }
+
+    ErrorsFail errors;
 };
 
 TEST_F(TwentyYearsTest, ACompanyRunWellProspers) {

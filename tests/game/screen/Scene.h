@@ -10,6 +10,7 @@
 #include "game/view/MyFormBase.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Texture.h"
+#include "tests/shared/ErrorsFail.h"
 #include "tests/shared/TemporaryHome.h"
 
 namespace game {
@@ -47,6 +48,7 @@ protected:
     }
     int32_t Pixel(int x, int y) const { return picture->GetARGBPixels(x, y, 1, 1)[0] & 0xFFFFFF; }
 
+    pelta::ErrorsFail errors;
     platform::Headless device;
     std::shared_ptr<Form> form = std::make_shared<Form>();
     std::shared_ptr<pelta::Image> picture;

@@ -59,6 +59,7 @@ TEST_F(TitleTest, BeginsAGameWithTheCompanysName) {
 }
 
 TEST_F(TitleTest, OffersWhatWasSaved) {
+    errors.Expect(u"a saved game");
     Press(platform::KeyDown);
     EXPECT_EQ(CursorState::StatusY, 1);
     OpenOffice();
@@ -101,6 +102,7 @@ TEST_F(TitleTest, EndsWhenThePlayerSaysSo) {
 
 // Only the settings are lost; the start and the games aren't.
 TEST_F(TitleTest, StartsWithDamagedSettings) {
+    errors.Expect(u"the system record");
     OpenOffice();
     Saves::Store(Saves::MANUAL);
     pelta::RecordStore::WriteRecord(0, 0, pelta::Bytes{1, 2, 3});

@@ -235,6 +235,7 @@ TEST_F(BillingFormTest, TheTermsAreAPageOfTheMakers) {
 }
 
 TEST_F(BillingFormTest, ACodeIsExchangedForGifts) {
+    errors.Expect(u"a gift: nobody");
     StandIn online;
     online.client.login_ = true;
     const auto shopForm = std::make_shared<BillingForm>(BillingForm::TYPE_SHOP);

@@ -15,6 +15,7 @@
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
 #include "platform/engine/Texture.h"
+#include "tests/shared/ErrorsFail.h"
 #include "tests/shared/Mishaps.h"
 #include "tests/shared/TemporaryHome.h"
 
@@ -54,6 +55,7 @@ protected:
         FormManager::GetInstance().ChangeCurrentForm(form);
         device.Frames(12, 0.05);
     }
+    ErrorsFail errors;
     platform::Headless device;
     std::shared_ptr<Staff> form = std::make_shared<Staff>();
 };
@@ -111,6 +113,7 @@ TEST_F(GameFormTest, ChangesTheSettings) {
 }
 
 TEST_F(GameFormTest, StartsWithDamagedSettings) {
+    errors.Expect(u"the system record");
     RecordStore::WriteRecord(0, 0, Bytes{1, 2, 3});
     AppData& data = AppData::GetInstance();
     data.sysSave_.ints[AppData::SYSSAVEI_CURRENCY] = 1;

@@ -9,6 +9,7 @@
 #include "game/view/GameView.h"
 #include "game/view/MyFormBase.h"
 #include "platform/engine/Headless.h"
+#include "tests/shared/ErrorsFail.h"
 #include "tests/shared/TemporaryHome.h"
 
 namespace game {
@@ -79,6 +80,7 @@ protected:
     }
 
     static constexpr double Step = 0.05;
+    pelta::ErrorsFail errors;
     platform::Headless device{720, 840};
     std::shared_ptr<Touched> form = std::make_shared<Touched>();
 };
