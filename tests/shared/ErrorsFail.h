@@ -15,16 +15,17 @@ public:
     ErrorsFail(const ErrorsFail&) = delete;
 
     // From now on, errors with these words are what the test is about.
-    void Expect(StringView words) { expected_ = words; }
+    void Expect(StringView words) { expected_.emplace_back(words); }
 
 private:
     void OnRecvLog(const String& log) override {
-        if (expected_.empty() || log.find(expected_) == String::npos) {
+        if (std::ranges::none_of(expected_,
+                                 [&](const String& words) { return log.find(words) != String::npos; })) {
             ADD_FAILURE() << ToUtf8(log);
         }
     }
 
-    String expected_;
+    std::vector<String> expected_;
 };
 
 } // namespace pelta

@@ -6,12 +6,16 @@
 #include "game/menus/Message.h"
 #include "game/menus/OwnConsolePlan.h"
 #include "game/menus/PagedList.h"
+#include "game/menus/ProductDetails.h"
 #include "game/menus/ScreensForm.h"
 #include "game/menus/SoloWork.h"
 #include "game/menus/StaffChoice.h"
+#include "game/menus/Training.h"
 #include "game/screen/GameForm.h"
+#include "game/sim/Ability.h"
 #include "game/sim/ItemPrices.h"
 #include "game/sim/Release.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/Keys.h"
 
 namespace game {
@@ -28,18 +32,40 @@ const Player::Errand Player::errands[] = {
 
 // On all other screens there is nothing to do but to go back.
 const Player::Rule Player::rules[] = {
-    {5, &Player::InMenuList},   {6, &Player::InMenuList},    {8, &Player::InMenuList},
-    {13, &Player::OnProposal},  {14, &Player::GoOn},         {15, &Player::OnMessage},
-    {16, &Player::OnList},      {17, &Player::OnProject},    {18, &Player::InMenuList},
-    {19, &Player::OnStaff},     {21, &Player::OnConsole},    {22, &Player::GoOn},
-    {23, &Player::OnPastGame},  {25, &Player::OnEvent},      {26, &Player::OnJobs},
-    {27, &Player::GoOn},        {28, &Player::OnContracts},  {29, &Player::InMenuList},
-    {35, &Player::GoOn},        {37, &Player::GoOn},         {40, &Player::OnItem},
-    {41, &Player::OnPolicy},    {42, &Player::GoOn},         {43, &Player::OnSoloWork},
-    {44, &Player::OnExpoBooth}, {45, &Player::OnSequel},     {47, &Player::OnTraining},
-    {49, &Player::GoOn},        {51, &Player::OnDirections}, {52, &Player::GoOn},
-    {53, &Player::GoOn},        {55, &Player::OnOwnConsole}, {56, &Player::GoOn},
-    {57, &Player::GoOn},
+    {ScreenNumber::StaffMenu, &Player::InMenuList},
+    {ScreenNumber::SystemMenu, &Player::InMenuList},
+    {ScreenNumber::DevelopmentMenu, &Player::InMenuList},
+    {ScreenNumber::NewGame, &Player::OnProposal},
+    {ScreenNumber::Conversation, &Player::GoOn},
+    {ScreenNumber::Message, &Player::OnMessage},
+    {ScreenNumber::PagedList, &Player::OnList},
+    {ScreenNumber::Project, &Player::OnProject},
+    {ScreenNumber::InformationMenu, &Player::InMenuList},
+    {ScreenNumber::StaffChoice, &Player::OnStaff},
+    {ScreenNumber::ConsoleDetails, &Player::OnConsole},
+    {ScreenNumber::MagazineReview, &Player::GoOn},
+    {ScreenNumber::ProductDetails, &Player::OnPastGame},
+    {ScreenNumber::Event, &Player::OnEvent},
+    {ScreenNumber::JobChange, &Player::OnJobs},
+    {ScreenNumber::LevelUp, &Player::GoOn},
+    {ScreenNumber::ContractList, &Player::OnContracts},
+    {ScreenNumber::ActionMenu, &Player::InMenuList},
+    {ScreenNumber::Article, &Player::GoOn},
+    {ScreenNumber::ShopQueue, &Player::GoOn},
+    {ScreenNumber::ItemList, &Player::OnItem},
+    {ScreenNumber::PolicyChoice, &Player::OnPolicy},
+    {ScreenNumber::ContractDetail, &Player::GoOn},
+    {ScreenNumber::SoloWork, &Player::OnSoloWork},
+    {ScreenNumber::ExpoBooth, &Player::OnExpoBooth},
+    {ScreenNumber::Sequel, &Player::OnSequel},
+    {ScreenNumber::Training, &Player::OnTraining},
+    {ScreenNumber::FanChange, &Player::GoOn},
+    {ScreenNumber::DirectionPoints, &Player::OnDirections},
+    {ScreenNumber::ContractDelivery, &Player::GoOn},
+    {ScreenNumber::FanGenerations, &Player::GoOn},
+    {ScreenNumber::OwnConsolePlan, &Player::OnOwnConsole},
+    {ScreenNumber::Ending, &Player::GoOn},
+    {ScreenNumber::OwnConsoleDone, &Player::GoOn},
 };
 
 void Player::PlayWeek() {
@@ -88,10 +114,10 @@ int32_t Player::ChooseKey() {
 }
 
 int32_t Player::AnyKey() {
-    if (ModeForm == 15 && ModeCaption == Message::EndGame) {
+    if (ModeForm == ScreenNumber::Message && ModeCaption == Message::EndGame) {
         return MoveTo(YesNoX, 1, Left);
     }
-    if (ModeForm == 9) { // the settings change the device, not the game
+    if (ModeForm == ScreenNumber::Settings) { // the settings change the device, not the game
         return Back;
     }
     return Up + dice_.NextInt(7);
@@ -103,7 +129,7 @@ int32_t Player::InOffice() {
     if (EventMax > 0 || HelpTalk[Advice::Welcome] == 0) {
         return None;
     }
-    if (KikakuMode == 2 && Release::HasFreeSlot()) { // a game that waited for its release
+    if (KikakuMode == Project::FinishedGame && Release::HasFreeSlot()) { // a game that waited for its release
         return InfoMode[InfoIndex] == BarPage::Project ? Select : InfoIndex > 1 ? Up : Down;
     }
     if (week_ != TimeDay) {
@@ -183,12 +209,20 @@ void Player::ChooseGame() {
                 best = wish;
                 genre_ = genre;
                 content_ = content;
-                policy_ = character_ == Careless    ? Fast
-                          : character_ == Versatile ? (KikakuHousin == Usual ? Fast : Usual)
-                          : cost < Shikin / 10      ? Generous
-                                                    : Usual;
+                policy_ = ChoosePolicy(cost);
             }
         }
+    }
+}
+
+int32_t Player::ChoosePolicy(int32_t cost) const {
+    switch (character_) {
+    case Careless:
+        return Policy::Fast;
+    case Versatile:
+        return KikakuHousin == Policy::Usual ? Policy::Fast : Policy::Usual;
+    default:
+        return cost < Shikin / 10 ? Policy::MoreMoney : Policy::Usual;
     }
 }
 
@@ -246,16 +280,15 @@ int32_t Player::OnSequel() {
 }
 
 int32_t Player::OnPastGame() {
-    constexpr int32_t ForSequel = 1;
-    return FormPageNow == ForSequel ? Select : Back;
+    return FormPageNow == ProductDetails::Sequel ? Select : Back;
 }
 
 bool Player::PlanConsole() {
-    constexpr int32_t Engineer = 6, Dear = 200'000;
+    constexpr int32_t Dear = 200'000;
     const auto seated = std::span(ZisyaSyain.begin(), size_t(KaishaZisyaMax)).subspan(1);
     return IsIdle() && IsAble() && KaishaOffice == 2 && Shikin > Dear && TimeDay % 192 < 24 &&
-           std::ranges::any_of(seated,
-                               [](int32_t syain) { return syain >= 0 && SyainJobType[syain] == Engineer; });
+           std::ranges::any_of(
+               seated, [](int32_t syain) { return syain >= 0 && SyainJobType[syain] == Job::Engineer; });
 }
 
 int32_t Player::OnOwnConsole() {
@@ -268,8 +301,8 @@ int32_t Player::OnOwnConsole() {
 }
 
 int32_t Player::OnProject() {
-    constexpr int32_t Finished = 2, Ship = 1;
-    return KikakuMode == Finished ? MoveTo(StatusX, Ship, Right) : int32_t(Back);
+    constexpr int32_t Ship = 1;
+    return KikakuMode == Project::FinishedGame ? MoveTo(StatusX, Ship, Right) : int32_t(Back);
 }
 
 int32_t Player::OnSoloWork() {
@@ -375,8 +408,7 @@ int32_t Player::LeastTalent() {
 }
 
 int32_t Player::OnTraining() {
-    constexpr int32_t Courses = 0;
-    if (FormPageNow != Courses) {
+    if (FormPageNow != Training::Courses) {
         return Select;
     }
     return Once(OnDearest([](int32_t course) { return EduHiyou[course]; }));

@@ -63,7 +63,6 @@ private:
         bool (Player::*IsDue)();
     };
     static const Errand errands[];
-    enum Policy : int32_t { Usual, Fast, Generous = 4 };
     enum Item : int32_t { Bugs = 4, Drink = 6, Textbook };
     struct Rule {
         int32_t Screen;
@@ -122,6 +121,7 @@ private:
     bool IsIdle() const { return KikakuSigotoNow < 1; }
     int32_t Budget() const; // for one thing
     void ChooseGame();
+    int32_t ChoosePolicy(int32_t cost) const; // for a game of that cost
     std::optional<int32_t> Value(int32_t syain) const;
     static int32_t Talent(int32_t syain);
     static int32_t LeastTalent(); // of the employees

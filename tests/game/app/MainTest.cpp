@@ -122,6 +122,8 @@ TEST_F(MainTest, DialogsTakeFingersAndKeys) {
 
 // The player is told once, in words that fit, and the game ends.
 TEST_F(MainTest, ShowsAnErrorAndEnds) {
+    errors.Expect(u"disk");
+    errors.Expect(u"finish");
     struct Broken : FormBase {
         Broken() : FormBase(1) {}
         bool Update() override {
@@ -142,6 +144,7 @@ TEST_F(MainTest, ShowsAnErrorAndEnds) {
 
 // A screen that can't be laid out costs its frames, not the game.
 TEST_F(MainTest, DrawsAgainAfterAFault) {
+    errors.Expect(u"drawing");
     struct Broken : SurfaceManager {
         void AdjustSurfaceLayout() override { throw DivideByZeroException(); }
     };

@@ -13,6 +13,7 @@
 #include "game/state/HiringState.h"
 #include "game/state/KeyState.h"
 #include "game/state/PeopleState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/state/TalkState.h"
 #include "platform/engine/Headless.h"
 #include "tests/shared/TemporaryHome.h"
@@ -59,13 +60,13 @@ protected:
         return text;
     }
     static void ExpectTalk(int32_t back, pelta::StringView part) {
-        EXPECT_EQ(ModeForm, 14);
+        EXPECT_EQ(ModeForm, ScreenNumber::Conversation);
         EXPECT_EQ(KaiwaMoforiForm, back);
         EXPECT_NE(Said().find(part), pelta::String::npos) << pelta::ToUtf8(Said());
         ModeForm = back;
     }
     static void ExpectMessage(int32_t caption, int32_t back) {
-        EXPECT_EQ(ModeForm, 15);
+        EXPECT_EQ(ModeForm, ScreenNumber::Message);
         EXPECT_EQ(ModeCaption, caption);
         EXPECT_EQ(ModeFormBack, back);
         ModeForm = back;
@@ -84,7 +85,7 @@ protected:
         }
         StatusX = StatusY = FormX = FormY = 0;
         FormPageNow = page;
-        ModeForm = 19;
+        ModeForm = ScreenNumber::StaffChoice;
     }
     // Somebody who can be hired.
     static int32_t Applicant(int32_t which = 0) {

@@ -33,7 +33,7 @@ TEST_P(ConsoleChoiceTest, AsksForALicenseWhereItIsNeeded) {
     ModeCaption = -1;
     FormPageNow = choice.Opened;
     StatusX = 0;
-    ModeForm = 21;
+    ModeForm = ScreenNumber::ConsoleDetails;
     Press(Left);
     Press(Select);
     EXPECT_EQ(ModeForm, choice.Screen);
@@ -41,12 +41,15 @@ TEST_P(ConsoleChoiceTest, AsksForALicenseWhereItIsNeeded) {
     EXPECT_EQ(ProjectState::KikakuHard, choice.License == 1 && choice.Opened != Market ? 8 : 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(Consoles, ConsoleChoiceTest,
-                         testing::Values(Choice{Proposal, 1, 0, 0, 13}, Choice{Sequel, 1, 0, 0, 45},
-                                         Choice{Market, 1, 1, 900, 21}, Choice{Proposal, 0, 0, 900, 14},
-                                         Choice{Proposal, 0, 1, 499, 15, Message::NoMoney},
-                                         Choice{Proposal, 0, 1, 500, 15, Message::AskForLicense},
-                                         Choice{Sequel, 0, 0, 0, 15, Message::AskForLicense}));
+INSTANTIATE_TEST_SUITE_P(
+    Consoles, ConsoleChoiceTest,
+    testing::Values(Choice{Proposal, 1, 0, 0, ScreenNumber::NewGame},
+                    Choice{Sequel, 1, 0, 0, ScreenNumber::Sequel},
+                    Choice{Market, 1, 1, 900, ScreenNumber::ConsoleDetails},
+                    Choice{Proposal, 0, 0, 900, ScreenNumber::Conversation},
+                    Choice{Proposal, 0, 1, 499, ScreenNumber::Message, Message::NoMoney},
+                    Choice{Proposal, 0, 1, 500, ScreenNumber::Message, Message::AskForLicense},
+                    Choice{Sequel, 0, 0, 0, ScreenNumber::Message, Message::AskForLicense}));
 
 } // namespace
 } // namespace game

@@ -55,7 +55,7 @@ TEST_F(ContractTest, TakesTheOfferThatShows) {
     EXPECT_EQ(ModeForm, 0);
     EXPECT_EQ(ZyuchuEnabled[5], 2);
     EXPECT_EQ(KikakuZyuchu, 5);
-    EXPECT_EQ(KikakuMode, 5);
+    EXPECT_EQ(KikakuMode, Project::Contract);
     EXPECT_EQ(KikakuSigotoNow, 1);
     EXPECT_EQ(KikakuPara[2], 0) << "left from the last project";
 
@@ -68,7 +68,7 @@ TEST_F(ContractTest, TakesTheOfferThatShows) {
 
 TEST_F(ContractTest, TheClientPaysWhatWasAgreed) {
     KikakuZyuchu = 4;
-    KikakuMode = 5;
+    KikakuMode = Project::Contract;
     KikakuSigotoNow = KikakuSigotoMax;
     ZyuchuEnabled[4] = 2;
     ZyuchuHousyu[4] = 800;

@@ -19,9 +19,9 @@ TEST_F(ConversationTest, SelectCompletesAPageAndThenTurnsIt) {
     Press(Select);
     EXPECT_EQ(KaiwaPage, 1);
     Press(Select);
-    EXPECT_EQ(ModeForm, 14);
+    EXPECT_EQ(ModeForm, ScreenNumber::Conversation);
     Press(Select);
-    EXPECT_EQ(ModeForm, 21);
+    EXPECT_EQ(ModeForm, ScreenNumber::ConsoleDetails);
 }
 
 // The money comes once, and before what follows, which may lead elsewhere.
@@ -36,7 +36,7 @@ TEST_F(ConversationTest, EndsWithItsMoneyAndItsConsequence) {
     Talk::AddKaiwa(u"はい", 21);
     Listen();
     EXPECT_EQ(CompanyState::Shikin, 2500);
-    EXPECT_EQ(ModeForm, 21);
+    EXPECT_EQ(ModeForm, ScreenNumber::ConsoleDetails);
 }
 
 } // namespace

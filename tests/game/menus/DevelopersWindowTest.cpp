@@ -8,6 +8,7 @@
 #include "game/state/CompanyState.h"
 #include "game/state/GameState.h"
 #include "game/state/GenreState.h"
+#include "game/state/ScreenNumber.h"
 #include "tests/shared/Driver.h"
 
 namespace game {
@@ -33,11 +34,11 @@ TEST_F(DevelopersWindowTest, OpensForDevelopersOnly) {
     Steps(3);
     EXPECT_TRUE(IsOnTop<GameForm>());
     pelta::Config::DEBUG = true;
-    ModeForm = 7;
+    ModeForm = ScreenNumber::HowToPlay;
     Steps(12);
     Press('0');
     Steps(3);
-    EXPECT_EQ(ModeForm, 99);
+    EXPECT_EQ(ModeForm, ScreenNumber::DevelopersWindow);
     Look("developers");
     DebugStatusY = 9;
     Tap(190, 18); // the second page is shorter
@@ -48,7 +49,7 @@ TEST_F(DevelopersWindowTest, OpensForDevelopersOnly) {
     CompanyState::Shikin = 0;
     ChooseRow(6); // more money
     EXPECT_EQ(CompanyState::Shikin, 100'000);
-    EXPECT_EQ(ModeForm, 7) << "the screen below is back";
+    EXPECT_EQ(ModeForm, ScreenNumber::HowToPlay) << "the screen below is back";
 }
 
 // Some of these keys are arrows on other screens.
@@ -65,7 +66,7 @@ TEST_F(DevelopersWindowTest, NumberKeysMarkHowGenreAndContentGoTogether) {
     }
     Look("pairings");
     Press(platform::KeyEscape);
-    EXPECT_EQ(ModeForm, 99);
+    EXPECT_EQ(ModeForm, ScreenNumber::DevelopersWindow);
     Press(platform::KeyEscape);
     Steps(3);
     EXPECT_TRUE(IsOnTop<GameForm>());
@@ -76,7 +77,7 @@ TEST_F(DevelopersWindowTest, ShowsEveryFaceOnEveryBody) {
     Press('0');
     Steps(12);
     ChooseRow(5);
-    EXPECT_EQ(ModeForm, 30);
+    EXPECT_EQ(ModeForm, ScreenNumber::CharacterViewer);
     Look("person");
     Press(platform::KeyLeftShift);
     for (CursorState::StatusY = 0; CursorState::StatusY < 35; CursorState::StatusY += 5) {

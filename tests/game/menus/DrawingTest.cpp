@@ -33,11 +33,16 @@ struct Viewer : MyFormBase {
 
 // With nothing released, won or on sale yet, and with more than there is room for.
 TEST_F(ScreenTest, EveryScreenCanBeSeenFromTheFirstDayOn) {
+    using enum ScreenNumber::Number;
     static constexpr std::pair<int32_t, int32_t> Screens[] = {
-        {13, 0}, {14, 0}, {15, 0}, {17, 0}, {22, 0}, {23, 0}, {25, 0}, {32, 0}, {32, 1}, {32, 2}, {35, 0},
-        {37, 0}, {40, 0}, {41, 0}, {45, 0}, {49, 0}, {50, 0}, {51, 0}, {53, 0}, {55, 0}, {57, 0}};
+        {NewGame, 0},        {Conversation, 0},    {Message, 0},        {Project, 0},
+        {MagazineReview, 0}, {ProductDetails, 0},  {Event, 0},          {MarketResearch, 0},
+        {MarketResearch, 1}, {MarketResearch, 2},  {Article, 0},        {ShopQueue, 0},
+        {ItemList, 0},       {PolicyChoice, 0},    {Sequel, 0},         {FanChange, 0},
+        {Trophies, 0},       {DirectionPoints, 0}, {FanGenerations, 0}, {OwnConsolePlan, 0},
+        {OwnConsoleDone, 0}};
     const auto viewer = std::make_shared<Viewer>();
-    FlowState::ModeForm = 15;
+    FlowState::ModeForm = ScreenNumber::Message;
     FormManager::GetInstance().ChangeCurrentForm(viewer);
     device.Frames(12, 0.05);
     NewGame::NewGamePara();

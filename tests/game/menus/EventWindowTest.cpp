@@ -37,7 +37,7 @@ TEST_F(EventWindowTest, EveryPageCanBeReadBeforeItTurns) {
     Press(Select);
     EXPECT_EQ(KaiwaPage, 1);
     Press(Select);
-    EXPECT_EQ(ModeForm, 25);
+    EXPECT_EQ(ModeForm, ScreenNumber::Event);
     Read();
     EXPECT_EQ(ModeForm, 0);
 }
@@ -80,7 +80,7 @@ TEST_F(EventWindowTest, ShowsChangedFansAndThenGoesOn) {
     EventScreen::Show(u"記事", EventScreen::GoodNews);
     EventActionMode = EventScreen::LeaveLicence;
     Read();
-    EXPECT_EQ(ModeForm, 49);
+    EXPECT_EQ(ModeForm, ScreenNumber::FanChange);
     for (int32_t frame = 0; frame < 61; ++frame) {
         FanChange::Step();
         Press(Select);
@@ -91,7 +91,7 @@ TEST_F(EventWindowTest, ShowsChangedFansAndThenGoesOn) {
     EXPECT_EQ(GameZinko[2][1], 999);
     EXPECT_EQ(GameZinko[0][0], 0);
     EXPECT_EQ(ZinkoHenka[0][0], 0);
-    EXPECT_EQ(ModeForm, 21);
+    EXPECT_EQ(ModeForm, ScreenNumber::ConsoleDetails);
 }
 
 } // namespace

@@ -16,21 +16,21 @@ protected:
         TalkState::KaiwaNextAction = 0;
         DexIndex = 0;
         StatusY = booth;
-        ModeForm = 44;
+        ModeForm = ScreenNumber::ExpoBooth;
         Press(Select);
     }
 };
 
 TEST_F(ExpoBoothTest, ABoothCostsItsPrice) {
     Choose(0, 100);
-    EXPECT_EQ(ModeForm, 14);
+    EXPECT_EQ(ModeForm, ScreenNumber::Conversation);
     EXPECT_EQ(CompanyState::Shikin, 100);
     EXPECT_EQ(TalkState::KaiwaNextAction, 0);
 
     Choose(2, DexHiyou[2] - 1);
-    EXPECT_EQ(ModeForm, 15);
+    EXPECT_EQ(ModeForm, ScreenNumber::Message);
     EXPECT_EQ(ModeCaption, Message::NoMoney);
-    EXPECT_EQ(ModeFormBack, 44);
+    EXPECT_EQ(ModeFormBack, ScreenNumber::ExpoBooth);
     EXPECT_EQ(DexIndex, 0);
 
     Choose(2, DexHiyou[2]);

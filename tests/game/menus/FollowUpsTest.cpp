@@ -48,13 +48,13 @@ TEST_F(FollowUpsTest, GrantsALicenceForItsPrice) {
     EXPECT_EQ(HardLicenseHave[3], 1);
     EXPECT_EQ(Shikin, 9100);
     ReadEvent();
-    EXPECT_EQ(ModeForm, 21) << "the list of consoles";
+    EXPECT_EQ(ModeForm, ScreenNumber::ConsoleDetails) << "the list of consoles";
 }
 
 TEST_F(FollowUpsTest, LosesTheContractAndTheClientsTrust) {
     KikakuZyuchu = 2;
     ContractState::ZyuchuEnabled[2] = 2;
-    KikakuMode = 5;
+    KikakuMode = Project::Contract;
     KikakuSigotoNow = 40;
     KaishaNinki = 7;
     FollowUps::Run(FollowUps::LoseContract);
@@ -98,16 +98,16 @@ TEST_F(FollowUpsTest, AdvertisingShowsOnlyTheFansThatThereIsRoomFor) {
     GameZinko[1][0] = 990;
     ZinkoHenka[1][0] = 30;
     FollowUps::Run(FollowUps::ShowAdvertising);
-    EXPECT_EQ(ModeForm, 49);
+    EXPECT_EQ(ModeForm, ScreenNumber::FanChange);
     EXPECT_EQ(ZinkoHenka[1][0], 9);
 
     GameZinko[1][0] = 999;
     FollowUps::Run(FollowUps::ShowAdvertising); // the first time it is explained
     Listen();
-    EXPECT_EQ(ModeForm, 16);
-    ModeForm = 14;
+    EXPECT_EQ(ModeForm, ScreenNumber::PagedList);
+    ModeForm = ScreenNumber::Conversation;
     FollowUps::Run(FollowUps::ShowAdvertising);
-    EXPECT_EQ(ModeForm, 16);
+    EXPECT_EQ(ModeForm, ScreenNumber::PagedList);
 }
 
 TEST_F(FollowUpsTest, TheExpoKnowsTheCompany) {
@@ -132,7 +132,7 @@ TEST_F(FollowUpsTest, TheExpoKnowsTheCompany) {
         EXPECT_EQ(ExpoState::GameDexNinki, company.Popularity) << company.Copies;
         EXPECT_EQ(ExpoState::GameDexTimeido, company.Recognition) << company.Fans;
     }
-    EXPECT_EQ(MainMode, 4);
+    EXPECT_EQ(MainMode, MainScreen::Expo);
     for (int32_t person = 0; person < 32; ++person) {
         EXPECT_EQ(ExpoState::HumanDexFaceG[person], 8);
         const int32_t x = ExpoState::HumanDexX[person];
@@ -144,7 +144,7 @@ class OwnConsoleTest : public FollowUpsTest {
 protected:
     OwnConsoleTest() {
         HardPointIndex[MyHardPoint] = 6;
-        KikakuMode = 8;
+        KikakuMode = Project::ConsoleSecondHalf;
         KikakuSigotoNow = 100;
         KikakuCPU = 3;
         KikakuMedia = 4;
@@ -190,7 +190,7 @@ TEST_F(OwnConsoleTest, TakesTheOldestGamesPlaceWhenAllAreTaken) {
     EXPECT_EQ(GameState::GameHanbai[15], -1);
     EXPECT_EQ(HardName[6], u"自社ハード1");
     EXPECT_EQ(KikakuSigotoNow, 0);
-    EXPECT_EQ(ModeForm, 57);
+    EXPECT_EQ(ModeForm, ScreenNumber::OwnConsoleDone);
 
     Launch(); // the next one replaces the first
     EXPECT_EQ(MyHardHanbai, 5);

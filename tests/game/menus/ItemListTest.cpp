@@ -10,7 +10,7 @@ using namespace pelta;
 
 class ItemListTest : public CompanyTest, public ShopState, public ContractState {
 protected:
-    static constexpr int32_t Items = 40;
+    static constexpr int32_t Items = ScreenNumber::ItemList;
     enum Kind { Fun, Graphics = 2, Bugs = 4, Drink = 6, Textbook };
 
     // The item of that kind.
@@ -30,7 +30,7 @@ TEST_F(ItemListTest, SellsUpTo99OfAKind) {
     ItemKounyuMax = 3;
     Shikin = 0;
     Press(Select);
-    ExpectMessage(52, Items);
+    ExpectMessage(MessageNumber::NoMoney, Items);
     Shikin = 1'000'000;
     Press(Select);
     ExpectTalk(0, u"ありがとうございました");
@@ -48,7 +48,7 @@ TEST_F(ItemListTest, SellsUpTo99OfAKind) {
 }
 
 TEST_F(ItemListTest, IsUsedWhereItHelps) {
-    constexpr int32_t Game = 0, Contract = 5, OwnConsole = 7;
+    using enum Project::Kind;
     constexpr StringView NoGame = u"開発中のゲームがありません", NoUse = u"使用しても効果はありません",
                          NoData = u"研究データが足りません", Fine = u"";
     struct Case {
@@ -64,8 +64,8 @@ TEST_F(ItemListTest, IsUsedWhereItHelps) {
         {Fun, Contract, 50, 0, NoUse},
         {Bugs, Contract, 0, 999, NoUse},
         {Bugs, Game, 0, 999, Fine},
-        {Graphics, OwnConsole, 30, 999, NoUse},
-        {Graphics, OwnConsole, 29, 999, Fine},
+        {Graphics, ConsoleFirstHalf, 30, 999, NoUse},
+        {Graphics, ConsoleFirstHalf, 29, 999, Fine},
     };
     ZyuchuPara[0][Fun] = 50;
     KikakuNewHardPara[Graphics] = 30;
@@ -77,7 +77,7 @@ TEST_F(ItemListTest, IsUsedWhereItHelps) {
         Open(c.Kind, false);
         Press(Select);
         if (c.Refusal.empty()) {
-            EXPECT_EQ(ModeForm, 19) << &c - cases;
+            EXPECT_EQ(ModeForm, ScreenNumber::StaffChoice) << &c - cases;
             EXPECT_EQ(KoyoListMax, 2);
         } else {
             ExpectTalk(Items, c.Refusal);

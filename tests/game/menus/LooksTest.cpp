@@ -2,11 +2,13 @@
 // them.
 #include "framework/text/Language.h"
 #include "game/media/Pictures.h"
+#include "game/sim/EventScreen.h"
 #include "game/state/CompanyState.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/ContractState.h"
 #include "game/state/GameState.h"
 #include "game/state/RecordState.h"
+#include "game/state/ScreenNumber.h"
 #include "tests/shared/Driver.h"
 
 using namespace pelta;
@@ -21,22 +23,22 @@ struct View {
     int32_t Picture = -1;
 };
 constexpr View views[] = {
-    {.Name = "guide", .Screen = 7, .Help = 4},
-    {.Name = "about", .Screen = 7, .Help = 28},
-    {.Name = "settings", .Screen = 9, .StatusY = 3},
-    {.Name = "bestsellers", .Screen = 20},
-    {.Name = "accounts", .Screen = 20, .StatusX = 1, .FormY = 1},
-    {.Name = "console", .Screen = 21, .StatusX = 1, .Page = 1},
-    {.Name = "license", .Screen = 21, .StatusX = 1, .Page = 0},
-    {.Name = "choose", .Screen = 21, .StatusX = 0, .Page = 0},
-    {.Name = "contracts", .Screen = 28, .StatusY = 1},
-    {.Name = "contract", .Screen = 42, .StatusX = 1},
-    {.Name = "expo", .Screen = 44, .StatusY = 4, .Picture = 4},
-    {.Name = "delivery", .Screen = 52, .Picture = 7},
-    {.Name = "ending", .Screen = 56},
-    {.Name = "scores", .Screen = 100},
-    {.Name = "scores2", .Screen = 100, .StatusX = 1},
-    {.Name = "saves", .Screen = 101},
+    {.Name = "guide", .Screen = ScreenNumber::HowToPlay, .Help = 4},
+    {.Name = "about", .Screen = ScreenNumber::HowToPlay, .Help = 28},
+    {.Name = "settings", .Screen = ScreenNumber::Settings, .StatusY = 3},
+    {.Name = "bestsellers", .Screen = ScreenNumber::CompanyRecords},
+    {.Name = "accounts", .Screen = ScreenNumber::CompanyRecords, .StatusX = 1, .FormY = 1},
+    {.Name = "console", .Screen = ScreenNumber::ConsoleDetails, .StatusX = 1, .Page = 1},
+    {.Name = "license", .Screen = ScreenNumber::ConsoleDetails, .StatusX = 1, .Page = 0},
+    {.Name = "choose", .Screen = ScreenNumber::ConsoleDetails, .StatusX = 0, .Page = 0},
+    {.Name = "contracts", .Screen = ScreenNumber::ContractList, .StatusY = 1},
+    {.Name = "contract", .Screen = ScreenNumber::ContractDetail, .StatusX = 1},
+    {.Name = "expo", .Screen = ScreenNumber::ExpoBooth, .StatusY = 4, .Picture = EventScreen::Expo},
+    {.Name = "delivery", .Screen = ScreenNumber::ContractDelivery, .Picture = EventScreen::Meeting},
+    {.Name = "ending", .Screen = ScreenNumber::Ending},
+    {.Name = "scores", .Screen = ScreenNumber::HighScores},
+    {.Name = "scores2", .Screen = ScreenNumber::HighScores, .StatusX = 1},
+    {.Name = "saves", .Screen = ScreenNumber::SaveChoice},
 };
 
 class LooksTest : public Driver, public testing::WithParamInterface<StringView> {

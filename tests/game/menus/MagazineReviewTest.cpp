@@ -16,12 +16,12 @@ protected:
     static void Read(int32_t points) {
         GameCrossTen[GameIndex] = points;
         FormTime = FormTime2 = 0;
-        ModeForm = 22;
+        ModeForm = ScreenNumber::MagazineReview;
         for (int32_t frame = 0; frame < 2 * 87; ++frame) {
             Step();
             Press(Select);
         }
-        EXPECT_EQ(ModeForm, 22) << "can't be skipped";
+        EXPECT_EQ(ModeForm, ScreenNumber::MagazineReview) << "can't be skipped";
         Step();
         Step();
         Press(Select);
@@ -40,7 +40,7 @@ TEST_F(MagazineReviewTest, HonoursTheBestAndCommentsOnTheOthers) {
     EXPECT_TRUE(Spoken().starts_with(u"殿堂入りできませんでした…")) << ToUtf8(Spoken());
     EXPECT_EQ(CompanyState::KaishaDendou, 0);
     Read(32);
-    EXPECT_EQ(ModeForm, 25);
+    EXPECT_EQ(ModeForm, ScreenNumber::Event);
     EXPECT_EQ(CompanyState::KaishaDendou, 1);
     EXPECT_EQ(CompanyState::KaishaHoukouData[2], 12);
 }

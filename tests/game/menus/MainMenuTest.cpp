@@ -4,6 +4,8 @@
 #include "game/menus/BackKey.h"
 #include "game/menus/ScreensForm.h"
 #include "game/screen/GameForm.h"
+#include "game/sim/Ability.h"
+#include "game/state/ScreenNumber.h"
 #include "tests/shared/Driver.h"
 
 namespace game {
@@ -21,7 +23,7 @@ TEST_F(MainMenuTest, OpensByKeysAndFingers) {
     EXPECT_EQ(MenuSubY, 4);
     Press(platform::KeyRight);
     Steps(5);
-    EXPECT_EQ(ModeForm, 6);
+    EXPECT_EQ(ModeForm, ScreenNumber::SystemMenu);
     Look("menu");
     Press(platform::KeyEscape);
     EXPECT_EQ(ModeForm, 0);
@@ -36,7 +38,7 @@ TEST_F(MainMenuTest, OpensByKeysAndFingers) {
     EXPECT_EQ(ModeMenu, 1);
     Tap(40, 26 + 25 + 12);
     Steps(5);
-    EXPECT_EQ(ModeForm, 5) << "staff";
+    EXPECT_EQ(ModeForm, ScreenNumber::StaffMenu) << "staff";
     Tap(200, 220); // beside the menu
     EXPECT_EQ(ModeForm, 0);
     EXPECT_EQ(ModeMenu, 1);
@@ -75,8 +77,7 @@ TEST_F(MainMenuTest, TheWheelMovesTheCursorAndTurnsPages) {
     EXPECT_EQ(MenuSubY, 0);
     EXPECT_EQ(ModeMenu, 1);
 
-    constexpr int32_t Guide = 7;
-    ModeForm = Guide;
+    ModeForm = ScreenNumber::HowToPlay;
     Steps(3);
     turn(-1);
     EXPECT_EQ(HelpX, 1);
@@ -93,39 +94,39 @@ TEST_F(MainMenuTest, UnknownScreensClose) {
 }
 
 TEST_F(MainMenuTest, EachChoiceLeadsToItsScreen) {
-    constexpr int32_t Select = 7, Talk = 14;
+    using enum ScreenNumber::Number;
     struct Choice {
         int32_t Entry, Row;
         int32_t Screen;
         std::function<void()> Before = [] {};
     };
     const auto busy = [] { KikakuSigotoNow = 1; };
-    const auto engineer = [] { SyainJobType[ZisyaSyain[1]] = 6; };
+    const auto engineer = [] { SyainJobType[ZisyaSyain[1]] = Job::Engineer; };
     const Choice choices[] = {
-        {0, 0, 13, [] { EventState::HelpTalk[Advice::Proposal] = 1; }},
-        {0, 0, Talk}, // the first time
-        {0, 0, Talk, busy},
-        {0, 1, 28},
-        {0, 2, 45},
-        {0, 3, Talk},
-        {0, 3, 55, engineer},
-        {1, 0, 19},
-        {1, 1, 19},
-        {1, 2, 16},
-        {1, 2, Talk, [] { BosyuKetteiDay = 2; }},
-        {1, 3, 19},
-        {2, 0, 16},
-        {2, 1, 40},
-        {2, 2, 33},
-        {3, 0, Talk}, // there are no games
-        {3, 1, 11},
-        {3, 2, 32},
-        {3, 3, 50},
-        {4, 0, 15},
-        {4, 1, 9},
-        {4, 2, 7},
-        {4, 3, 100},
-        {4, 4, 15},
+        {0, 0, NewGame, [] { EventState::HelpTalk[Advice::Proposal] = 1; }},
+        {0, 0, Conversation}, // the first time
+        {0, 0, Conversation, busy},
+        {0, 1, ContractList},
+        {0, 2, Sequel},
+        {0, 3, Conversation},
+        {0, 3, OwnConsolePlan, engineer},
+        {1, 0, StaffChoice},
+        {1, 1, StaffChoice},
+        {1, 2, PagedList},
+        {1, 2, Conversation, [] { BosyuKetteiDay = 2; }},
+        {1, 3, StaffChoice},
+        {2, 0, PagedList},
+        {2, 1, ItemList},
+        {2, 2, SeatChange},
+        {3, 0, Conversation}, // there are no games
+        {3, 1, StaffList},
+        {3, 2, MarketResearch},
+        {3, 3, Trophies},
+        {4, 0, Message},
+        {4, 1, Settings},
+        {4, 2, HowToPlay},
+        {4, 3, HighScores},
+        {4, 4, Message},
     };
     OpenTitle();
     for (const Choice& choice : choices) {
@@ -134,7 +135,7 @@ TEST_F(MainMenuTest, EachChoiceLeadsToItsScreen) {
         ModeForm = 0;
         ModeMenu = 1;
         MenuSubY = choice.Entry;
-        KeyFlag = Select;
+        KeyFlag = GameKey::Select;
         Key();
         StatusY = choice.Row;
         ListKey();
@@ -152,18 +153,18 @@ TEST(BackKeyTest, AnswersAndGoesOn) {
         int32_t Wanted;
     };
     const int32_t none = 0;
-    const Back screens[] = {{15, 0, 0, 7, CursorState::YesNoX, 1},
-                            {25, 0, 0, 7, EventState::EventYesNo, -1},
-                            {25, 0, 2, 7, EventState::EventYesNo, 1},
-                            {43, 0, 0, 7, CursorState::StatusX, 1},
-                            {43, 1, 0, 0, none, 0},
-                            {47, 0, 0, 0, none, 0},
-                            {0, 0, 0, 0, none, 0}};
+    const Back screens[] = {{ScreenNumber::Message, 0, 0, GameKey::Select, CursorState::YesNoX, 1},
+                            {ScreenNumber::Event, 0, 0, GameKey::Select, EventState::EventYesNo, -1},
+                            {ScreenNumber::Event, 0, 2, GameKey::Select, EventState::EventYesNo, 1},
+                            {ScreenNumber::SoloWork, 0, 0, GameKey::Select, CursorState::StatusX, 1},
+                            {ScreenNumber::SoloWork, 1, 0, GameKey::None, none, 0},
+                            {ScreenNumber::Training, 0, 0, GameKey::None, none, 0},
+                            {0, 0, 0, GameKey::None, none, 0}};
     for (const Back& back : screens) {
         FlowState::ModeForm = back.Screen;
         CursorState::FormPageNow = back.Page;
         EventState::EventActionMode = back.Question;
-        KeyState::KeyFlag = 0;
+        KeyState::KeyFlag = GameKey::None;
         KeyState::KeyTime = -999;
         BackKey::Press();
         EXPECT_EQ(KeyState::KeyFlag, back.Key) << back.Screen;

@@ -19,13 +19,13 @@ class MessageTest : public ScreenTest, protected Message, protected CompanyState
 TEST_F(MessageTest, ANoticeLeadsBackAndAQuestionWantsAnAnswer) {
     Tell(NoMoney, 40);
     Press(Back);
-    EXPECT_EQ(ModeForm, 40);
+    EXPECT_EQ(ModeForm, ScreenNumber::ItemList);
     Ask(EndHiring, 40, 0);
     Press(Back);
-    EXPECT_EQ(ModeForm, 15);
+    EXPECT_EQ(ModeForm, ScreenNumber::Message);
     Press(Left);
     Press(Select);
-    EXPECT_EQ(ModeForm, 40) << "no";
+    EXPECT_EQ(ModeForm, ScreenNumber::ItemList) << "no";
     Ask(EndHiring, 40, 0);
     Press(Select);
     EXPECT_EQ(ModeForm, 0) << "yes";
@@ -43,7 +43,7 @@ TEST_F(MessageTest, GivingAGameUpCostsEverybodysSpirit) {
     EXPECT_EQ(ProjectState::KikakuSigotoNow, 0);
     EXPECT_EQ(PeopleState::HumanTairyoku[2], 0);
     Listen();
-    EXPECT_EQ(ModeForm, 25);
+    EXPECT_EQ(ModeForm, ScreenNumber::Event);
     EXPECT_EQ(EventState::NewsTalk[46], 1) << "the magazine writes about those who queued";
 }
 
@@ -75,21 +75,22 @@ TEST_F(MessageTest, AsksForALicenceWithTheMoneyForIt) {
     HardIndex = 4;
     HardLicenseNedan[4] = 500;
     HardLiceShikin[4] = 2000;
-    for (const Case& each :
-         {Case{499, 15, 0}, {1999, 14, FollowUps::RefuseLicense}, {2000, 14, FollowUps::GrantLicense}}) {
+    for (const Case& each : {Case{499, ScreenNumber::Message, 0},
+                             {1999, ScreenNumber::Conversation, FollowUps::RefuseLicense},
+                             {2000, ScreenNumber::Conversation, FollowUps::GrantLicense}}) {
         Shikin = each.Funds;
         TalkState::KaiwaNextAction = 0;
-        Ask(AskForLicense, 21, 0);
+        Ask(AskForLicense, ScreenNumber::ConsoleDetails, 0);
         Press(Select);
         EXPECT_EQ(ModeForm, each.Screen) << each.Funds;
         EXPECT_EQ(TalkState::KaiwaNextAction, each.FollowUp) << each.Funds;
     }
     Shikin = 499;
-    Ask(AskForLicense, 21, 0);
+    Ask(AskForLicense, ScreenNumber::ConsoleDetails, 0);
     Press(Select);
     EXPECT_EQ(ModeCaption, NoMoney);
     Press(Select);
-    EXPECT_EQ(ModeForm, 21);
+    EXPECT_EQ(ModeForm, ScreenNumber::ConsoleDetails);
 }
 
 } // namespace

@@ -31,7 +31,7 @@ TEST_F(PagedListTest, TurnsPagesAround) {
     EXPECT_EQ(ModeForm, PagedList::Number) << "an empty row";
     Press(Down);
     Press(Select);
-    EXPECT_EQ(ModeForm, 23);
+    EXPECT_EQ(ModeForm, ScreenNumber::ProductDetails);
     EXPECT_EQ(StatusX, 6);
     Open(PagedList::PastGames, 7);
     Press(Right);
@@ -46,7 +46,7 @@ TEST_F(PagedListTest, LooksForStaff) {
     StatusY = 1;
     Shikin = BosyuHiyou[1] - 1;
     Press(Select);
-    ExpectMessage(52, PagedList::Number);
+    ExpectMessage(MessageNumber::NoMoney, PagedList::Number);
     EXPECT_EQ(BosyuKetteiDay, 0);
     ++Shikin;
     Press(Select);
@@ -64,7 +64,7 @@ TEST_F(PagedListTest, Advertises) {
     Open(PagedList::Advertising, 3);
     GameState::GameMax = 1;
     Press(Select);
-    ExpectMessage(52, PagedList::Number);
+    ExpectMessage(MessageNumber::NoMoney, PagedList::Number);
 
     SendenZinkoMax[0].Fill(Ints<2>{100, 100});
     SendenZinkoPlus[0] = Ints<5, 2>{{0, 4}, {20, 20}, {20, 20}, {-2, 0}, {10, 10}};

@@ -6,6 +6,7 @@
 #include "game/state/GameState.h"
 #include "game/state/GenreState.h"
 #include "game/state/ProjectState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/Square.h"
 #include "tests/shared/Driver.h"
 
@@ -51,23 +52,23 @@ TEST_F(PlanningTest, LeadsFromTheProposalToTheDevelopment) {
     KikakuZyanru = StatusY = 0;
     Shikin = 50'000;
     Pictures::ShowEvent(7);
-    ModeForm = 13;
+    ModeForm = ScreenNumber::NewGame;
     Steps(10);
     Look("proposal");
 
     Tap(120, 119); // the genre's row
-    EXPECT_EQ(ModeForm, 16);
+    EXPECT_EQ(ModeForm, ScreenNumber::PagedList);
     Steps(10);
     Look("genres");
     Tap(80, 93 + 16 * 2 + 7);
-    EXPECT_EQ(ModeForm, 16) << "the first tap shows how well it suits the content";
+    EXPECT_EQ(ModeForm, ScreenNumber::PagedList) << "the first tap shows how well it suits the content";
     Tap(80, 93 + 16 * 2 + 7);
-    EXPECT_EQ(ModeForm, 13);
+    EXPECT_EQ(ModeForm, ScreenNumber::NewGame);
     EXPECT_EQ(KikakuZyanru, 2);
     Steps(10);
 
     Tap(120, 204);
-    EXPECT_EQ(ModeForm, 51);
+    EXPECT_EQ(ModeForm, ScreenNumber::DirectionPoints);
     Steps(10);
     Swipe(40, 40 + 8 * 5 + 2, 85 + 32 + 5); // the second bar
     EXPECT_EQ(HoukouPoint[1], 5);
@@ -76,28 +77,27 @@ TEST_F(PlanningTest, LeadsFromTheProposalToTheDevelopment) {
     EXPECT_EQ(HoukouPointNow, HoukouPointMax - 3);
     Look("directions");
     Tap(184, 221);
-    EXPECT_EQ(ModeForm, 14);
+    EXPECT_EQ(ModeForm, ScreenNumber::Conversation);
     EXPECT_EQ(KikakuSigotoNow, 1);
 }
 
 TEST_F(PlanningTest, NamesAFinishedGameAndShipsIt) {
-    constexpr int32_t Finished = 2, Info = 17, Review = 22;
     OpenQuietOffice();
     KikakuSigotoNow = 100;
-    KikakuMode = Finished;
+    KikakuMode = Project::FinishedGame;
     StatusX = 1;
-    ModeForm = Info;
+    ModeForm = ScreenNumber::Project;
     Steps(10);
     platform::Headless::AnswerText("Pico 2");
     Tap(84, 204);
     Steps(5);
     EXPECT_EQ(pelta::ToUtf8(GameState::GameTitle[0]).substr(0, 6), "Pico 2");
-    EXPECT_EQ(ModeForm, Info);
+    EXPECT_EQ(ModeForm, ScreenNumber::Project);
     Look("finished");
     Steps(20);
     Press(platform::KeyRight);
     Press('z');
-    EXPECT_EQ(ModeForm, Review);
+    EXPECT_EQ(ModeForm, ScreenNumber::MagazineReview);
     EXPECT_EQ(GameState::GameEnabled[0], 1);
 }
 

@@ -1,6 +1,7 @@
 // What the player can do with the company's project, and with its own console.
 #include "framework/resources/ResourceManager.h"
 #include "game/media/Resources.h"
+#include "game/sim/Ability.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/SalesState.h"
 #include "tests/game/menus/Company.h"
@@ -12,7 +13,8 @@ using namespace pelta;
 
 class ProjectInfoTest : public CompanyTest, public ConsoleState {
 protected:
-    static constexpr int32_t Info = 17, Plan = 55, Parts = 16;
+    static constexpr int32_t Info = ScreenNumber::Project, Plan = ScreenNumber::OwnConsolePlan,
+                             Parts = ScreenNumber::PagedList;
     enum Mode { InWork, BugRemoval, Finished, Contract = 5 };
 
     static void Open(int32_t mode, int32_t button) {
@@ -30,11 +32,11 @@ TEST_F(ProjectInfoTest, AsksBeforeAGameIsGivenUpOrShippedEarly) {
     ExpectTalk(Info, u"まだ完成してない");
     Press(Left);
     Press(Select);
-    ExpectMessage(153, Info);
+    ExpectMessage(MessageNumber::GiveUpProject, Info);
     EXPECT_EQ(YesNoX, 1);
     Open(BugRemoval, 1);
     Press(Select);
-    ExpectMessage(154, Info);
+    ExpectMessage(MessageNumber::ShipWithBugs, Info);
     EXPECT_EQ(YesNoX, 0);
     Open(Contract, 0);
     Press(Select);
@@ -58,14 +60,13 @@ TEST_F(ProjectInfoTest, ShipsAFinishedGameWhenTheShopsHaveRoom) {
     SalesState::HanbaiGame[3] = -1;
     Open(Finished, 1);
     Press(Select);
-    EXPECT_EQ(ModeForm, 22);
+    EXPECT_EQ(ModeForm, ScreenNumber::MagazineReview);
     EXPECT_EQ(SalesState::HanbaiGame[3], 2);
     EXPECT_EQ(GameState::GameEnabled[2], 1);
     EXPECT_EQ(KikakuSigotoNow, 0);
 }
 
 TEST_F(ProjectInfoTest, OffersTheBestPartsToManyEngineers) {
-    constexpr int32_t Engineer = 6;
     struct Case {
         int32_t Engineers, Row, Offered;
     };
@@ -74,7 +75,7 @@ TEST_F(ProjectInfoTest, OffersTheBestPartsToManyEngineers) {
         ZisyaSyain.Fill(-1);
         for (int32_t seat = 1; seat <= c.Engineers; ++seat) {
             ZisyaSyain[seat] = seat + 10;
-            SyainJobType[seat + 10] = Engineer;
+            SyainJobType[seat + 10] = Job::Engineer;
         }
         ModeForm = Plan;
         StatusY = c.Row;
@@ -96,7 +97,7 @@ TEST_F(ProjectInfoTest, PaysForAnOwnConsole) {
     StatusY = 3;
     Shikin = price - 1;
     Press(Select);
-    ExpectMessage(52, Plan);
+    ExpectMessage(MessageNumber::NoMoney, Plan);
     ++Shikin;
     MyHardEnabled = 2;
     HardName[HardPointIndex[MyHardPoint]] = u"ポコ";
@@ -109,7 +110,7 @@ TEST_F(ProjectInfoTest, PaysForAnOwnConsole) {
     ModeForm = Plan;
     Press(Select);
     EXPECT_EQ(Shikin, 0);
-    EXPECT_EQ(KikakuMode, 7);
+    EXPECT_EQ(KikakuMode, Project::ConsoleFirstHalf);
 }
 
 } // namespace

@@ -59,7 +59,7 @@ TEST_F(ProposalTest, CostsWhatItsChoicesDo) {
         Shikin = c.Cost - 1;
         Open(Plan);
         Press({Up, Select});
-        ExpectMessage(52, Plan);
+        ExpectMessage(MessageNumber::NoMoney, Plan);
         EXPECT_EQ(Shikin, c.Cost - 1);
         Shikin = c.Cost;
         Press({Select});

@@ -1,6 +1,7 @@
 // The screens on which the player looks things up.
 #include "game/menus/ArticleReader.h"
 #include "game/menus/MarketResearch.h"
+#include "game/menus/PagedList.h"
 #include "game/menus/ProductDetails.h"
 #include "game/state/ProjectState.h"
 #include "tests/game/menus/ScreenTest.h"
@@ -13,7 +14,7 @@ namespace {
 class MarketResearchTest : public ScreenTest, protected MarketResearch {};
 
 TEST_F(MarketResearchTest, TheCursorRunsOverAllConsolesAndAround) {
-    ModeForm = 32;
+    ModeForm = ScreenNumber::MarketResearch;
     HardListMax = 8;
     FormY = 2; // from the accounts of the year
     Press(Left);
@@ -26,15 +27,15 @@ TEST_F(MarketResearchTest, TheCursorRunsOverAllConsolesAndAround) {
     Press(Up);
     EXPECT_EQ(FormY + StatusY, 7);
     Press(Select);
-    EXPECT_EQ(ModeForm, 21);
+    EXPECT_EQ(ModeForm, ScreenNumber::ConsoleDetails);
     EXPECT_EQ(StatusX, 7);
 
-    ModeForm = 32;
+    ModeForm = ScreenNumber::MarketResearch;
     HardListMax = 2;
     FormY = 0;
     StatusY = 2;
     Press(Select); // an empty row
-    EXPECT_EQ(ModeForm, 32);
+    EXPECT_EQ(ModeForm, ScreenNumber::MarketResearch);
 }
 
 class ProductDetailsTest : public ScreenTest, protected ProductDetails {};
@@ -43,27 +44,27 @@ TEST_F(ProductDetailsTest, ChoosesTheGameThatGetsASequel) {
     List = {4, 9, 2};
     ListMax = 3;
     GameZyanru[2] = 6;
-    FormPageNow = 1;
-    ModeForm = 23;
+    FormPageNow = ProductDetails::Sequel;
+    ModeForm = ScreenNumber::ProductDetails;
     Press(Left);
     Press(Select);
     EXPECT_EQ(ProjectState::KikakuSeries, 2);
     EXPECT_EQ(ProjectState::KikakuZyanru, 6);
-    EXPECT_EQ(ModeForm, 45);
+    EXPECT_EQ(ModeForm, ScreenNumber::Sequel);
 
-    FormPageNow = 0;
-    ModeFormBack = 16;
-    ModeForm = 23;
+    FormPageNow = ProductDetails::Details;
+    ModeFormBack = ScreenNumber::PagedList;
+    ModeForm = ScreenNumber::ProductDetails;
     Press(Back);
-    EXPECT_EQ(ModeForm, 16);
-    EXPECT_EQ(FormPageNow, 5) << "the list of games";
+    EXPECT_EQ(ModeForm, ScreenNumber::PagedList);
+    EXPECT_EQ(FormPageNow, PagedList::PastGames);
 }
 
 class ArticleReaderTest : public ScreenTest, protected ArticleReader {
 protected:
     static void Open(int32_t lines) {
         KaiwaMax = lines;
-        ModeForm = 35;
+        ModeForm = ScreenNumber::Article;
     }
 };
 
@@ -78,7 +79,7 @@ TEST_F(ArticleReaderTest, SelectReadsOnAndClosesTheLastPage) {
     EXPECT_EQ(ModeForm, 0);
     Open(6);
     Press(Right);
-    EXPECT_EQ(ModeForm, 35);
+    EXPECT_EQ(ModeForm, ScreenNumber::Article);
     Press(Select);
     EXPECT_EQ(ModeForm, 0);
 }
@@ -88,7 +89,7 @@ TEST_F(ArticleReaderTest, TellsWhetherFansWillComeOrGo) {
     ZinkoHenka[4][1] = 4;
     Open(1);
     Press(Select);
-    EXPECT_EQ(ModeForm, 25);
+    EXPECT_EQ(ModeForm, ScreenNumber::Event);
     EXPECT_TRUE(Spoken().ends_with(u"減少傾向にあります…"));
     ZinkoHenka[4][1] = 5;
     Open(1);

@@ -7,6 +7,7 @@
 #include "game/saves/Saves.h"
 #include "game/screen/GameForm.h"
 #include "game/state/ClockState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/SubForm.h"
 #include "tests/shared/Driver.h"
 
@@ -35,7 +36,7 @@ protected:
 };
 
 TEST_F(SaveChoiceTest, LoadsTheChosenOne) {
-    ASSERT_EQ(ModeForm, 101);
+    ASSERT_EQ(ModeForm, ScreenNumber::SaveChoice);
     Look("saves");
     Press(platform::KeyDown);
     Press('z');

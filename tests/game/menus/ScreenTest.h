@@ -10,6 +10,7 @@
 #include "game/sim/Talk.h"
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
+#include "game/state/ScreenNumber.h"
 #include "platform/engine/Headless.h"
 #include "tests/shared/ErrorsFail.h"
 #include "tests/shared/Speak.h"
@@ -40,7 +41,7 @@ protected:
         const pelta::String text = Spoken();
         const int32_t pages = (TalkState::KaiwaMax + 3) / 4;
         for (int32_t i = 0; i < 2 * pages; ++i) {
-            EXPECT_EQ(FlowState::ModeForm, 14);
+            EXPECT_EQ(FlowState::ModeForm, ScreenNumber::Conversation);
             Press(Select);
         }
         return text;

@@ -11,7 +11,7 @@ protected:
             List[ListMax++] = desk;
         }
         StatusX = StatusY = FormTime = FormTime2 = 0;
-        ModeForm = 33;
+        ModeForm = ScreenNumber::SeatChange;
     }
     // Moves the cursor there: odd desks stand on the right.
     void Pick(int32_t desk) {
@@ -44,7 +44,7 @@ TEST_F(SeatChangeTest, SwapsPeopleAndFreeDesks) {
 
     Pick(1);
     Press(Back);
-    EXPECT_EQ(ModeForm, 33) << "only the pick is dropped";
+    EXPECT_EQ(ModeForm, ScreenNumber::SeatChange) << "only the pick is dropped";
     Press(Back);
     EXPECT_EQ(ModeForm, 0);
 }

@@ -7,6 +7,7 @@
 #include "game/saves/Saves.h"
 #include "game/screen/GameForm.h"
 #include "game/state/ClockState.h"
+#include "game/state/ScreenNumber.h"
 #include "tests/shared/Driver.h"
 
 using pelta::SoundPlayer;
@@ -20,7 +21,7 @@ protected:
         OpenTitle();
         OpenOffice();
         StatusY = 0;
-        ModeForm = 9;
+        ModeForm = ScreenNumber::Settings;
         Steps(12);
     }
     static int32_t Music() { return RecordState::SoundVolume[SoundPlayer::TYPE_BGM]; }

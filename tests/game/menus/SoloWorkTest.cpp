@@ -28,7 +28,7 @@ protected:
         FormPageNow = Question;
         FormTime = FormUnload = StatusX = SceneState::GaichuSyurui = 0;
         InfoState::InfoLock = 1;
-        ModeForm = 43;
+        ModeForm = ScreenNumber::SoloWork;
     }
     // Until it ends as wanted.
     void Try(
@@ -51,11 +51,11 @@ TEST_F(SoloWorkTest, AsksForWhatAChanceTakes) {
     Ask(0);
     KaishaData = 0;
     Press(Select);
-    ExpectTalk(43, u"研究データがありません");
+    ExpectTalk(ScreenNumber::SoloWork, u"研究データがありません");
     KaishaData = 30;
     --Shikin;
     Press(Select);
-    ExpectTalk(43, u"資金が足りません");
+    ExpectTalk(ScreenNumber::SoloWork, u"資金が足りません");
     ++Shikin;
     Press(Select);
     EXPECT_EQ(FormPageNow, Stake);
@@ -116,7 +116,7 @@ TEST_F(SoloWorkTest, FailureBringsBugsOrCostsTheCustomerPoints) {
     Try(5, false, [] { KikakuPara[2] = 5; });
     Steps(90);
     Press(Select);
-    EXPECT_EQ(ModeForm, 25);
+    EXPECT_EQ(ModeForm, ScreenNumber::Event);
     EXPECT_EQ(EventState::EventActionMode, EventScreen::LosePoints);
     EXPECT_EQ(ChosenPoint, 5) << "no more than there is";
     EXPECT_NE(Said().find(u"5減りました"), String::npos) << ToUtf8(Said());
@@ -150,9 +150,9 @@ TEST_F(SoloWorkTest, TellsWhatATechnologyHasDone) {
         ChosenPoint = use.Points;
         FormPageNow = ItemUse;
         FormUnload = 1;
-        ModeForm = 43;
+        ModeForm = ScreenNumber::SoloWork;
         Press(Select);
-        EXPECT_EQ(ModeForm, 25);
+        EXPECT_EQ(ModeForm, ScreenNumber::Event);
         EXPECT_NE(Said().find(use.Text), String::npos) << ToUtf8(Said());
         Steps(20);
         Press(Select);
@@ -177,14 +177,14 @@ TEST_F(SoloWorkTest, ASpecialistsNameCounts) {
         SceneState::GaichuParaPlus[0] = 7;
         FormX = FormTime = FormUnload = 0;
         FormPageNow = Production;
-        ModeForm = 43;
+        ModeForm = ScreenNumber::SoloWork;
         Steps(3000);
         EXPECT_EQ(FormUnload, 1);
         const int32_t fun = SceneState::GaichuParaPlus[0];
         EXPECT_GT(fun, 7);
         Press(Select);
         EXPECT_EQ(KikakuPara[0], fun);
-        EXPECT_EQ(ModeForm, 25);
+        EXPECT_EQ(ModeForm, ScreenNumber::Event);
         expectation[worth > 0] = KikakuPara[5];
     }
     EXPECT_EQ(expectation[1], expectation[0] + 30);

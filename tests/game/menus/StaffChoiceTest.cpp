@@ -40,14 +40,14 @@ TEST_F(StaffChoiceTest, RaisesALevelForResearchData) {
     Press(Right);
     KaishaData = cost - 1;
     Press(Select);
-    ExpectTalk(19, u"研究データが足りません");
+    ExpectTalk(ScreenNumber::StaffChoice, u"研究データが足りません");
     KaishaData = cost;
     Press(Down);
     Press(Select);
-    EXPECT_EQ(ModeForm, 19) << "only the card's front has the button";
+    EXPECT_EQ(ModeForm, ScreenNumber::StaffChoice) << "only the card's front has the button";
     Press(Up);
     Press(Select);
-    EXPECT_EQ(ModeForm, 27);
+    EXPECT_EQ(ModeForm, ScreenNumber::LevelUp);
     EXPECT_EQ(KaishaData, 0);
 
     Steps(117);
@@ -58,13 +58,13 @@ TEST_F(StaffChoiceTest, RaisesALevelForResearchData) {
     EXPECT_EQ(SyainJobLevel[syain][job], 2);
     EXPECT_EQ(SyainPara[syain][0], ability + JobLevelPoint[JobTypePoint[job]][0][0]);
     EXPECT_EQ(SyainKyuryo[syain], 39);
-    ExpectTalk(19, u"レベルアップ");
+    ExpectTalk(ScreenNumber::StaffChoice, u"レベルアップ");
     EXPECT_EQ(StatusX, 1) << "another card";
 
     SyainJobLevel[syain][job] = 5;
     KaishaData = 999;
     Press(Select);
-    ExpectTalk(19, u"上限レベル");
+    ExpectTalk(ScreenNumber::StaffChoice, u"上限レベル");
     EXPECT_EQ(KaishaData, 999);
 }
 
@@ -75,16 +75,16 @@ TEST_F(StaffChoiceTest, HiresWhoCanBePaid) {
     Press(Right);
     --Shikin;
     Press(Select);
-    ExpectMessage(52, 19);
+    ExpectMessage(MessageNumber::NoMoney, ScreenNumber::StaffChoice);
     EXPECT_EQ(SyainEnabled[second], 1);
     ++Shikin;
     Press(Select);
     EXPECT_EQ(Shikin, 0);
     EXPECT_EQ(ZisyaSyain[3], second);
     EXPECT_EQ(KoyoListMax, 1);
-    ExpectTalk(19, u"");
+    ExpectTalk(ScreenNumber::StaffChoice, u"");
     Press(Back);
-    ExpectMessage(152, 19);
+    ExpectMessage(MessageNumber::EndHiring, ScreenNumber::StaffChoice);
 }
 
 // With all seats taken, somebody has to go first, unless the applicant is too expensive anyway.
@@ -96,17 +96,17 @@ TEST_F(StaffChoiceTest, MakesRoomForAnApplicant) {
     SyainKeiyaku[second] = 500;
     Shikin = 499;
     Press(Select);
-    ExpectMessage(52, 19);
+    ExpectMessage(MessageNumber::NoMoney, ScreenNumber::StaffChoice);
     Shikin = 500;
     Press(Select);
-    ExpectTalk(19, SyainName[second]);
+    ExpectTalk(ScreenNumber::StaffChoice, SyainName[second]);
     EXPECT_EQ(FormPageNow, Dismiss);
     EXPECT_EQ(ListMax, 2);
     Press(Select);
-    ExpectMessage(200, 19);
+    ExpectMessage(MessageNumber::Dismiss, ScreenNumber::StaffChoice);
     EXPECT_EQ(YesNoX, 1);
     Press(Back);
-    ExpectTalk(19, u"他にも誰か");
+    ExpectTalk(ScreenNumber::StaffChoice, u"他にも誰か");
     EXPECT_EQ(FormPageNow, Hire);
     EXPECT_EQ(StatusX, 1) << "the applicant who was chosen";
 }
@@ -115,7 +115,7 @@ TEST_F(StaffChoiceTest, KeepsTheLastEmployee) {
     ZisyaSyain[2] = -1;
     OpenChoice(Dismiss, {});
     Press(Select);
-    ExpectMessage(7, 19);
+    ExpectMessage(MessageNumber::LastEmployee, ScreenNumber::StaffChoice);
     Press(Back);
     EXPECT_EQ(ModeForm, 0);
 }
@@ -148,7 +148,7 @@ TEST_F(StaffChoiceTest, LetsPeopleUseTechnologies) {
         }
     }
     // A customer pays for no more than was asked for.
-    ProjectState::KikakuMode = 5;
+    ProjectState::KikakuMode = Project::Contract;
     ContractState::ZyuchuPara[0][0] = 30;
     ProjectState::KikakuPara[0] = 27;
     ProjectState::KikakuItemTimeP.Fill(0);
@@ -156,7 +156,7 @@ TEST_F(StaffChoiceTest, LetsPeopleUseTechnologies) {
     OpenChoice(UseItem, {employee});
     Press(Select);
     EXPECT_EQ(ChosenPoint, 3);
-    EXPECT_EQ(ModeForm, 43);
+    EXPECT_EQ(ModeForm, ScreenNumber::SoloWork);
     Steps(90);
     Press(Select);
     EXPECT_EQ(FormPageNow, 4);
@@ -173,13 +173,13 @@ TEST_F(StaffChoiceTest, ChangesAJobWithTheTextbook) {
     SyainJobLevel[employee] = {5, 5, 0, 2};
     OpenChoice(UseItem, {employee});
     Press(Select);
-    EXPECT_EQ(ModeForm, 26);
+    EXPECT_EQ(ModeForm, ScreenNumber::JobChange);
     EXPECT_EQ(std::vector(JobList.begin(), JobList.begin() + JobListMax), (std::vector{1, 2, 3, 4}));
     Press(Up);
     Press(Select);
-    EXPECT_EQ(ModeForm, 26) << "nothing stands in the last row";
+    EXPECT_EQ(ModeForm, ScreenNumber::JobChange) << "nothing stands in the last row";
     Press(Back);
-    EXPECT_EQ(ModeForm, 19);
+    EXPECT_EQ(ModeForm, ScreenNumber::StaffChoice);
     EXPECT_EQ(ShopState::ItemHave[ShopState::ItemIndex], 1);
     Press(Select);
     Press(Down);
@@ -205,7 +205,7 @@ TEST_F(StaffChoiceTest, RemembersWhoPlannedTheLastGames) {
         Press(Select);
         EXPECT_EQ(ProjectState::KikakuRenzokuSyain, c.Mark) << &c - cases;
         EXPECT_EQ(staff[0][0], employee);
-        ExpectTalk(43, u"");
+        ExpectTalk(ScreenNumber::SoloWork, u"");
     }
 }
 
@@ -224,9 +224,9 @@ TEST_F(StaffChoiceTest, GivesBackWhatAPlanHasCost) {
     SyainHiyou[employee] = 301;
     OpenChoice(Planner, {employee});
     Press(Select);
-    ExpectMessage(52, 19);
+    ExpectMessage(MessageNumber::NoMoney, ScreenNumber::StaffChoice);
     Press(Back);
-    EXPECT_EQ(ModeForm, 13);
+    EXPECT_EQ(ModeForm, ScreenNumber::NewGame);
     EXPECT_EQ(Shikin, 500);
     EXPECT_EQ(level, 0);
     EXPECT_EQ(last, employee);

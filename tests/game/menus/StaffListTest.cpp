@@ -13,7 +13,7 @@ TEST_F(StaffListTest, ScrollsAroundAndOpensACard) {
         {8, 0, 0, Up, 2, 5}, {8, 2, 5, Down, 0, 0}, {8, 1, 5, Down, 2, 5},
         {8, 1, 0, Up, 0, 0}, {2, 0, 0, Up, 0, 5},   {2, 0, 5, Down, 0, 0},
     };
-    ModeForm = 11;
+    ModeForm = ScreenNumber::StaffList;
     for (const Case& c : cases) {
         ListMax = c.Entries;
         FormY = c.FirstRow;
@@ -24,10 +24,10 @@ TEST_F(StaffListTest, ScrollsAroundAndOpensACard) {
     }
     StatusY = 5;
     Press(Select);
-    EXPECT_EQ(ModeForm, 11) << "nobody stands in the last row";
+    EXPECT_EQ(ModeForm, ScreenNumber::StaffList) << "nobody stands in the last row";
     StatusY = 1;
     Press(Select);
-    EXPECT_EQ(ModeForm, 19);
+    EXPECT_EQ(ModeForm, ScreenNumber::StaffChoice);
     EXPECT_EQ(StatusX, 1);
 }
 

@@ -1,3 +1,4 @@
+#include "game/menus/Training.h"
 #include "game/state/EventState.h"
 #include "game/state/GenreState.h"
 #include "tests/game/menus/Company.h"
@@ -14,11 +15,10 @@ protected:
     void Open() {
         Shikin = 100'000;
         GenreState::NaiyoEnabled.Fill(2); // nothing to be found
-        constexpr int32_t Choice = 4;
-        OpenChoice(Choice, {ZisyaSyain[2], employee});
+        OpenChoice(StaffPurpose::Train, {ZisyaSyain[2], employee});
         Press(Right);
         Press(Select);
-        EXPECT_EQ(ModeForm, 47);
+        EXPECT_EQ(ModeForm, ScreenNumber::Training);
     }
     void Choose(int32_t course) {
         const int32_t entry = int32_t(std::find(List.begin(), List.end(), course) - List.begin());
@@ -37,7 +37,7 @@ protected:
         Steps(1);
         Press(Select);
         EXPECT_EQ(Stamina(), 100 - EduPlus[course][4]);
-        EXPECT_EQ(FormPageNow, 0);
+        EXPECT_EQ(FormPageNow, Training::Courses);
         Ints<4> gain;
         for (int32_t ability = 0; ability < 4; ++ability) {
             gain[ability] = SyainEduPara[employee][ability] - before[ability];
@@ -52,10 +52,10 @@ TEST_F(TrainingTest, ListsWhatTheOfficeGets) {
     EXPECT_EQ(ListMax, 5);
     Press(Up);
     Press(Select);
-    EXPECT_EQ(FormPageNow, 0) << "nothing stands in the last row";
+    EXPECT_EQ(FormPageNow, Training::Courses) << "nothing stands in the last row";
     Press(Back);
-    EXPECT_EQ(ModeForm, 19);
-    EXPECT_EQ(FormPageNow, 4);
+    EXPECT_EQ(ModeForm, ScreenNumber::StaffChoice);
+    EXPECT_EQ(FormPageNow, StaffPurpose::Train);
     EXPECT_EQ(StatusX, 1);
     KaishaOffice = 1;
     Press(Select);
@@ -68,11 +68,11 @@ TEST_F(TrainingTest, RefusesThePoorAndTheTired) {
     Open();
     Shikin = EduHiyou[0] - 1;
     Choose(0);
-    ExpectMessage(52, 47);
+    ExpectMessage(MessageNumber::NoMoney, ScreenNumber::Training);
     Shikin = 10'000;
     Stamina() = 20;
     Choose(0);
-    ExpectTalk(47, u"体力の限界");
+    ExpectTalk(ScreenNumber::Training, u"体力の限界");
     EXPECT_EQ(Shikin, 10'000);
 }
 

@@ -160,7 +160,7 @@ TEST_F(WorkTest, APauseHoldsOnlyARunningProject) {
 
 TEST_F(WorkTest, APromisedPointGrowsInTheAir) {
     ZisyaYoyakuHonou.Fill(1);
-    KikakuMode = 5;
+    KikakuMode = Project::Contract;
     ContractState::ZyuchuPara[0] = {0, 0, 500, 0};
     const int32_t human = Thrower();
     EXPECT_EQ(HumanBallMode[human], 2);
@@ -175,7 +175,7 @@ TEST_F(WorkTest, APromisedPointGrowsInTheAir) {
 }
 
 TEST_F(WorkTest, AFinishedContractGetsNoMorePoints) {
-    KikakuMode = 5;
+    KikakuMode = Project::Contract;
     ContractState::ZyuchuPara[0] = {};
     EXPECT_THROW(Thrower(), std::runtime_error);
 }

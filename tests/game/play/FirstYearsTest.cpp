@@ -6,6 +6,7 @@
 #include "game/sim/Chance.h"
 #include "game/state/ClockState.h"
 #include "game/state/GameState.h"
+#include "game/state/ScreenNumber.h"
 #include "platform/engine/Gui.h"
 #include "tests/shared/Driver.h"
 #include "tests/shared/Player.h"
@@ -63,7 +64,7 @@ private:
 
     // Once a screen is well known, its keys act without being drawn; but whatever is said is shown.
     void Act(int32_t key) {
-        constexpr int32_t Conversation = 14, Project = 17, WellKnown = 40, Glance = 4;
+        constexpr int32_t WellKnown = 40, Glance = 4;
         static constexpr int Codes[] = {0,
                                         platform::KeyUp,
                                         platform::KeyRight,
@@ -76,12 +77,12 @@ private:
         if (times % 8 == 1) {
             Look(std::to_string(ModeForm) + "-" + std::to_string(times));
         }
-        if (ModeForm == Project && times == 1) {
+        if (ModeForm == ScreenNumber::Project && times == 1) {
             platform::Headless::AnswerText("Star Quest");
             Tap(84, 203); // to rename the finished game
         } else if (times > WellKnown) {
             GoOn(key);
-            Steps(ModeForm == Conversation || times % Glance == 0);
+            Steps(ModeForm == ScreenNumber::Conversation || times % Glance == 0);
         } else if (key == 0) {
             Steps();
         } else if (times % 2 == 0 || !Touch(key)) {
@@ -142,8 +143,12 @@ TEST_F(FirstYearsTest, AreUnderstoodInEnglish) {
     Chance::Rnd.SetSeed(1);
     OpenOffice();
     PlayTo(2 * 48);
+    using enum ScreenNumber::Number;
     for (const int32_t screen :
-         {11, 13, 14, 15, 16, 17, 19, 22, 25, 27, 28, 32, 35, 40, 41, 42, 43, 47, 49, 50, 51, 52, 100}) {
+         {StaffList,   NewGame,        Conversation,    Message,          PagedList,    Project,
+          StaffChoice, MagazineReview, Event,           LevelUp,          ContractList, MarketResearch,
+          Article,     ItemList,       PolicyChoice,    ContractDetail,   SoloWork,     Training,
+          FanChange,   Trophies,       DirectionPoints, ContractDelivery, HighScores}) {
         EXPECT_GT(seen_[screen], 0) << "screen " << screen;
     }
     EXPECT_TRUE(GameTitle[0].starts_with(u"Star Quest"));

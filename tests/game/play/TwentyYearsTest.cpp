@@ -32,7 +32,7 @@ TEST_F(TwentyYearsTest, ACompanyRunWellProspers) {
     EXPECT_GT(Shikin, 100'000);
     EXPECT_GT(KaishaDendou, 5);
     EXPECT_GT(KaishaHardMax, 0) << "it had the money for a console of its own";
-    EXPECT_GT(TaisyoZyusyoMax[3] + TaisyoZyusyoMax[4], 0) << "runner-up and grand prize";
+    EXPECT_GT(TaisyoZyusyoMax[RunnerUp] + TaisyoZyusyoMax[GrandPrize], 0);
 }
 
 TEST_F(TwentyYearsTest, ACompanyRunBadlySinksIntoDebtAndGoesOn) {

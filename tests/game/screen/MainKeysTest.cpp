@@ -2,6 +2,7 @@
 #include "game/screen/MainKeys.h"
 
 #include "framework/core/Exception.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/Keys.h"
 #include "tests/shared/Driver.h"
 #include "tests/shared/Speak.h"
@@ -23,10 +24,10 @@ int Held(int32_t key, int steps) {
 }
 
 TEST(KeysTest, ArrowsThatAreHeldActAgain) {
-    EXPECT_EQ(Held(1, 9), 1);
-    EXPECT_EQ(Held(1, 12), 4);
-    EXPECT_EQ(Held(7, 12), 1);
-    Keys::Press(7); // and let go at once
+    EXPECT_EQ(Held(GameKey::Up, 9), 1);
+    EXPECT_EQ(Held(GameKey::Up, 12), 4);
+    EXPECT_EQ(Held(GameKey::Select, 12), 1);
+    Keys::Press(GameKey::Select); // and let go at once
     actions = 0;
     for (int i = 0; i < 12; ++i) {
         Keys::Repeat([] { ++actions; });
@@ -35,9 +36,9 @@ TEST(KeysTest, ArrowsThatAreHeldActAgain) {
 }
 
 TEST(KeysTest, AnActionThatFailsIsDropped) {
-    Keys::Press(7);
+    Keys::Press(GameKey::Select);
     EXPECT_NO_THROW(Keys::Repeat([] { throw pelta::Exception(u"a rule that nobody wrote"); }));
-    EXPECT_EQ(KeyState::KeyFlag, 0);
+    EXPECT_EQ(KeyState::KeyFlag, GameKey::None);
 }
 
 struct StageTest : Driver, protected MainKeys {
@@ -45,11 +46,11 @@ struct StageTest : Driver, protected MainKeys {
         device.Open([] { return std::make_unique<Main>(); });
         Steps();
         pelta::Speak(u"ja-JP");
-        MainMode = 3;
+        MainMode = MainScreen::Stage;
     }
     // Each line shows for a while.
     static void GoOn() {
-        KeyFlag = 7;
+        KeyFlag = GameKey::Select;
         FormTime = 6;
         const int32_t line = HardHappyouMode;
         SubKeyEvent();
@@ -87,7 +88,7 @@ TEST_F(StageTest, AwardsChangeTheCompanysName) {
         EXPECT_EQ(KaishaNinki - 50, night.Popularity);
         EXPECT_EQ(NewsTalk[9], night.Trophy);
         EXPECT_EQ(NewsTalk[10], night.GrandPrize);
-        EXPECT_EQ(ModeForm, 14);
+        EXPECT_EQ(ModeForm, ScreenNumber::Conversation);
         EXPECT_EQ(KaiwaNextAction, 7);
     }
 }
@@ -131,11 +132,11 @@ TEST_F(OfficeKeysTest, OpenThePageThatShows) {
     GameDay[4] = 10;
     HanbaiGame[3] = 4;
     InfoMax = 1;
-    InfoMode[0] = 1;
+    InfoMode[0] = BarPage::GameOnSale;
     InfoList[0] = 3;
-    KeyFlag = 7;
+    KeyFlag = GameKey::Select;
     SubKeyEvent();
-    EXPECT_EQ(ModeForm, 23);
+    EXPECT_EQ(ModeForm, ScreenNumber::ProductDetails);
     EXPECT_EQ(List[StatusX], 4);
 }
 

@@ -39,7 +39,7 @@ protected:
         SalesState::HanbaiWeekly[slot].Fill(900);
         GameState::GameTitle[slot] = title;
         GameState::GameEnabled[slot] = 2;
-        InfoState::InfoMode[InfoState::InfoMax] = 1;
+        InfoState::InfoMode[InfoState::InfoMax] = BarPage::GameOnSale;
         InfoState::InfoList[InfoState::InfoMax++] = slot;
     }
 };
@@ -128,7 +128,7 @@ TEST_F(MainViewTest, PagesStayInsideTheBottomBar) {
 // While a version is being finished, its page stays; afterwards the player's comes back.
 TEST_F(MainViewTest, TheBottomBarKeepsToTheProjectWhileItIsLocked) {
     InfoState::InfoMax = 2;
-    InfoState::InfoMode = {2, 0};
+    InfoState::InfoMode = {BarPage::Company, BarPage::Project};
     ProjectState::KikakuSigotoNow = 10;
     InfoState::InfoIndex = 1;
     Draw();
@@ -165,7 +165,7 @@ TEST_F(MainViewTest, DigitsHopWhenAValueRises) {
 }
 
 TEST_F(MainViewTest, ThePresenterPointsAtTheNewConsole) {
-    FlowState::MainMode = 3;
+    FlowState::MainMode = MainScreen::Stage;
     Pictures::ShowEvent(5);
     Draw(6);
     EXPECT_TRUE(CanTouch(GameView::ID_KEYCLICK));
@@ -181,7 +181,7 @@ TEST_F(MainViewTest, ThePresenterPointsAtTheNewConsole) {
 // The company's games and rival titles win alike.
 TEST_F(MainViewTest, AwardsNameTheirWinner) {
     constexpr int32_t Own = 4, Rival = 2;
-    FlowState::MainMode = 3;
+    FlowState::MainMode = MainScreen::Stage;
     Pictures::ShowEvent(5);
     ExpoState::DexIndex = 1;
     AwardState::DexPanelMode = 3;
@@ -199,7 +199,7 @@ TEST_F(MainViewTest, AwardsNameTheirWinner) {
 }
 
 TEST_F(MainViewTest, TheExpoCelebratesARecordForAWhile) {
-    FlowState::MainMode = 4;
+    FlowState::MainMode = MainScreen::Expo;
     Pictures::ShowEvent(4);
     ExpoState::HumanDexMax = 0;
     Draw();

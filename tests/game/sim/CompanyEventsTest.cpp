@@ -22,7 +22,7 @@ TEST_F(CompanyEventsTest, ASmallAdvertisementFindsBeginners) {
             EXPECT_EQ(SyainSyurui[KoyoList[i]], 0);
         }
     }
-    EXPECT_EQ(KaiwaMoforiForm, 19);
+    EXPECT_EQ(KaiwaMoforiForm, ScreenNumber::StaffChoice);
 }
 
 TEST_F(CompanyEventsTest, ALegendComesWhenNobodyElseDoes) {
@@ -88,7 +88,7 @@ TEST_F(CompanyEventsTest, TheNextGameStartsWithWhatThisOneHasReached) {
     RecordState::KirokuNaiyoLevel[7] = 50;
     const pelta::String said = Tell(GameEnds);
     EXPECT_TRUE(Has(said, u"大冒険で70,000本")) << pelta::ToUtf8(said);
-    EXPECT_EQ(KaiwaMoforiForm, 56);
+    EXPECT_EQ(KaiwaMoforiForm, ScreenNumber::Ending);
 
     NewGamePara();
     Tell(Help, 0);

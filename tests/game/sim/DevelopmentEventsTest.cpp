@@ -32,15 +32,15 @@ TEST_F(DevelopmentEventsTest, ForgetsTheOldestGameOnlyForAFinishedOne) {
     HanbaiGame[2] = 1;
     KikakuPara[4] = 7;
     EXPECT_TRUE(Has(Tell(ProjectDone), u"『作品0』の続編の開発が完了しました。"));
-    EXPECT_EQ(KikakuMode, 1);
+    EXPECT_EQ(KikakuMode, Project::BugRemoval);
     EXPECT_EQ(std::ranges::count(GameEnabled, 0), 0) << "it could still be given up";
 
     KikakuPara = {50, 120, 10, 10, 0};
     const pelta::String said = Tell(ProjectDone);
     EXPECT_TRUE(Has(said, u"『作品0』の続編がついに完成しました!!")) << pelta::ToUtf8(said);
     EXPECT_TRUE(Has(said, ParaName[1] + u"が高く殿堂入りが期待できます!!"));
-    EXPECT_EQ(KikakuMode, 2);
-    EXPECT_EQ(KaiwaMoforiForm, 17);
+    EXPECT_EQ(KikakuMode, Project::FinishedGame);
+    EXPECT_EQ(KaiwaMoforiForm, ScreenNumber::Project);
     EXPECT_EQ(GameIndex, 1);
     EXPECT_EQ(GameEnabled[1], 0);
     EXPECT_EQ(HanbaiGame[2], -1) << "the forgotten game sells under the new title";
@@ -73,7 +73,7 @@ TEST_F(DevelopmentEventsTest, KeepsTheNumberOfASequelApartInEnglish) {
 }
 
 TEST_F(DevelopmentEventsTest, AContractThatIsLostIsNoGame) {
-    KikakuMode = 5;
+    KikakuMode = Project::Contract;
     EXPECT_TRUE(Has(Tell(ProjectDone), u"納品"));
     EXPECT_EQ(KaiwaNextAction, 3);
     // Its time has run out in the same tick, and the client has taken it away.
@@ -86,7 +86,7 @@ TEST_F(DevelopmentEventsTest, AContractThatIsLostIsNoGame) {
 }
 
 TEST_F(DevelopmentEventsTest, StaffHelpAContractWhereItIsBehind) {
-    KikakuMode = 5;
+    KikakuMode = Project::Contract;
     KikakuZyuchu = 2;
     ContractState::ZyuchuPara[2] = {10, 10, 30, 10};
     KikakuPara = {10, 20, 29, 10};
@@ -109,7 +109,7 @@ TEST_F(DevelopmentEventsTest, NoPresidentQueuesForAGame) {
             EXPECT_NE(ExpoState::HumanDexFaceG[person], president);
         }
     }
-    EXPECT_EQ(FlowState::ModeForm, 37);
+    EXPECT_EQ(FlowState::ModeForm, ScreenNumber::ShopQueue);
     EXPECT_EQ(KaiwaLine[0], u"行列ができてます!!");
     Tell(ShopQueue, 12, 3);
     EXPECT_EQ(ExpoState::HumanDexMax, 11);

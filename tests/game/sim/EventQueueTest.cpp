@@ -20,7 +20,7 @@ TEST_F(EventQueueTest, TellsOneEventAfterAnother) {
     DoEvent();
     EXPECT_TRUE(Has(Said(), u"移転"));
     FlowState::ModeForm = 0;
-    FlowState::MainMode = 3;
+    FlowState::MainMode = MainScreen::Stage;
     DoEvent();
     EXPECT_EQ(EventMax, 2) << "an event disturbs the stage";
     CloseScreens();

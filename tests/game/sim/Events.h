@@ -11,6 +11,7 @@
 #include "game/state/ClockState.h"
 #include "game/state/CursorState.h"
 #include "game/state/FlowState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/state/TalkState.h"
 #include "platform/engine/Headless.h"
 #include "tests/shared/Speak.h"

@@ -24,9 +24,9 @@ TEST_F(MagazineEventsTest, PrintsAwardsAndWinsFansWhereThereAreFew) {
     EXPECT_EQ(NewsTitle, u"ゲーム躍進大賞の結果");
     EXPECT_EQ(ZinkoHenka[1][0], 0);
     EXPECT_GE(ZinkoHenka[1][1], 5);
-    EXPECT_EQ(FlowState::ModeForm, 15);
-    EXPECT_EQ(FlowState::ModeFormBack, 35);
-    EXPECT_EQ(FlowState::ModeCaption, 8);
+    EXPECT_EQ(FlowState::ModeForm, ScreenNumber::Message);
+    EXPECT_EQ(FlowState::ModeFormBack, ScreenNumber::Article);
+    EXPECT_EQ(FlowState::ModeCaption, MessageNumber::NewMagazine);
 
     int32_t& review = AppData::GetInstance().sysSave_.ints[AppData::SYSSAVEI_REVIEW];
     Tell(Article, 10);
@@ -42,7 +42,7 @@ TEST_F(MagazineEventsTest, FansWhoWaitedInVainLeave) {
     EXPECT_EQ(ZinkoHenka[3][1], -30);
     EXPECT_EQ(ZinkoHenka[3][0], 0);
     EXPECT_EQ(HenkaMode, 1);
-    EXPECT_EQ(FlowState::ModeCaption, 61);
+    EXPECT_EQ(FlowState::ModeCaption, MessageNumber::FanLetter);
 }
 
 // Whatever the draws, a letter is complete, and changes as many fans as it sounds like.

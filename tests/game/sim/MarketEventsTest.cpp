@@ -44,14 +44,14 @@ TEST_F(MarketEventsTest, EachGameWinsOneAward) {
     EXPECT_LT(DexZyusyoGame[0], 0);
     EXPECT_EQ(KaiwaNextShikin, 10'000 + 5000 + 1000);
     EXPECT_EQ(KaiwaNextAction, 6);
-    EXPECT_EQ(TaisyoZyusyoName[4][0], u"作品1");
-    EXPECT_EQ(TaisyoZyusyoYear[4][0], 2);
+    EXPECT_EQ(TaisyoZyusyoName[GrandPrize][0], u"作品1");
+    EXPECT_EQ(TaisyoZyusyoYear[GrandPrize][0], 2);
 
     Tell(NewConsole, 0, 1);
     EXPECT_EQ(DexZyusyoGame[2], 4);
     EXPECT_EQ(KaiwaNextShikin, 10'000 + 5000 + 1000 - 3000);
-    EXPECT_EQ(TaisyoZyusyoMax[4], 2);
-    EXPECT_EQ(TaisyoZyusyoName[4][1], u"作品1");
+    EXPECT_EQ(TaisyoZyusyoMax[GrandPrize], 2);
+    EXPECT_EQ(TaisyoZyusyoName[GrandPrize][1], u"作品1");
 }
 
 TEST_F(MarketEventsTest, ManyGamesOfAYearAllCompete) {

@@ -53,7 +53,7 @@ TEST_F(SalesEventsTest, OnlyNewcomersProfitFromTelevision) {
     EXPECT_GE(ZinkoHenka[2][0], 17);
     EXPECT_EQ(KaishaNinki, 60);
     EXPECT_EQ(HanbaiNinkiLong[1], 20);
-    EXPECT_EQ(FlowState::ModeForm, 25);
+    EXPECT_EQ(FlowState::ModeForm, ScreenNumber::Event);
 }
 
 TEST_F(SalesEventsTest, FansGrowUp) {

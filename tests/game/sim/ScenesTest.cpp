@@ -7,8 +7,10 @@ namespace {
 
 class ScenesTest : public EventsTest, protected SceneState {
 protected:
+    enum Page { Production = 3, PowerUp };
+
     static void Open(int32_t page) {
-        FlowState::ModeForm = 43;
+        FlowState::ModeForm = ScreenNumber::SoloWork;
         FormPageNow = page;
         FormTime = FormUnload = 0;
         GaichuParaPlus.Fill(0);
@@ -39,7 +41,7 @@ protected:
 
 TEST_F(ScenesTest, APowerUpDropsAllItsPointsOnOneParameter) {
     for (const int32_t rhythm : {1, 2, 5, 12}) {
-        Open(4);
+        Open(PowerUp);
         KikakuUpTime = 20;
         KikakuUpRizumu = rhythm;
         KikakuUpPara = 2;
@@ -59,7 +61,7 @@ TEST_F(ScenesTest, TheBetterTheWorkerTheMoreComesOut) {
         int32_t sum = 0;
         for (int32_t seed = 0; seed < 20; ++seed) {
             Chance::Rnd.SetSeed(seed);
-            Open(3);
+            Open(Production);
             EXPECT_LT(Frames(), 2000);
             EXPECT_GE(KikakuUpKaisu, 2);
             EXPECT_LE(KikakuUpKaisu, 5);
@@ -75,7 +77,7 @@ TEST_F(ScenesTest, TheBetterTheWorkerTheMoreComesOut) {
 }
 
 TEST_F(ScenesTest, APointFliesForThirtyFiveFrames) {
-    Open(3);
+    Open(Production);
     Frame();
     ASSERT_EQ(GaichuUpMode[0], 1);
     for (int32_t frame = 2; frame < 35; ++frame) {

@@ -4,6 +4,7 @@
 #include "game/app/Main.h"
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
+#include "game/state/ScreenNumber.h"
 #include "platform/engine/Headless.h"
 #include "tests/shared/Speak.h"
 #include "tests/shared/TemporaryHome.h"
@@ -64,8 +65,8 @@ TEST_F(TalkTest, OpensTheConversationOfASpeaker) {
     EXPECT_EQ(KaiwaName, u"");
     AddKaiwa(u"おはよう", 17);
     EXPECT_EQ(KeyState::KeyPress, 0);
-    EXPECT_EQ(FlowState::ModeForm, 14);
-    EXPECT_EQ(KaiwaMoforiForm, 17);
+    EXPECT_EQ(FlowState::ModeForm, ScreenNumber::Conversation);
+    EXPECT_EQ(KaiwaMoforiForm, ScreenNumber::Project);
     EXPECT_EQ(KaiwaName, u"筆野ふで子");
     EXPECT_EQ(KaiwaFaceG, -2);
 }
@@ -77,7 +78,7 @@ TEST_F(TalkTest, EndsATextThatIsTooLong) {
     }
     AddKaiwa(text, 0);
     EXPECT_EQ(KaiwaMax, 80);
-    EXPECT_EQ(FlowState::ModeForm, 14);
+    EXPECT_EQ(FlowState::ModeForm, ScreenNumber::Conversation);
 }
 
 TEST_F(TalkTest, TellsPackagedConversations) {

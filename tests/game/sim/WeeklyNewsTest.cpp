@@ -70,7 +70,7 @@ TEST_F(WeeklyNewsTest, AnAdvertisementTellsAfterThreeWeeks) {
 
 TEST_F(WeeklyNewsTest, MakersCourtTheLargest) {
     const int32_t console = HardPointIndex[24];
-    AwardState::TaisyoZyusyoMax[4] = 2;
+    AwardState::TaisyoZyusyoMax[AwardState::GrandPrize] = 2;
     KaishaBestHonsu[0] = 15'999'999;
     Week();
     EXPECT_EQ(HardEnabled[console], 3);

@@ -120,6 +120,7 @@ TEST_F(GameFormTest, StartsWithDamagedSettings) {
     EXPECT_TRUE(data.LoadSystem());
     EXPECT_EQ(data.sysSave_.ints[AppData::SYSSAVEI_CURRENCY], 0);
     // There is no room for a copy of the damaged record either.
+    errors.Expect(u"the older version's records");
     RecordStore::WriteRecord(0, 0, Bytes(2000));
     data.sysSave_.ints[AppData::SYSSAVEI_CURRENCY] = 1;
     platform::FullDisk full;
@@ -171,6 +172,7 @@ struct Broken : FormBase {
 
 // The support reads what went wrong from the system record: the newest, and never more than fits.
 TEST_F(GameFormTest, ErrorsOfAGameAreKeptForTheSupport) {
+    errors.Expect(u"a rule that nobody wrote");
     AppData& data = AppData::GetInstance();
     String& log = data.sysSave_.strs[AppData::SYSSAVES_ERROR];
     log = String(1000, u'x');
@@ -187,6 +189,7 @@ TEST_F(GameFormTest, ErrorsOfAGameAreKeptForTheSupport) {
 }
 
 TEST_F(GameFormTest, AnErrorWithTheSupportKeyHeldIsShown) {
+    errors.Expect(u"a rule that nobody wrote");
     FormManager& forms = FormManager::GetInstance();
     auto broken = std::make_shared<Broken>();
     broken->fails = false;
