@@ -3,7 +3,6 @@
 #include "game/menus/StaffPaint.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
-#include "game/view/MyFormBase.h"
 #include "game/view/Paint.h"
 
 namespace game {
@@ -20,6 +19,8 @@ void ContractTerms::Draw(Graphics& g, int32_t offer, int32_t top) {
 
 // Only what counts for this job, without gaps.
 void ContractTerms::DrawGoals(Graphics& g, int32_t offer, int32_t top) {
+    constexpr int32_t Width = 45;
+    const auto font = Writing::PushCommonFont(g, StaffPaint::AbilityNames, 10, Width);
     int32_t y = top;
     for (int32_t ability = 0; ability < std::ssize(StaffPaint::AbilityNames); ++ability) {
         const int32_t goal = ZyuchuPara[offer][ability];
@@ -27,10 +28,7 @@ void ContractTerms::DrawGoals(Graphics& g, int32_t offer, int32_t top) {
             continue;
         }
         Paint::DrawParameter(g, ability, 110, y - 3);
-        {
-            const auto font = MyFormBase::PushFontSize(g, 10);
-            Writing::Box(g, Ink::Label, StaffPaint::AbilityNames[ability], 135, y + 1, 45, 10);
-        }
+        Writing::Box(g, Ink::Label, StaffPaint::AbilityNames[ability], 135, y + 1, Width, 10);
         Writing::Digits(g, goal, 209, y + 1);
         y += 17;
     }

@@ -157,10 +157,14 @@ void ProjectInfo::DrawContract(Graphics& g) {
 }
 
 void ProjectInfo::DrawTarget(Graphics& g, int32_t para, int32_t y) {
+    constexpr int32_t Width = 45;
     const int32_t done = KikakuPara[para], needed = ZyuchuPara[KikakuZyuchu][para];
     const int32_t numbers = y + 22;
     Look::DrawParameter(g, para, 26, y);
-    Look::Box(g, Ink::Text, values[para], 48, y + 4, 45, 12);
+    {
+        const auto font = Look::PushCommonFont(g, std::span(values).first(4), 12, Width);
+        Look::Box(g, Ink::Text, values[para], 48, y + 4, Width, 12);
+    }
     Look::Line(g, Ink::Label, u"残り工程", 98, y + 16);
     DrawNumber(g, done, 98, numbers);
     Look::DrawImage(g, Pictures::imgMain, 108, numbers, 109, 116, 11, 11); // a slash

@@ -75,7 +75,9 @@ void StaffCard::DrawBack(Graphics& g, int32_t syain) {
 
 void StaffCard::DrawSalary(Graphics& g, int32_t syain) {
     const bool jp = Language::Japanese();
-    Line(g, Ink::Text, Amounts::YEN(u"万", SyainKyuryo[syain], jp), jp ? 216 : 224, 82, Paint::EndsAt);
+    constexpr int32_t Room = 52; // beside the label, which the salaries of masters overflow
+    Box(g, Ink::Text, Amounts::YEN(u"万", SyainKyuryo[syain], jp), (jp ? 216 : 224) - Room, 70, Room, 12,
+        Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
     Label(g, u"年俸", 136, 82, {142, 84, BeginsAt});
 }
 

@@ -37,24 +37,25 @@ void StaffPaint::DrawAbility(Graphics& g, int32_t ability, int32_t x, int32_t y)
 }
 
 void StaffPaint::DrawAbilityPanel(Graphics& g, int32_t x, int32_t width) {
-    constexpr int32_t Edge = int32_t(0xFFA4FFE2), Name = int32_t(0xFF527DEC);
+    constexpr int32_t Edge = int32_t(0xFFA4FFE2), Name = int32_t(0xFF527DEC), Width = 45;
     Fill(g, Panel, x, 98, width, 64);
-    const auto small = MyFormBase::PushFontSize(g, 10);
+    const auto small = PushCommonFont(g, AbilityNames, 10, Width);
     for (int32_t ability = 0; ability < 4; ++ability) {
         const int32_t y = 102 + 16 * ability;
         DrawAbility(g, ability, x + 2, y - 2);
-        Box(g, Edge, AbilityNames[ability], x + 19, y + 1, 45, 10);
-        Box(g, Name, AbilityNames[ability], x + 18, y, 45, 10);
+        Box(g, Edge, AbilityNames[ability], x + 19, y + 1, Width, 10);
+        Box(g, Name, AbilityNames[ability], x + 18, y, Width, 10);
     }
 }
 
 void StaffPaint::DrawChange(Graphics& g, int32_t ability, int32_t change, int32_t drop) {
+    constexpr int32_t Unchanged = int32_t(0xFFB4B4B4); // or else a 3 beside it would read as thirty
     const int32_t y = 99 + 16 * ability;
     g.PushClip(20, float(y), 200, 15);
     Line(g,
          change > 0   ? Ink::More
          : change < 0 ? Ink::Less
-                      : Ink::Text,
+                      : Unchanged,
          pelta::Text(change > 0 ? u"+" : u"", change), 190, y + drop);
     g.PopClip();
 }

@@ -1,5 +1,7 @@
 #include "game/menus/Writing.h"
 
+#include <algorithm>
+
 #include "framework/text/TextLayout.h"
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
@@ -23,6 +25,17 @@ void Writing::Line(Graphics& g, int32_t color, StringView text, int32_t x, int32
 void Writing::Box(Graphics& g, int32_t color, StringView text, int32_t x, int32_t y, int32_t width,
                   int32_t height, int32_t anchor) {
     TextLayout::Draw(g, text, float(x), float(y), float(width), float(height), color, 0, anchor);
+}
+
+int32_t Writing::CommonSize(Graphics& g, std::span<const StringView> labels, int32_t size, int32_t width) {
+    constexpr int32_t Smallest = 6;
+    for (; size > Smallest; --size) {
+        const auto font = MyFormBase::PushFontSize(g, size);
+        if (std::ranges::all_of(labels, [&](StringView label) { return g.StringWidth(label) <= width; })) {
+            break;
+        }
+    }
+    return size;
 }
 
 void Writing::Centred(Graphics& g, int32_t color, StringView text, int32_t x, int32_t y, int32_t width,

@@ -2,6 +2,7 @@
 
 #include "framework/core/Text.h"
 #include "game/menus/Ink.h"
+#include "game/view/MyFormBase.h"
 #include "game/view/Paint.h"
 
 namespace game {
@@ -17,6 +18,12 @@ struct Writing : Paint {
                     int32_t width, int32_t height, int32_t anchor = pelta::Graphics::ANCHOR_MIDDLE);
     static void Centred(pelta::Graphics& g, int32_t color, pelta::StringView text, int32_t x, int32_t y,
                         int32_t width, int32_t height);
+    // For the labels of one list, which are equally large: draws with the font's size, or the largest below
+    // it in which each of them fits into the width, for as long as the result lives.
+    static auto PushCommonFont(pelta::Graphics& g, std::span<const pelta::StringView> labels, int32_t size,
+                               int32_t width) {
+        return MyFormBase::PushFontSize(g, CommonSize(g, labels, size, width));
+    }
     // A button that presses select.
     static void Button(pelta::Graphics& g, pelta::StringView caption, int32_t x, int32_t y, int32_t width);
     // The answers to a question, with the hand at the one that GameView's `value` stands for.
@@ -25,6 +32,10 @@ struct Writing : Paint {
     static pelta::String Date(int32_t day); // of a week
     // A number in thick digits, up to x.
     static void Digits(pelta::Graphics& g, int32_t number, int32_t x, int32_t y);
+
+private:
+    static int32_t CommonSize(pelta::Graphics& g, std::span<const pelta::StringView> labels, int32_t size,
+                              int32_t width);
 };
 
 } // namespace game

@@ -2,11 +2,14 @@
 // them.
 #include "framework/text/Language.h"
 #include "game/media/Pictures.h"
+#include "game/menus/Training.h"
 #include "game/sim/EventScreen.h"
 #include "game/state/CompanyState.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/ContractState.h"
 #include "game/state/GameState.h"
+#include "game/state/GrowthState.h"
+#include "game/state/ProjectState.h"
 #include "game/state/RecordState.h"
 #include "game/state/ScreenNumber.h"
 #include "tests/shared/Driver.h"
@@ -21,6 +24,7 @@ struct View {
     int32_t Screen;
     int32_t StatusX = 0, StatusY = 0, FormY = 0, Page = 0, Help = 0;
     int32_t Picture = -1;
+    int32_t Time = 12;
 };
 constexpr View views[] = {
     {.Name = "guide", .Screen = ScreenNumber::HowToPlay, .Help = 4},
@@ -35,6 +39,9 @@ constexpr View views[] = {
     {.Name = "contract", .Screen = ScreenNumber::ContractDetail, .StatusX = 1},
     {.Name = "expo", .Screen = ScreenNumber::ExpoBooth, .StatusY = 4, .Picture = EventScreen::Expo},
     {.Name = "delivery", .Screen = ScreenNumber::ContractDelivery, .Picture = EventScreen::Meeting},
+    {.Name = "work", .Screen = ScreenNumber::Project},
+    {.Name = "card", .Screen = ScreenNumber::StaffChoice, .StatusX = 1},
+    {.Name = "training", .Screen = ScreenNumber::Training, .Page = Training::Result, .Time = 95},
     {.Name = "ending", .Screen = ScreenNumber::Ending},
     {.Name = "scores", .Screen = ScreenNumber::HighScores},
     {.Name = "scores2", .Screen = ScreenNumber::HighScores, .StatusX = 1},
@@ -67,7 +74,12 @@ protected:
         RecordState::KirokuLoadAutoName = u"Pico";
         RecordState::KirokuLoadGameName = u"株式会社とんぼ";
         RecordState::KirokuLoadAutoMoney = 123'456;
-        CursorState::FormTime = 12;
+        ProjectState::KikakuSigotoNow = 10;
+        ProjectState::KikakuMode = Project::Contract;
+        ContractState::ZyuchuPara[0] = {120, 95, 0, 0};
+        StaffState::SyainIndex = StaffState::ZisyaSyain[1];
+        StaffState::SyainKyuryo[StaffState::SyainIndex] = 229'972;
+        GrowthState::LevelUpData = {0, 12, 0, 3};
     }
 };
 
@@ -83,6 +95,7 @@ TEST_P(LooksTest, EveryScreenIsDrawn) {
         CursorState::FormY = view.FormY;
         CursorState::FormPageNow = view.Page;
         CursorState::HelpX = view.Help;
+        CursorState::FormTime = view.Time;
         FlowState::ModeForm = view.Screen;
         EXPECT_TRUE(Steps(12));
         if (view.Picture >= 0) {
