@@ -113,12 +113,14 @@ TEST_F(TitleTest, StartsWithDamagedSettings) {
 }
 
 TEST_F(TitleTest, SaysThatTheDiskIsFull) {
+    errors.Expect(u"NoRoomException");
     pelta::RecordStore(0).RemoveAllRecord();
     const platform::FullDisk full(0);
     EXPECT_NE(Refusal().find("There is no room left to save the game.\nFree some"), std::string::npos);
 }
 
 TEST_F(TitleTest, SaysWhichFolderCantBeMade) {
+    errors.Expect(u"IOException");
     std::ofstream(home / "file");
     setenv("GAME_HOME", (home / "file/folder").c_str(), 1);
     const std::string words = Refusal();
