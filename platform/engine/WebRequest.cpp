@@ -124,9 +124,12 @@ void WebTransfer::Run() {
     curl_easy_setopt(c, CURLOPT_URL, url.c_str());
     curl_easy_setopt(c, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(c, CURLOPT_DEFAULT_PROTOCOL, "file"); // a path without its host isn't taken for one
-    curl_easy_setopt(c, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    const bool secure = curl_strnequal(url.c_str(), "https:", 6) != 0;
+    curl_easy_setopt(c, CURLOPT_REDIR_PROTOCOLS_STR, secure ? "https" : "http,https");
     curl_easy_setopt(c, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(c, CURLOPT_MAXREDIRS, 10L);
+    // After a 303 the body has arrived, and only its answer lies elsewhere.
+    curl_easy_setopt(c, CURLOPT_POSTREDIR, long(CURL_REDIR_POST_301 | CURL_REDIR_POST_302));
     curl_easy_setopt(c, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(c, CURLOPT_TIMEOUT_MS, long(timeout * 1000));
     curl_easy_setopt(c, CURLOPT_ERRORBUFFER, why);

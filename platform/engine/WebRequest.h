@@ -12,8 +12,9 @@ namespace platform {
 
 struct WebTransfer;
 
-// One request, under way from its making on threads of the platform's own. It follows no redirect off http
-// and https, checks certificates, and ends with an error at its time-out. Letting go of it cancels it.
+// One request, under way from its making on threads of the platform's own. It checks certificates, and ends
+// with an error at its time-out. A redirection gets the same request with its body, but none leads from https
+// to http, or off both. Letting go of it cancels it.
 class WebRequest {
 public:
     static std::unique_ptr<WebRequest> Get(std::string_view url, double timeoutSeconds = 60);

@@ -48,6 +48,33 @@ TEST(WebThreads, RequestsCarryBytesBothWays) {
     }
 }
 
+// An upload that arrives empty at the new address could be taken for a success.
+TEST(WebThreads, ARedirectionTakesTheBodyAlong) {
+    WebServer server([](const std::string& request) {
+        const std::string path = request.substr(request.find('/'), request.find(" HTTP") - request.find('/'));
+        if (path == "/there") {
+            return WebServer::Reply(request.substr(0, request.find(' ') + 1) +
+                                    request.substr(request.find("\r\n\r\n") + 4));
+        }
+        if (path == "/302302") { // twice, and by a path alone
+            return WebServer::Reply("", "302 Found", "Location: 307\r\n");
+        }
+        return WebServer::Reply("", path.substr(1) + " Moved", "Location: /there\r\n");
+    });
+    const std::pair<const char*, const char*> cases[] = {
+        {"301", "POST body"},    {"302", "POST body"}, {"307", "POST body"},
+        {"308", "POST body"},    {"303", "GET "}, // the body has arrived: its answer lies there
+        {"302302", "POST body"},
+    };
+    for (const auto& [path, arrived] : cases) {
+        const auto request =
+            WebRequest::Post(server.url + "/" + path, std::vector<uint8_t>{'b', 'o', 'd', 'y'});
+        Wait(*request);
+        EXPECT_EQ(request->Error(), "") << path;
+        EXPECT_EQ(Text(*request), arrived) << path;
+    }
+}
+
 TEST(WebThreads, ASilentServerEndsAtTheTimeOut) {
     std::atomic<bool> release = false;
     WebServer server([&](const std::string&) {
