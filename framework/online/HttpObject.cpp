@@ -156,8 +156,8 @@ Bytes HttpObject::Receive(const String& url, const std::optional<Bytes>& send) {
     return std::move(reply);
 }
 
-// NG, a separator, the code, a line feed, and words for the player with "|" between their lines. A proxy or a
-// broken script answers with something else, mostly a page.
+// NG, a separator, the code, a line feed, and words for the player with "|" between their lines. Anything else
+// is mostly the page of a proxy or of a server that is being repaired: to the player, there is no connection.
 void HttpObject::Refuse(std::span<const uint8_t> reply) {
     const String rest = Utf8(AfterStatus(reply));
     const size_t first = std::min(rest.find(u'\n'), rest.size());
@@ -171,10 +171,12 @@ void HttpObject::Refuse(std::span<const uint8_t> reply) {
         }
     } else {
         failure.Code = Http::HTTP_NG;
-        failure.Text = rest; // its tags would be taken for those of texts
-        std::ranges::replace(failure.Text, u'<', u'(');
-        std::ranges::replace(failure.Text, u'>', u')');
-        std::ranges::replace(failure.Text, u'\n', u' ');
+        if (failure.Reply.starts_with(u"NG")) {
+            failure.Text = rest; // its tags would be taken for those of texts
+            std::ranges::replace(failure.Text, u'<', u'(');
+            std::ranges::replace(failure.Text, u'>', u')');
+            std::ranges::replace(failure.Text, u'\n', u' ');
+        }
     }
     Log::Print(Text(u"Http\t\t[error]", failure.Code, u":", failure.Text));
     const String text = failure.Text;

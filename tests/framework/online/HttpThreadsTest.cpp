@@ -34,6 +34,8 @@ TEST_F(HttpThreads, ReadWhatServersAnswer) {
     WebServer server([&](const std::string&) { return WebServer::Reply(reply); });
     const String url = ToUtf16(server.url);
     enum { Bare, Check, Split };
+    constexpr StringView NoConnection =
+        u"Make sure to allow connection to network and<br>check your signal quality.";
     const struct {
         std::string Reply;
         int How;
@@ -53,6 +55,9 @@ TEST_F(HttpThreads, ReadWhatServersAnswer) {
         {"NG\n5\n混雑|later\nmore", Check, "", "http error", 5, u"混雑\nlater"},
         {"NG\n2", Check, "", "http error", 2},
         {"NG\n<p>a\nb</p>", Check, "", "http error", Http::HTTP_NG, u"(p)a b(/p)"},
+        // Who answers isn't the server; its page says nothing to the player.
+        {"<!DOCTYPE html>\n<p>Log in</p>", Check, "", "http error", Http::HTTP_NG, NoConnection},
+        {"Service Unavailable", Split, "", "http error", Http::HTTP_NG, NoConnection},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.Reply);
