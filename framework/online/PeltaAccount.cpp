@@ -1,6 +1,7 @@
 #include "framework/online/PeltaAccount.h"
 
 #include <openssl/rand.h>
+#include <unicode/uchar.h>
 
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
@@ -31,6 +32,14 @@ String MakeKey() {
     return StringUtil::FormatString(RadixText(random >> 16, 16), 12, u'0');
 }
 
+// What an account is called is up to its server, but a message in its place, such as that of a server that is
+// being repaired, has words and lines.
+bool IsAccount(StringView reply) {
+    constexpr size_t Longest = 256;
+    return !reply.empty() && reply.size() <= Longest &&
+           std::ranges::all_of(reply, [](char16_t unit) { return u_isgraph(unit) != 0; });
+}
+
 // Answers what went wrong.
 String OpenBrowser(const String& product) {
     if (product.empty()) {
@@ -51,7 +60,10 @@ void PeltaAccount::Ask(StringView script, const std::vector<String>& keys,
         return;
     }
     Deref(IApplication::GetCurrentApp())
-        .DoProcOnSrv(Text(Config::NUMB_SERVER, script), keys, std::move(done));
+        .DoProcOnSrv(Text(Config::NUMB_SERVER, script), keys, [done = std::move(done)](const String& reply) {
+            const bool isPage = reply.find(u'<') != reply.npos;
+            done(isPage ? String() : reply);
+        });
 }
 
 String PeltaAccount::Key() {
@@ -99,7 +111,7 @@ bool PeltaAccount::OpenLoginPage() {
 void PeltaAccount::UpdateUserObjectId(std::function<void()> then) {
     Ask(u"getUsrObjId.php", {Key()}, [then = std::move(then)](const String& id) {
         IsOpendLoginPage = false;
-        if (!id.empty()) {
+        if (IsAccount(id)) {
             PlayerPrefs::SetString(PREF_USROBJID, id);
             PlayerPrefs::Save();
         }

@@ -25,8 +25,8 @@ public:
     static void Unlink(); // here; the server still knows the link
     static void Resume() { UpdateUserObjectId(); }
 
-    // Posts texts to a script of the accounts' server. The reply is empty where there is none, or no server.
-    // UI thread only.
+    // Posts texts to a script of the accounts' server. The reply is empty where there is none, only a web
+    // page, or no server. UI thread only.
     static void Ask(StringView script, const std::vector<String>& keys,
                     std::function<void(const String& reply)> done);
 };

@@ -95,6 +95,23 @@ TEST_F(AccountPagesTest, TheButtonOpensTheLoginUntilAnAccountIsLinked) {
     EXPECT_EQ(Page(), "http://pages/friend_find.php?keyword=(me,3)&keyword1=(8,0)&keyword2=KEY");
 }
 
+// A server that is being repaired says so with status 200.
+TEST_F(AccountPagesTest, NoPageOrMessageIsTakenForAnAnswer) {
+    PlayerPrefs::SetString(u"USR_OBJ_ID", u"me");
+    for (const std::string& reply :
+         {std::string("<!DOCTYPE html><p>Closed</p>"), std::string("Closed today"),
+          std::string("Closed\ntoday"), std::string("休み\u3000です"), std::string(1000, 'm')}) {
+        account = reply;
+        bool answered = false;
+        PeltaAccount::UpdateUserObjectId([&] { answered = true; });
+        WaitFor([&] { return answered; });
+        EXPECT_EQ(PeltaAccount::UserObjectId(), u"me") << reply;
+    }
+    online->scripts["getEncKeyOpenSSL.php"] = [](auto&) { return "\n<html>Closed</html>"; };
+    LoginForm::OpenMyPage();
+    EXPECT_EQ(Page(), "a message");
+}
+
 // Letting go would ask the server, which still knows the link.
 TEST_F(AccountPagesTest, ALongPressUnlinksTheAccount) {
     account = "me";
