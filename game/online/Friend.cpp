@@ -42,6 +42,8 @@ Friend::Friend(StringView record) : Friend() {
     for (size_t i = 0; i < std::size(numbers) && i + 2 < parts.size(); ++i) {
         *numbers[i] = JInteger::ParseInt(parts[i + 2]);
     }
+    constexpr int32_t Century = 100 * 365 * 24 * 60;
+    minute_ = std::clamp(minute_.Get(), 0, Century);
 }
 
 void Friend::Serialize(OutputStream& os) const {

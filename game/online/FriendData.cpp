@@ -107,8 +107,10 @@ std::optional<Friend> FriendData::CgiRandomFriend() const {
     return CheckRegistFriend() ? ReadPlayer(Ask(u"friend_random.php")) : std::nullopt;
 }
 
-// Screens that lie under the one that asks go on showing the lists, so these are replaced whole.
+// Screens that lie under the one that asks go on showing the lists, so these are replaced whole. A server
+// that tells of more players than anybody has friends mustn't keep the frames waiting.
 void FriendData::CgiGetFriendList() {
+    constexpr size_t Most = 100; // in each list
     std::vector<Friend> friends, requests;
     const auto show = [&] {
         UiThread::Run([&] {
@@ -119,9 +121,9 @@ void FriendData::CgiGetFriendList() {
     try {
         for (const String& record : StringUtil::Split(Ask(u"friend_get.php"), u",", true)) {
             const Friend player(record);
-            if (player.state_ == Friend::STATE_APPLY) {
+            if (player.state_ == Friend::STATE_APPLY && requests.size() < Most) {
                 requests.push_back(player);
-            } else if (player.state_ == Friend::STATE_FRIEND) {
+            } else if (player.state_ == Friend::STATE_FRIEND && friends.size() < Most) {
                 friends.push_back(player);
             }
         }
@@ -145,14 +147,16 @@ void FriendData::RefreshFriendList() {
 }
 
 void FriendData::CountPlayTime() {
-    int32_t gained = 0;
+    int64_t gained = 0;
     for (const auto* list : {&friendList_, &applyList_}) {
         for (const Friend& player : *list) {
             gained += CountPlayTime(player);
         }
     }
-    friSave_.ints[FRISAVEI_MINUTE_DIFF] += gained;
-    friSave_.ints[FRISAVEI_MINUTE_TOTAL] += gained;
+    for (const int32_t sum : {FRISAVEI_MINUTE_DIFF, FRISAVEI_MINUTE_TOTAL}) {
+        SecureInt& minutes = friSave_.ints[sum];
+        minutes = int32_t(std::clamp<int64_t>(minutes + gained, 0, std::numeric_limits<int32_t>::max()));
+    }
     for (FriendPlayTimeData& entry : friendHistory_) {
         const auto isEntry = [&](const Friend& player) { return player.friendId_ == entry.friendId_; };
         if (entry.state_ == Friend::STATE_FRIEND && std::ranges::none_of(friendList_, isEntry)) {

@@ -86,6 +86,22 @@ TEST_F(FriendThreads, CountWhatFriendsPlayOnce) {
     EXPECT_EQ(friends.GetPlayBonus(), 20);
 }
 
+// Otherwise the frames would stand still over them, or no bonus would ever be offered again.
+TEST_F(FriendThreads, DontDrownInWhatAServerTells) {
+    Refresh("5000|C|3|-2147483648|0");
+    Refresh("5000|C|3|10|0");
+    EXPECT_EQ(Gained(), 10);
+    std::string list;
+    for (int i = 0; i < 2'000; ++i) {
+        list += std::to_string(i) + (i % 2 == 0 ? "|A|3|2147483647|0," : "|B|1|0|0,");
+    }
+    Refresh(list);
+    EXPECT_EQ(friends.friendList_.size(), 100u);
+    EXPECT_EQ(friends.applyList_.size(), 100u);
+    EXPECT_EQ(friends.GetPlayBonus(), 20);
+    EXPECT_GT(friends.friSave_.ints[FriendData::FRISAVEI_MINUTE_TOTAL], 0);
+}
+
 TEST_F(FriendThreads, AskTheServer) {
     Run([this] {
         FriendData::CgiRegistFriend(u"A&B\b", 12);
