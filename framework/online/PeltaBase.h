@@ -42,7 +42,8 @@ public:
     static PeltaBase& GetInstance();
 
     // Asks a script, after a login where there was none yet, and answers what it says; see HttpObject. What
-    // else there is to tell the servers follows. Without a script, that alone is done.
+    // else there is to tell the servers follows, and nobody waits for that. Without a script, that alone is
+    // done.
     static std::vector<Bytes> Connect(StringView cgi, const std::optional<Bytes>& send, bool split,
                                       bool autoLogin = true);
     static Bytes Connect(StringView cgi, const std::optional<Bytes>& send = std::nullopt);
@@ -197,11 +198,12 @@ protected:
     // Around the login's request, which they may change.
     virtual void OnPreConnection(String& cgi, std::optional<Bytes>& send) {}
     virtual void OnPostConnection(StringView cgi, const std::optional<Bytes>& send, const Bytes& recv) {}
-    // What else there is to do after a request that went well.
-    virtual void Connected(StringView cgi, const std::optional<Bytes>& send, bool split);
+    // What else there is to tell after a request that went well, on a worker of its own.
+    virtual void Connected();
     virtual void ExecuteConnectTask();
 
     static inline std::atomic<PeltaBase*> instance_ = nullptr; // the game's sets it
+    static inline std::atomic<int32_t> answered_ = 0; // requests that it still has to follow; 0: it is idle
 
     SecureString host_;              // the application server's, with a "/" at its end
     SecureString userId_, friendId_; // empty before the first login
@@ -211,6 +213,7 @@ protected:
     ConnectTaskList connectTaskList_;
 
 private:
+    static void TellTheRest();
     void RegistPush();
     static String MakeAddress(const PeltaBase* client, StringView host, StringView path);
     int32_t GetLogLevel(StringView cgi) const;

@@ -1,6 +1,7 @@
 #include "framework/app/IApplication.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/ClockTime.h"
+#include "framework/core/JThread.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/Try.h"
@@ -212,11 +213,26 @@ std::vector<Bytes> PeltaBase::Connect(StringView cgi, const std::optional<Bytes>
         parts = HttpConnect(client.MakeUrl(cgi, send), send, true, split);
     }
     if (online) {
-        // A failure in what follows isn't the caller's.
-        const ConnectObject connection = client.ReadyConnection();
-        Try(u"Connected", [&] { client.Connected(cgi, send, split); });
+        TellTheRest();
     }
     return parts;
+}
+
+// A server that hangs there would keep the player waiting for an answer that has come. One worker is enough:
+// what came meanwhile is told in its next round.
+void PeltaBase::TellTheRest() {
+    if (answered_++ > 0) {
+        return;
+    }
+    JThread([] {
+        int32_t told;
+        do {
+            told = answered_;
+            PeltaBase& client = GetInstance();
+            const ConnectObject connection = client.ReadyConnection(); // no caller hears of its failures
+            Try(u"Connected", [&] { client.Connected(); });
+        } while (!answered_.compare_exchange_strong(told, 0));
+    }).Start();
 }
 
 Bytes PeltaBase::Connect(StringView cgi, const std::optional<Bytes>& send) {
@@ -232,7 +248,7 @@ Bytes PeltaBase::SConnect(StringView host, StringView cgi, const std::optional<B
     return Http::Connect(MakeUrl(nullptr, Version, u"", Http::GetHttpsUrl(address), cgi, send), send, true);
 }
 
-void PeltaBase::Connected(StringView cgi, const std::optional<Bytes>& send, bool split) {
+void PeltaBase::Connected() {
     Try(u"RegistPush", [this] { RegistPush(); });
     Try(u"ConnectAccessCounter", [this] { ConnectAccessCounter(); });
     Try(u"ExecuteConnectTask", [this] { ExecuteConnectTask(); });

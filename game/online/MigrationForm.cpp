@@ -54,7 +54,8 @@ String LeaveGame() {
     if (!code || code->empty()) {
         throw IOException(u"There is no code for the transfer.");
     }
-    PeltaAccountConnect::SendPeltaAccountMigData(*code);
+    // The player can use the code before the account knows of it.
+    JThread([code = *code] { PeltaAccountConnect::SendPeltaAccountMigData(code); }).Start();
     return *code;
 }
 

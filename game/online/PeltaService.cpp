@@ -108,8 +108,8 @@ void PeltaService::OnNewGame(int32_t take) {
     MyFriend::GetInstance().InitializeData();
 }
 
-void PeltaService::Connected(StringView cgi, const std::optional<Bytes>& send, bool split) {
-    PeltaBase::Connected(cgi, send, split);
+void PeltaService::Connected() {
+    PeltaBase::Connected();
     if (IsLogin()) {
         MyBilling::GetInstance().ConnectRegistMarketPurchase();
     }

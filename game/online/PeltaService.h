@@ -44,7 +44,7 @@ protected:
     void OnNewGame(int32_t take) override;
     void OnLoadGame(pelta::InputStream& stream) override;
     void OnWriteGame(pelta::OutputStream& os) override;
-    void Connected(pelta::StringView cgi, const std::optional<pelta::Bytes>& send, bool split) override;
+    void Connected() override;
 
 private:
     PeltaService();

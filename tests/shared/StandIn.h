@@ -4,6 +4,7 @@
 
 #include "framework/core/Config.h"
 #include "framework/core/URLEncoder.h"
+#include "framework/core/UiThread.h"
 #include "framework/online/PeltaBase.h"
 #include "framework/online/Servers.h"
 #include "framework/storage/Encrypter.h"
@@ -35,6 +36,7 @@ public:
             host_ = ToUtf16(url) + u"/";
         }
         using PeltaBase::accountType_;
+        using PeltaBase::answered_;
         using PeltaBase::commonServer_;
         using PeltaBase::connectTaskList_;
         using PeltaBase::ExecuteConnectTask;
@@ -56,9 +58,16 @@ public:
         Config::PID = 8;
         Config::APPLI_VERSION = 254;
     }
+    ~StandIn() { WaitForTheRest(); }
+
+    // What the client still tells after its requests.
+    static void WaitForTheRest() {
+        UiThread::Wait([] { return Client::answered_ == 0 || JThread::IsAborted(); }, 1, 0);
+    }
 
     // The scripts that were asked since the last time, with their queries less what all have.
     std::string Asked() {
+        WaitForTheRest();
         std::lock_guard guard(lock_);
         return std::exchange(asked_, std::string());
     }
@@ -93,6 +102,7 @@ class StandInTest : public WorkersTest, protected StandIn {
 protected:
     static void Run(const std::function<void()>& work) {
         RunWorkers(1, [&](int) { work(); });
+        WaitForTheRest();
     }
 };
 

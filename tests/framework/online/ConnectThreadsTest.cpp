@@ -77,6 +77,28 @@ TEST_F(ConnectThreads, LogInFirstAndHandInTheRestAfterwards) {
     });
 }
 
+// The player has each answer while a server still thinks about a queued request, and what is counted
+// meanwhile is told after that.
+TEST_F(ConnectThreads, LetNobodyWaitForWhatFollows) {
+    std::atomic<bool> asked = false, thinks = true;
+    const platform::WebServer slow([&](auto&) {
+        asked = true;
+        while (thinks) {
+            std::this_thread::yield();
+        }
+        return platform::WebServer::Reply("OK");
+    });
+    client.login_ = true;
+    PeltaBase::ConnectAsync(ToUtf16(slow.url) + u"/late.php", std::nullopt);
+    RunWorkers(1, [](int) { PeltaBase::Connect(u"a.php"); });
+    UiThread::Wait([&] { return asked.load(); }, 1, 0);
+    client.AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"x");
+    RunWorkers(1, [](int) { PeltaBase::Connect(u"b.php"); });
+    thinks = false;
+    EXPECT_EQ(Asked(), "a.php b.php counter.php?values=x+1&pkg=game.company");
+    EXPECT_EQ(client.GetAsyncConnectNum(), 0);
+}
+
 // As the game runs: nothing leaves the machine, nothing is kept, and a screen hears that it failed.
 TEST_F(ConnectThreads, FailWithoutAServer) {
     client.host_ = u"";

@@ -47,9 +47,9 @@ protected:
 
 TEST_F(LoginThreads, MakeThePlayerKnown) {
     login += "\nskipped\n5,0x1F,abc";
-    Run([] { PeltaBase::Connect(u"a.php"); });
+    Run([this] { EXPECT_TRUE(player.ConnectLogin(false, false)); });
     EXPECT_EQ(Asked(), "login.php?c=US&pkg=game.company&r=0 "
-                       "counter.php?values=first_boot+1,boot+1&pkg=game.company a.php");
+                       "counter.php?values=first_boot+1,boot+1&pkg=game.company");
     EXPECT_EQ(player.GetUserIdInt(), 12);
     EXPECT_EQ(player.GetFriendId(), u"34");
     EXPECT_EQ(player.GetPackageId(), 5);

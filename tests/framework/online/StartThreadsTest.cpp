@@ -36,6 +36,7 @@ protected:
 
     StartThreads() {
         scripts["login.php"] = [](auto&) { return "OK\n300\n1700000000000\n12\n34\n5"; };
+        scripts["counter.php"] = [](auto&) { return "NG\n1"; }; // or a save would come between any steps
         Servers::COMMON.Production = ToUtf16(server.url) + u"/";
     }
     ~StartThreads() override { ClockTime::Destroy(); }
@@ -53,8 +54,7 @@ TEST_F(StartThreads, GoStepByStep) {
     const struct {
         bool OwnStep;
         std::string Steps;
-    } cases[] = {{false, "save 12, save 12, start 50, 100"},
-                 {true, "save 16, save 16, start 50, own 66, 100"}};
+    } cases[] = {{false, "save 12, start 50, 100"}, {true, "save 16, start 50, own 66, 100"}};
     for (const auto& c : cases) {
         game.OwnStep = c.OwnStep;
         game.Reboot();
@@ -77,7 +77,7 @@ TEST_F(StartThreads, GoOnWithTheStepThatFailed) {
         scripts["login.php"] = login;
         game.Start();
     });
-    EXPECT_EQ(game.Steps, "save 12, save 12, start 50, ");
+    EXPECT_EQ(game.Steps, "save 12, start 50, ");
 
     scripts["login.php"] = [](auto&) { return "NG\n2\nlater"; };
     game.login_ = false;

@@ -13,6 +13,7 @@
 #include "game/screen/GameForm.h"
 #include "game/state/CompanyState.h"
 #include "game/view/SubForm.h"
+#include "platform/engine/Clock.h"
 #include "tests/shared/Driver.h"
 #include "tests/shared/Mishaps.h"
 #include "tests/shared/StandIn.h"
@@ -105,6 +106,30 @@ TEST_F(MigrationFormTest, AGameIsPlayedOnOnTheOtherDevice) {
     WaitFor<GameForm>();
     EXPECT_EQ(CompanyState::KaishaName, u"Traveller");
     Look("transfer-office");
+}
+
+// The account's note is only a help.
+TEST_F(MigrationFormTest, TheCodeIsThereBeforeTheAccountKnowsOfIt) {
+    online->scripts["peltagame_migration.php"] = [this](const std::string& request) {
+        const std::string url = ReadUrl(request.substr(request.find('/'), request.find(" HTTP")));
+        while (url.find("mode=start&pw=AB12") != url.npos && !release) {
+            asked = true;
+            std::this_thread::yield();
+        }
+        return "OK\n-99";
+    };
+    OpenOffice();
+    Link();
+    Send();
+    WaitFor([this] { return asked.load(); });
+    const double begin = platform::Clock::Seconds();
+    while (!IsOnTop<GameForm>()) {
+        device.Frames(1, 0.001);
+        std::this_thread::yield();
+    }
+    EXPECT_LT(platform::Clock::Seconds() - begin, 50) << "it waited for the note's time-out";
+    EXPECT_TRUE(migration.IsMigrationStarted());
+    release = true;
 }
 
 TEST_F(MigrationFormTest, AFailureLeavesTheGameAsItWas) {

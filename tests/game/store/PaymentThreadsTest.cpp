@@ -20,6 +20,7 @@ protected:
         platform::Clock::Hold(1'700'000'000'000);
         scripts["virtual_currency.php"] = [this](const std::string& request) {
             told = request.substr(request.find("\r\n\r\n") + 4);
+            fromQueue += request.find("&sus=1") != request.npos;
             return answers.empty() ? "OK" : "OK\n" + std::exchange(answers.front(), answers.back());
         };
     }
@@ -28,8 +29,11 @@ protected:
                                          PaymentDataRecord::ACT_NORMAL_BUY, async);
     }
 
+    int32_t Queued() const { return client.GetAsyncConnectNum() + fromQueue; }
+
     std::vector<std::string> answers; // the first one once, then the last one
     std::string told;
+    int32_t fromQueue = 0;
 };
 
 TEST_F(PaymentThreads, AddWhatWasPaidFor) {
@@ -47,6 +51,7 @@ TEST_F(PaymentThreads, AddWhatWasPaidFor) {
     for (const auto& c : cases) {
         answers = c.Answers;
         End result = End::Failed;
+        const int32_t before = Queued();
         Run([&] {
             client.login_ = true;
             try {
@@ -56,13 +61,14 @@ TEST_F(PaymentThreads, AddWhatWasPaidFor) {
             }
         });
         EXPECT_EQ(int(result), int(c.Result)) << c.Answers.front();
-        EXPECT_EQ(client.GetAsyncConnectNum(), c.Queued) << c.Answers.front();
+        EXPECT_EQ(Queued() - before, c.Queued) << c.Answers.front();
     }
     EXPECT_EQ(told.substr(0, told.size() - 4), "2,O-1,payment_5_case0," +
                                                    ToUtf8(IApplication::GetPackageName()) +
                                                    ",5,1,1700000000000,token,1");
+    const int32_t before = Queued();
     EXPECT_FALSE(Add()); // the UI thread doesn't wait: it is sent later
-    EXPECT_EQ(client.GetAsyncConnectNum(), 2);
+    EXPECT_EQ(Queued() - before, 1);
 }
 
 TEST_F(PaymentThreads, SumUpCoinsByDays) {
