@@ -20,6 +20,7 @@
 namespace pelta {
 
 class InputStream;
+class ITapjoy;
 class OutputStream;
 
 // The client of the maker's servers (see Servers), which also keeps what the player has there.
@@ -117,6 +118,8 @@ public:
     bool Check(int32_t bits) const; // any of them
     void On(int32_t bits);
     void Off(int32_t bits);
+
+    virtual ITapjoy* GetTapjoy() const { return nullptr; } // the game's offer wall, if it has one
 
     // What the client keeps from one run to the next, and what of it belongs to a game. The game's own part
     // comes last in both.
@@ -218,6 +221,7 @@ private:
     static String MakeAddress(const PeltaBase* client, StringView host, StringView path);
     int32_t GetLogLevel(StringView cgi) const;
     void SetGameFlags(int32_t flags);
+    void AskForBalance() const;
     void SaveOnUiThread(); // what is saved changes there
 
     struct LoginReply;

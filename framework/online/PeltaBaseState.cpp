@@ -5,6 +5,7 @@
 #include "framework/core/StringUtil.h"
 #include "framework/core/Try.h"
 #include "framework/core/UiThread.h"
+#include "framework/online/ITapjoy.h"
 #include "framework/online/PeltaBase.h"
 
 namespace pelta {
@@ -150,7 +151,17 @@ Bytes PeltaBase::WriteGame() {
     return os.ToByteArray();
 }
 
+// What was earned on the offer wall can be spent in each game.
+void PeltaBase::AskForBalance() const {
+    UiThread::Run([this] {
+        if (ITapjoy* wall = GetTapjoy()) {
+            wall->CallBalance();
+        }
+    });
+}
+
 void PeltaBase::LoadGame(const std::optional<Bytes>& data) {
+    AskForBalance();
     if (data && !data->empty()) {
         ByteArrayInputStream stream{std::span(*data)};
         SetGameFlags(StreamUtil::ReadInt(stream));
@@ -160,6 +171,7 @@ void PeltaBase::LoadGame(const std::optional<Bytes>& data) {
 }
 
 void PeltaBase::NewGame(int32_t take) {
+    AskForBalance();
     SetGameFlags(0);
     OnNewGame(take);
     GetInstance().SetGameState(true);

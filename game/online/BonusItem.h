@@ -29,6 +29,8 @@ struct BonusItem {
     static BonusItem Read(const pelta::Bytes& data);
     static BonusItem Unpack(pelta::StringView text); // as another application hands it over
 
+    void ClampBonusValue(int32_t max) { bonusValue_ = std::min(bonusValue_, max); }
+
     static void WriteGames(pelta::OutputStream& stream, const std::vector<GameAppliState>& games);
     static std::vector<GameAppliState> ReadGames(pelta::InputStream& stream);
 };

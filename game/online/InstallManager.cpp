@@ -145,7 +145,7 @@ bool InstallManager::EnableBonusItemData(const BonusItem& item) const {
 }
 
 void InstallManager::ExecuteApplyBonus(BonusItem item) {
-    item.bonusValue_ = std::min(item.bonusValue_, offer_.BonusMax);
+    item.ClampBonusValue(offer_.BonusMax);
     Provisioning(item);
 }
 

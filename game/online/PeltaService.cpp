@@ -13,6 +13,7 @@
 #include "game/state/EventState.h"
 #include "game/state/FlowState.h"
 #include "game/store/MyBilling.h"
+#include "game/store/Tapjoy.h"
 #include "game/view/FormManager.h"
 
 namespace game {
@@ -59,6 +60,10 @@ void PeltaService::SaveAll() {
             throw InvalidOperationException(u"the game can't be saved in the middle of a screen");
         }
     });
+}
+
+ITapjoy* PeltaService::GetTapjoy() const {
+    return Tapjoy::GetInstance();
 }
 
 // The client may begin again, as another player. The shop stands since the program began: what the device's

@@ -31,6 +31,8 @@ public:
     // a screen or an event there is no game to save; that is an error too, once the system record is stored.
     void SaveAll() override;
 
+    pelta::ITapjoy* GetTapjoy() const override;
+
     // Once the client has started, grants what was bought whenever the game's lowest screen is another one:
     // the title after the start, the game after the title.
     void Update() override;

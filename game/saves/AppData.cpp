@@ -5,12 +5,14 @@
 #include "framework/app/Canvas.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
+#include "framework/bridge/Leaderboard.h"
 #include "framework/core/ClassName.h"
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/Log.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/storage/RecordStore.h"
+#include "game/catalogue/ServiceRows.h"
 #include "game/saves/SaveStore.h"
 #include "game/state/RecordState.h"
 #include "game/store/MyBilling.h"
@@ -125,6 +127,14 @@ void AppData::JumpSite() {
     if (!Config::URL_SITE.empty()) {
         Canvas::OpenBrowser(Config::URL_SITE);
     }
+}
+
+void AppData::InitGamecenter() {
+    Leaderboard::SetData(LeaderboardData::GetLeaderbordId(0));
+}
+
+void AppData::SendScore(int32_t leaderboardID, int64_t score) {
+    Leaderboard::Send(leaderboardID, score);
 }
 
 } // namespace game

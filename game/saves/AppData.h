@@ -38,6 +38,10 @@ public:
     static bool IsTopForm(const pelta::FormBase& form);
     // Opens the maker's site, if there is one.
     static void JumpSite();
+    // Tells the platform's service of the rankings in the game's table, and sends it a score for one of them,
+    // by its place there.
+    static void InitGamecenter();
+    static void SendScore(int32_t leaderboardID, int64_t score);
 
 private:
     AppData();

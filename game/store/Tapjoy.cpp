@@ -35,7 +35,7 @@ void Tapjoy::Quit() const {
     }
 }
 
-void Tapjoy::CallBalance() const {
+void Tapjoy::CallBalance() {
     Print(u"[Tapjoy] CallBalance");
 }
 

@@ -3,12 +3,13 @@
 #include <optional>
 
 #include "framework/core/Text.h"
+#include "framework/online/ITapjoy.h"
 
 namespace game {
 
 // The offer wall, on which players earn tickets by watching videos. No such service is connected: what was
 // earned is kept, and a request to show something fails.
-class Tapjoy {
+class Tapjoy : public pelta::ITapjoy {
 public:
     static constexpr pelta::StringView PREFS_KEY = u"_Tapjoy"; // the balance, in the device's preferences
     enum class OfferState { None, Start, Failed, Disp };
@@ -16,13 +17,13 @@ public:
 
     // With the places where the wall and its videos are shown; none: it has no such thing.
     Tapjoy(const Name& offerwallName, const Name& movieName, bool log);
-    virtual ~Tapjoy();
+    ~Tapjoy() override;
     Tapjoy(const Tapjoy&) = delete;
     static Tapjoy* GetInstance() { return instance_; } // the last one made
 
     void Init(); // reads the balance, once
     void Quit() const;
-    void CallBalance() const; // asks the service for it
+    void CallBalance() override;
 
     bool ShowMovie() { return Show(); }
     bool ShowFreeMovie() { return Show(); }

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "framework/bridge/Leaderboard.h"
 #include "framework/core/Exception.h"
+#include "game/saves/AppData.h"
 #include "game/state/GameState.h"
 
 namespace game {
@@ -33,6 +35,9 @@ TEST(ServiceRowsTest, ListsWhatTheServicesKnow) {
               (std::vector<pelta::String>{u"10\tsales\t1", u"11\tfunds\t0"}));
     EXPECT_EQ(LeaderboardData::GetLeaderbordId(1),
               (std::vector<pelta::String>{u"11\tfunds\t0", u"10\tsales\t1"}));
+    AppData::InitGamecenter();
+    EXPECT_EQ(pelta::Leaderboard::GetKey(0), u"sales");
+    EXPECT_EQ(pelta::Leaderboard::GetKey(1), u"") << "it isn't open";
 }
 
 TEST(ServiceRowsTest, FindsTheRankingOfAConsole) {

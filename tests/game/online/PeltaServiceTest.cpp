@@ -10,6 +10,7 @@
 #include "game/saves/Saves.h"
 #include "game/state/CompanyState.h"
 #include "game/store/MyBilling.h"
+#include "game/store/Tapjoy.h"
 #include "tests/shared/Driver.h"
 
 namespace game {
@@ -134,6 +135,22 @@ TEST_F(PeltaServiceTest, KeepsWhatBelongsToAGame) {
     client.LoadGame(played);
     EXPECT_TRUE(item->CheckProvision(true));
     EXPECT_TRUE(client.Check(PeltaService::FLAG_BILLING_IN));
+}
+
+// What was earned on the offer wall can have grown since the last game.
+TEST_F(PeltaServiceTest, AsksTheOfferWallWhenAGameBegins) {
+    struct Wall : Tapjoy {
+        Wall() : Tapjoy(u"wall", std::nullopt, false) {}
+        void CallBalance() override { ++Asked; }
+        int32_t Asked = 0;
+    };
+    PeltaService& client = PeltaService::GetInstance();
+    client.NewGame(true); // there is none
+    const auto wall = std::make_unique<Wall>();
+    client.NewGame(true);
+    EXPECT_EQ(wall->Asked, 1);
+    client.LoadGame(std::nullopt);
+    EXPECT_EQ(wall->Asked, 2);
 }
 
 } // namespace
