@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/text/Language.h"
 #include "game/menus/Writing.h"
 #include "game/state/DebugState.h"
 #include "game/state/ScreenNumber.h"
@@ -76,20 +77,21 @@ void CharacterViewer::Draw(Graphics& g) {
 
 void CharacterViewer::DrawRows(Graphics& g) {
     const int32_t top = 148 + 15 * row_, swing = KeyAnimeT / 2 % 3;
-    Writing::Fill(g, int32_t(0xFFAFAFFF), 178, top, 40, 14);
-    Paint::DrawImage(g, Pictures::imgMain, 172 - swing, top + 2, 20, 0, 4, 8);
+    const int32_t left = Language::Japanese() ? 180 : 162; // for longer words
+    Writing::Fill(g, int32_t(0xFFAFAFFF), left - 2, top, 220 - left, 14);
+    Paint::DrawImage(g, Pictures::imgMain, left - 8 - swing, top + 2, 20, 0, 4, 8);
     Paint::DrawImage(g, Pictures::imgMain, 220 + swing, top + 2, 16, 0, 4, 8);
     const String texts[Rows] = {
-        Text(u"顔 ", FaceNumber(face_)),
-        Text(u"体 ", body_),
-        Text(u"向き ", direction_),
+        Text(Language::LT(u"顔 "), FaceNumber(face_)),
+        Text(Language::LT(u"体 "), body_),
+        Text(Language::LT(u"向き "), direction_),
         DebugState::DebugVisKage == 1 ? u"影  ON" : u"影  ｵﾌ",
         DebugState::DebugVisNumber == 1 ? u"数字ON" : u"数字ｵﾌ",
         receptionist_ ? u" 受付" : u" 社員",
     };
     int32_t y = 148;
     for (const String& text : texts) {
-        Writing::Box(g, Graphics::BLACK, text, 180, y, 46, 12);
+        Writing::Box(g, Graphics::BLACK, text, left, y, 226 - left, 12);
         y += 15;
     }
 }

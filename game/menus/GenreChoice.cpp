@@ -70,7 +70,7 @@ void GenreChoice::DrawHead(Graphics& g) {
     IsGenre() ? DrawGenreIcon(g, 29, 70) : DrawContentIcon(g, 29, 70);
     Look::Centred(g, Ink::Label, u"ﾉｳﾊｳ", 102, 70, 31, 12);
     Look::Centred(g, Ink::Label, u"人気", PopularityX, 70, 35, 12);
-    Look::Line(g, Ink::Label, u"費用", 178, 82);
+    Look::Line(g, Ink::Label, u"費用", 202, 82, Paint::EndsAt);
     if (Chosen() >= 0) {
         DrawPairing(g);
     }

@@ -58,7 +58,7 @@ void JobChange::Draw(Graphics& g) {
 
 void JobChange::DrawAbilities(Graphics& g) {
     Look::DrawBox(g, 132, 101, 222, 178);
-    Look::Label(g, u"能力変化", 154, 100, {178, 100, Look::CentredAt});
+    Look::Line(g, Ink::Label, u"能力変化", 178, 100, Paint::CentredAt);
     for (int32_t ability = 0; ability < 4; ++ability) {
         const int32_t y = 108 + 16 * ability;
         const int32_t now = Ability::ParaData(SyainIndex, ability);
@@ -75,7 +75,6 @@ void JobChange::DrawAbilities(Graphics& g) {
 
 void JobChange::DrawJobs(Graphics& g) {
     constexpr int32_t Top = 109, First = int32_t(0xFFFF3737);
-    const bool jp = Language::Japanese();
     Look::Line(g, Ink::Label, u"転職職業", 27, 100);
     Look::DrawLevelHead(g, 95, 89);
     Look::DrawBox(g, 17, 101, 123, 211);
@@ -92,14 +91,11 @@ void JobChange::DrawJobs(Graphics& g) {
         Look::Box(g, Look::Row, JobTypeName[job], 27, y + 1, 66, 12);
         if (level >= 1) {
             Look::DrawLevel(g, level, 96, y + 2);
-        } else if (jp) {
-            Look::Line(g, First, u"初", 95, y + 13);
         } else {
-            g.SetColor(First);
-            Look::DrawStringS(g, u"初", 103, y + 12, Paint::CentredAt);
+            Look::Line(g, First, u"初", 101, y + 13, Paint::CentredAt);
         }
     }
-    Look::DrawHand(g, (jp ? 109 : 112) + KeyAnimeT / 3 % 2, cursor + 2);
+    Look::DrawHand(g, (Language::Japanese() ? 109 : 112) + KeyAnimeT / 3 % 2, cursor + 2);
 }
 
 void JobChange::Key() {

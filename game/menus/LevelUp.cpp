@@ -11,7 +11,6 @@
 #include "game/state/Amounts.h"
 #include "game/state/EventState.h"
 #include "game/view/GameView.h"
-#include "game/view/MyFormBase.h"
 
 namespace game {
 
@@ -120,12 +119,8 @@ void LevelUp::DrawSalaryRise(Graphics& g) {
     const int32_t salary = SyainKyuryo[SyainIndex];
     const String text = Talk::Say(u"年俸 20%ｱｯﾌﾟ <0> → <1>", Amounts::YEN(u"万", salary),
                                   Amounts::YEN(u"万", salary * 120 / 100));
-    const bool jp = Language::Japanese();
-    constexpr int32_t Room = 192; // the salaries of masters take more
-    const auto font = MyFormBase::PushFontSize(g, jp ? 12 : 11);
-    const auto narrow = MyFormBase::PushFontSize(g, jp && g.StringWidth(text) <= Room ? 12 : 11);
     g.PushClip(20, 172, 200, 15);
-    Line(g, Ink::Text, text, jp ? 120 : 117, std::min(2 * FormTime - 28, 186), Paint::CentredAt);
+    Centred(g, Ink::Text, text, 22, std::min(2 * FormTime - 28, 186) - 12, 196, 12);
     g.PopClip();
 }
 

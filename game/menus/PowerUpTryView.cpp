@@ -35,7 +35,7 @@ void PowerUpTry::DrawQuestion(Graphics& g) {
     DrawAbilityPanel(g, 122, 88);
     g.SetColor(Ink::Text);
     for (int32_t ability = 0; ability < 4; ++ability) {
-        DrawString(g, pelta::Text(Ability::ParaData(SyainIndex, ability)), 208, 114 + 16 * ability,
+        DrawString(g, pelta::Text(Ability::ParaData(SyainIndex, ability)), 208, 113 + 16 * ability,
                    Paint::EndsAt);
     }
     YesNo(g, StatusX, 177, GameView::VALUE_STATUSX);

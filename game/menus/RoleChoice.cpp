@@ -16,7 +16,6 @@
 #include "game/state/GameState.h"
 #include "game/state/InfoState.h"
 #include "game/state/SceneState.h"
-#include "game/view/MyFormBase.h"
 
 namespace game {
 
@@ -27,26 +26,25 @@ void RoleChoice::Offer(Graphics& g, int32_t syain) {
     DrawProfile(g, IsSpecialist(syain) ? StringView(GaichuMemo[SyainKyuryo[syain]])
                    : jp                ? u"決定で頼む人を決めます"
                                        : u"決定キーで頼む人を決めます");
-    DrawOffer(g, u"費用", u"  決定");
+    DrawOffer(g, u"費用", u"決定");
     const int32_t fee = SyainHiyou[syain];
-    Line(g, Shikin < fee ? Ink::Less : Ink::Text, fee == 0 ? String(u"無料") : Amounts::YEN(u"万", fee),
-         jp ? 110 : 104, jp ? 186 : 190, Paint::EndsAt);
+    Line(g, Shikin < fee ? Ink::Less : Ink::Text, fee == 0 ? String(u"無料") : Amounts::YEN(u"万", fee), 110,
+         186, Paint::EndsAt);
 }
 
 void RoleChoice::DrawBadges(Graphics& g, int32_t syain) {
-    const bool jp = Language::Japanese();
-    const auto font = MyFormBase::PushFontSize(g, jp ? 12 : 8);
-    const auto badge = [&](StringView text, int32_t x, int32_t ink, int32_t paper) {
-        Fill(g, paper, x, 69, 32, 14);
-        Line(g, ink, text, x + 16, jp ? 82 : 84, Paint::CentredAt);
+    const int32_t width = Language::Japanese() ? 32 : 40;
+    const auto badge = [&](StringView text, int32_t right, int32_t ink, int32_t paper) {
+        Fill(g, paper, right - width, 69, width, 14);
+        Centred(g, ink, text, right - width, 70, width, 12);
     };
     if (!IsTurned() && KikakuDevSyain[1][FormPageNow - Planner] == syain) {
-        badge(u"前回", 150, Ink::More, Graphics::WHITE);
+        badge(u"前回", 214 - width, Ink::More, Graphics::WHITE);
     }
     if (IsSpecialist(syain)) {
-        badge(u"外注", 186, Graphics::WHITE, Ink::Less);
+        badge(u"外注", 218, Graphics::WHITE, Ink::Less);
     } else {
-        badge(u"自社", 186, Ink::More, Graphics::WHITE);
+        badge(u"自社", 218, Ink::More, Graphics::WHITE);
     }
 }
 

@@ -82,8 +82,7 @@ void SeatChange::DrawCard(Graphics& g, int32_t desk) {
     g.PushClip(float(x + 12), float(y + 1), 16, 16); // only the face
     Look::DrawHuman(g, x + 12, y + 1, SyainFaceG[syain], SyainBodyG[syain], 8);
     g.PopClip();
-    Look::Line(g, Name, SyainMiniName[syain], x + (Language::Japanese() ? 32 : 30),
-               y + 15); // up to six letters
+    Look::Line(g, Name, SyainMiniName[syain], x + 32, y + 15);
     Look::Centred(g, Ink::Text, JobTypeName[SyainJobType[syain]], x + 5, y + 18, 60, 12);
 }
 

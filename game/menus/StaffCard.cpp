@@ -21,7 +21,7 @@ void StaffCard::DrawFront(Graphics& g, int32_t syain) {
     DrawAbilityPanel(g, 122, 88);
     g.SetColor(Ink::Text);
     for (int32_t ability = 0; ability < 4; ++ability) {
-        DrawString(g, pelta::Text(Ability::ParaData(syain, ability)), 208, 112 + 16 * ability, Paint::EndsAt);
+        DrawString(g, pelta::Text(Ability::ParaData(syain, ability)), 208, 113 + 16 * ability, Paint::EndsAt);
     }
 
     const int32_t job = SyainJobType[syain];
@@ -49,11 +49,7 @@ void StaffCard::DrawBack(Graphics& g, int32_t syain) {
     DrawPerson(g, syain, 4, 34, 66);
     g.PopClip();
     const String title = Language::LT(u"<0> 職務履歴", SyainName[syain]);
-    if (Language::Japanese()) {
-        Line(g, Ink::Text, title, 120, 82, Paint::CentredAt);
-    } else {
-        Box(g, Ink::Text, title, 54, 68, 130, 14);
-    }
+    Centred(g, Ink::Text, title, 54, 70, 132, 12);
     for (int32_t job = 0; job < JobTypeMax; ++job) {
         const int32_t x = 24 + job % 2 * 96, y = 99 + job / 2 * 23;
         const int32_t level = SyainJobLevel[syain][job];
@@ -74,11 +70,10 @@ void StaffCard::DrawBack(Graphics& g, int32_t syain) {
 }
 
 void StaffCard::DrawSalary(Graphics& g, int32_t syain) {
-    const bool jp = Language::Japanese();
-    constexpr int32_t Room = 52; // beside the label, which the salaries of masters overflow
-    Box(g, Ink::Text, Amounts::YEN(u"万", SyainKyuryo[syain], jp), (jp ? 216 : 224) - Room, 70, Room, 12,
+    constexpr int32_t Room = 54; // enough for the salaries of masters
+    Line(g, Ink::Label, u"年俸", 158, 82, Paint::EndsAt);
+    Box(g, Ink::Text, Amounts::YEN(u"万", SyainKyuryo[syain]), 216 - Room, 70, Room, 12,
         Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
-    Label(g, u"年俸", 136, 82, {142, 84, BeginsAt});
 }
 
 void StaffCard::DrawLine(Graphics& g, int32_t color, StringView text) {
@@ -92,10 +87,9 @@ void StaffCard::DrawChoice(Graphics& g, StringView caption, int32_t color) {
 }
 
 void StaffCard::DrawOffer(Graphics& g, StringView label, StringView caption) {
-    Label(g, label, 32, 186, {32, 178, BeginsAt});
+    Line(g, Ink::Label, label, 32, 186);
     Fill(g, Ink::Highlight, 130, 173, 76, 14);
-    const bool jp = Language::Japanese();
-    Line(g, Ink::Text, caption, jp ? 142 : 166, 186, jp ? 0 : -1);
+    Line(g, Ink::Text, caption, 166, 186, Paint::CentredAt);
     DrawHand(g, 200, 176);
     GameView::AddTouch(g, GameView::ID_DLGCMD, 130, 174, 76, 14);
 }

@@ -48,8 +48,8 @@ void StaffChange::EndDismissal() {
 void StaffChange::OfferJob(Graphics& g, int32_t syain) {
     DrawProfile(g, SyainMemo[syain]);
     DrawOffer(g, u"契約金", u"雇用する");
-    const bool jp = Language::Japanese();
-    Line(g, Ink::Text, Amounts::YEN(u"万", SyainKeiyaku[syain]), jp ? 98 : 116, jp ? 186 : 190, jp ? -1 : 1);
+    const int32_t left = 34 + g.StringWidth(u"契約金"); // what the label leaves
+    Centred(g, Ink::Text, Amounts::YEN(u"万", SyainKeiyaku[syain]), left, 174, 126 - left, 12);
 }
 
 void StaffChange::Hire() {

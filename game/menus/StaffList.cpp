@@ -43,14 +43,14 @@ void StaffList::Draw(Graphics& g) {
 
 void StaffList::DrawHeadings(Graphics& g) {
     const bool jp = Language::Japanese();
-    Look::Line(g, Ink::Label, u"名前", jp ? 47 : 37, 82);
+    Look::Line(g, Ink::Label, u"名前", jp ? 47 : 39, 82);
     if (FormX == 0) {
         Look::Line(g, Ink::Label, u"職業", 83, 82);
-        Look::DrawLevelHead(g, 151, 72);
-        Look::Line(g, Ink::Label, u"年俸", jp ? 189 : 176, 82);
+        Look::DrawLevelHead(g, 145, 72);
+        Look::Line(g, Ink::Label, u"年俸", Right, 82, Paint::EndsAt);
         return;
     }
-    Look::Line(g, Ink::Label, u"体力", jp ? 189 : 184, 82);
+    Look::Line(g, Ink::Label, u"体力", Right, 82, Paint::EndsAt);
     for (int32_t ability = 0; ability < 4; ++ability) {
         Look::DrawAbility(g, ability, AbilityRight(ability) - 14, 70);
     }
@@ -71,7 +71,7 @@ void StaffList::DrawTotals(Graphics& g) {
     Look::Line(g, Ink::Label, u"合計", jp ? 27 : 21, y);
     g.SetColor(Look::Row);
     if (FormX == 0) {
-        Look::DrawString(g, Language::LT(u"<0>人", ListMax), jp ? 75 : 103, y, Paint::EndsAt);
+        Look::DrawString(g, Language::LT(u"<0>人", ListMax), 75, y, Paint::EndsAt);
         Look::DrawString(g, Amounts::YEN(u"万", salaries), Right, y, Paint::EndsAt);
         return;
     }
@@ -89,11 +89,11 @@ void StaffList::DrawEmployee(Graphics& g, int32_t syain, int32_t y) {
     Look::Line(g, Look::Row, SyainMiniName[syain], jp ? 47 : 39, y);
     if (FormX == 0) {
         const int32_t job = SyainJobType[syain];
-        Look::Box(g, Look::Row, JobTypeName[job], 83, y - 12, 65, 12);
-        Look::DrawLevel(g, SyainJobLevel[syain][job], 152, y - 11);
-        constexpr int32_t Room = 50; // which the salaries of masters overflow
-        return Look::Box(g, Look::Row, Amounts::YEN(u"万", SyainKyuryo[syain], jp), Right - Room, y - 12,
-                         Room, 12, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
+        Look::Box(g, Look::Row, JobTypeName[job], 83, y - 12, 62, 12);
+        Look::DrawLevel(g, SyainJobLevel[syain][job], 146, y - 11);
+        constexpr int32_t Room = 54; // enough for the salaries of masters
+        return Look::Box(g, Look::Row, Amounts::YEN(u"万", SyainKyuryo[syain]), Right - Room, y - 12, Room,
+                         12, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
     }
     const int32_t full = SyainTaikyu[syain];
     const int32_t stamina = full == 0 ? 0 : Look::Stamina(syain) * 100 / full;

@@ -3,20 +3,10 @@
 #include "framework/text/Balloon.h"
 #include "game/office/Words.h"
 #include "game/state/KeyState.h"
-#include "game/view/MyFormBase.h"
 
 namespace game {
 
 using namespace pelta;
-
-void StaffPaint::Label(Graphics& g, StringView text, int32_t x, int32_t y, Place elsewhere) {
-    g.SetColor(Ink::Label);
-    if (Language::Japanese()) {
-        DrawString(g, text, x, y);
-    } else {
-        DrawStringS(g, text, elsewhere.x, elsewhere.y, elsewhere.side);
-    }
-}
 
 void StaffPaint::DrawButton(Graphics& g, StringView caption, int32_t color) {
     Fill(g, Ink::Highlight, 88, 197, 64, 14);
@@ -39,12 +29,12 @@ void StaffPaint::DrawAbility(Graphics& g, int32_t ability, int32_t x, int32_t y)
 void StaffPaint::DrawAbilityPanel(Graphics& g, int32_t x, int32_t width) {
     constexpr int32_t Edge = int32_t(0xFFA4FFE2), Name = int32_t(0xFF527DEC), Width = 45;
     Fill(g, Panel, x, 98, width, 64);
-    const auto small = PushCommonFont(g, AbilityNames, 10, Width);
+    const auto font = PushCommonFont(g, AbilityNames, 12, Width);
     for (int32_t ability = 0; ability < 4; ++ability) {
         const int32_t y = 102 + 16 * ability;
         DrawAbility(g, ability, x + 2, y - 2);
-        Box(g, Edge, AbilityNames[ability], x + 19, y + 1, Width, 10);
-        Box(g, Name, AbilityNames[ability], x + 18, y, Width, 10);
+        Box(g, Edge, AbilityNames[ability], x + 19, y, Width, 12);
+        Box(g, Name, AbilityNames[ability], x + 18, y - 1, Width, 12);
     }
 }
 

@@ -12,11 +12,6 @@ struct StaffPaint : Writing, PeopleState, StaffState {
     static constexpr int32_t Row = int32_t(0xFF46325A), Plate = int32_t(0xFFFFF5FF),
                              Panel = int32_t(0xFFF1F8F0);
 
-    // In languages that need more room, small and at a place of its own.
-    struct Place {
-        int32_t x, y, side;
-    };
-    static void Label(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y, Place elsewhere);
     static void DrawButton(pelta::Graphics& g, pelta::StringView caption, int32_t color = Ink::Text);
 
     static void DrawLevel(pelta::Graphics& g, int32_t level, int32_t x, int32_t y);
