@@ -106,12 +106,11 @@ void ConsoleDetails::DrawLicense(Graphics& g) {
         Writing::Line(g, held ? Held : Ink::Less, held ? u"ﾗｲｾﾝｽあり" : u"ﾗｲｾﾝｽなし", 45, 186);
         return;
     }
-    const bool japanese = Language::Japanese();
     const int32_t price = held ? HardKaihatuhi[Console()] : HardLicenseNedan[Console()];
-    Writing::Line(g, held ? Ink::Label : Ink::Less, held ? u"開発費" : u"ﾗｲｾﾝｽ", 30, japanese ? 186 : 178);
-    Writing::Line(g, Ink::Text, Amounts::YEN(u"万", price), 120, japanese ? 186 : 190, Paint::EndsAt);
-    const int32_t width = held || japanese ? 100 : 120;
-    Writing::Button(g, held ? u"決定" : u"ライセンス交渉", 120 - width / 2, 197, width);
+    Writing::Line(g, held ? Ink::Label : Ink::Less, held ? u"開発費" : u"ﾗｲｾﾝｽ", 30, 186);
+    Writing::Box(g, Ink::Text, Amounts::YEN(u"万", price), 68, 174, 52, 12,
+                 Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
+    Writing::Button(g, held ? u"決定" : u"ライセンス交渉", 70, 197, 100);
 }
 
 // How many games the company has made for it.

@@ -14,7 +14,6 @@
 #include "game/state/ConsoleState.h"
 #include "game/state/ScreenNumber.h"
 #include "game/view/GameView.h"
-#include "game/view/MyFormBase.h"
 
 namespace game {
 
@@ -157,15 +156,11 @@ void ProjectInfo::DrawContract(Graphics& g) {
 }
 
 void ProjectInfo::DrawTarget(Graphics& g, int32_t para, int32_t y) {
-    constexpr int32_t Width = 45;
     const int32_t done = KikakuPara[para], needed = ZyuchuPara[KikakuZyuchu][para];
     const int32_t numbers = y + 22;
     Look::DrawParameter(g, para, 26, y);
-    {
-        const auto font = Look::PushCommonFont(g, std::span(values).first(4), 12, Width);
-        Look::Box(g, Ink::Text, values[para], 48, y + 4, Width, 12);
-    }
-    Look::Line(g, Ink::Label, u"残り工程", 98, y + 16);
+    Look::Box(g, Ink::Text, values[para], 46, y + 4, 60, 12);
+    Look::Line(g, Ink::Label, u"残り工程", 110, y + 16);
     DrawNumber(g, done, 98, numbers);
     Look::DrawImage(g, Pictures::imgMain, 108, numbers, 109, 116, 11, 11); // a slash
     DrawNumber(g, needed, 110 + 9 * Counters::Length(needed), numbers);
@@ -173,17 +168,19 @@ void ProjectInfo::DrawTarget(Graphics& g, int32_t para, int32_t y) {
 }
 
 void ProjectInfo::DrawValues(Graphics& g) {
-    constexpr int32_t NameX = 142, OnesX = 204;
-    const auto small = MyFormBase::PushFontSize(g, 10);
+    constexpr int32_t IconX = 117, NameX = 139, OnesX = 207;
+    const int32_t most = *std::max_element(KikakuPara.begin(), KikakuPara.begin() + Project::Bugs + 1);
+    const int32_t room = OnesX - 9 * (Counters::Length(most) - 1) - NameX;
+    const auto font = Look::PushCommonFont(g, values, 12, room);
     for (int32_t para = 0; para <= Project::Bugs; ++para) {
         const int32_t y = 100 + 19 * para, value = KikakuPara[para];
-        const int32_t room = OnesX - 9 * (Counters::Length(value) - 1) - NameX;
-        Look::DrawParameter(g, para, 120, y - 5);
-        Look::Box(g, Ink::Label, values[para], NameX, y, std::min(room, 50), 10);
+        Look::DrawParameter(g, para, IconX, y - 5);
         if (KikakuMode == Project::FinishedGame && NewParaBest[para] == 1 && KeyAnimeT / 10 % 2 == 0) {
             constexpr int32_t Width = 49; // of "new", which ends where the number begins
             Look::DrawImage(g, Pictures::imgMain, NameX + std::min(room - Width, 0), y - 1, 0, 125, Width,
                             12);
+        } else {
+            Look::Box(g, Ink::Label, values[para], NameX, y - 1, room, 12);
         }
         DrawNumber(g, value, OnesX, y, para == Project::Bugs ? Counters::Red : Counters::Black);
     }
