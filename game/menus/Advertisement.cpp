@@ -23,7 +23,7 @@ using Look = StaffPaint;
 void Advertisement::DrawHead(Graphics& g) {
     Look::DrawImage(g, Pictures::imgMain, Language::Japanese() ? 85 : 101, 68, 0, 84, 30, 14);
     Look::DrawString(g, u"宣伝方法", 32, 82);
-    Look::DrawString(g, u"費用", 184, 82);
+    DrawPriceHead(g);
     DrawHint(g, Ink::Label, u"知名度と自社ファンが変化します");
 }
 

@@ -15,6 +15,9 @@ namespace game {
 
 using namespace pelta;
 
+constexpr int32_t TitleLeft = 48;                    // of a best seller
+constexpr int32_t IncomeEnd = 148, ExpenseEnd = 211; // the columns of the accounts
+
 void CompanyRecords::Key() {
     if (KeyFlag == GameKey::Back) {
         ModeForm = ScreenNumber::MarketResearch;
@@ -43,7 +46,7 @@ void CompanyRecords::DrawBestSellers(Graphics& g) {
     Paint::DrawWindow(g, 218, 200 + down, down / 2, Talk::Say(u"<0>歴代売上ﾄｯﾌﾟ10", KaishaName));
     Paint::DrawBox(g, 18, 46 + down, 222, 211 + down);
     if (!japanese) {
-        Writing::Line(g, Ink::Label, u"タイトル", 56, 54);
+        Writing::Line(g, Ink::Label, u"タイトル", TitleLeft, 54);
         Writing::Line(g, Ink::Label, u"出荷本数", 216, 54, Paint::EndsAt);
     }
     int32_t y = 68 + down, rank = 1;
@@ -70,22 +73,7 @@ void CompanyRecords::DrawRank(Graphics& g, int32_t rank, int32_t game, int32_t y
         Writing::Line(g, Ink::Label, Talk::Say(u"<0>位", rank), 45, y + down, Paint::EndsAt);
         Writing::Line(g, Ink::Text, copies, 216, y + down, Paint::EndsAt);
     }
-    DrawTitle(g, KaishaBestName[game], y, 163 - width);
-}
-
-// A title shrinks to the room beside its copies; one that would become too small to read is cut.
-void CompanyRecords::DrawTitle(Graphics& g, StringView title, int32_t y, int32_t width) {
-    constexpr int32_t Left = 48, Smallest = 8;
-    const auto font = MyFormBase::PushFontSize(g, Smallest);
-    if (g.StringWidth(title) > width) {
-        g.PushClip(float(Left), 0, float(width), 240);
-        g.SetColor(Ink::Text);
-        g.DrawString(title, float(Left), float(y - 6), Graphics::ANCHOR_MIDDLE);
-        g.PopClip();
-        return;
-    }
-    const auto full = MyFormBase::PushFontSize(g, 12);
-    Writing::Box(g, Ink::Text, title, Left, y - 12, width, 12);
+    Writing::Box(g, Ink::Text, KaishaBestName[game], TitleLeft, y - 12, 163 - width, 12);
 }
 
 void CompanyRecords::DrawAccounts(Graphics& g) {
@@ -97,8 +85,8 @@ void CompanyRecords::DrawAccounts(Graphics& g) {
     PageArrows::Draw(g, 30, 206, 44);
     Paint::DrawBox(g, 18, 79, 222, 201);
     Writing::Line(g, Ink::Label, periods[FormY], 40 + 6 * FormY, 75);
-    Writing::Line(g, Ink::Label, u"収入", 118, 75);
-    Writing::Line(g, Ink::Label, u"支出", Language::Japanese() ? 175 : 170, 75);
+    Writing::Line(g, Ink::Label, u"収入", IncomeEnd, 75, Paint::EndsAt);
+    Writing::Line(g, Ink::Label, u"支出", ExpenseEnd, 75, Paint::EndsAt);
 
     const int32_t period = Periods - 1 - FormY; // the ledger begins with the year
     int32_t y = 101, income = 0, expense = 0;
@@ -116,13 +104,13 @@ void CompanyRecords::DrawAccount(Graphics& g, StringView name, int32_t x, int32_
                                  int32_t expense) {
     constexpr int32_t Income = int32_t(0xFF1E1EE6), Expense = int32_t(0xFFE61E1E);
     const auto amount = [&](int32_t color, int32_t value, int32_t right) {
-        constexpr int32_t Room = 55;
+        constexpr int32_t Room = 60;
         Writing::Box(g, color, Amounts::YEN(u"万", value, false), right - Room, y - 12, Room, 12,
                      Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
     };
     Writing::Line(g, Ink::Label, name, x, y);
-    amount(Income, income, 154);
-    amount(Expense, expense, Language::Japanese() ? 211 : 216);
+    amount(Income, income, IncomeEnd);
+    amount(Expense, expense, ExpenseEnd);
 }
 
 } // namespace game

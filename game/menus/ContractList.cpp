@@ -25,7 +25,7 @@ void ContractList::Draw(Graphics& g) {
     DrawBar(g, 220, 86, ListMax, ShownOffers);
     Writing::Fill(g, Ink::Highlight, 27, 93 + RowHeight * StatusY, 186, 14);
     Writing::Line(g, Ink::Label, u"仕事内容", 31, 82);
-    Writing::Box(g, Ink::Label, u"報酬", 185, 70, 40, 11);
+    Writing::Line(g, Ink::Label, u"報酬", 209, 82, Paint::EndsAt);
     for (int32_t row = 0; row < ShownOffers; ++row) {
         DrawOffer(g, row);
     }

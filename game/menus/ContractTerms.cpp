@@ -19,8 +19,8 @@ void ContractTerms::Draw(Graphics& g, int32_t offer, int32_t top) {
 
 // Only what counts for this job, without gaps.
 void ContractTerms::DrawGoals(Graphics& g, int32_t offer, int32_t top) {
-    constexpr int32_t Width = 45;
-    const auto font = Writing::PushCommonFont(g, StaffPaint::AbilityNames, 10, Width);
+    constexpr int32_t Width = 48;
+    const auto font = Writing::PushCommonFont(g, StaffPaint::AbilityNames, 12, Width);
     int32_t y = top;
     for (int32_t ability = 0; ability < std::ssize(StaffPaint::AbilityNames); ++ability) {
         const int32_t goal = ZyuchuPara[offer][ability];
@@ -28,7 +28,7 @@ void ContractTerms::DrawGoals(Graphics& g, int32_t offer, int32_t top) {
             continue;
         }
         Paint::DrawParameter(g, ability, 110, y - 3);
-        Writing::Box(g, Ink::Label, StaffPaint::AbilityNames[ability], 135, y + 1, Width, 10);
+        Writing::Box(g, Ink::Label, StaffPaint::AbilityNames[ability], 133, y, Width, 12);
         Writing::Digits(g, goal, 209, y + 1);
         y += 17;
     }

@@ -40,25 +40,19 @@ void FanTable::DrawBarOfLength(Graphics& g, int32_t length, int32_t x, int32_t y
 }
 
 void FanTable::DrawGrowth(Graphics& g, int32_t fans, const String& first) {
-    if (Language::Japanese()) {
-        g.SetColor(Ink::Label);
-        Paint::DrawString(g, u"昨年からの全体の伸び率", 30, 210);
-    } else {
-        TextLayout::Draw(g, u"昨年からの全体の伸び率", 30, 196, 110, 12, Ink::Label, 0,
-                         Graphics::ANCHOR_MIDDLE);
-    }
+    g.SetColor(Ink::Label);
+    Paint::DrawString(g, u"昨年からの全体の伸び率", 30, 210);
     const int32_t before = GameKakoZinko;
     const int32_t growth = before > 0 ? int32_t(int64_t(100) * fans / before) - 100 : 0;
-    const auto draw = Language::Japanese() ? Paint::DrawString : Paint::DrawStringS;
     if (growth > 0) {
         g.SetColor(Ink::More);
-        draw(g, Text(u"+ ", growth, u"%"), 204, 210, 1);
+        Paint::DrawString(g, Text(u"+ ", growth, u"%"), 204, 210, Paint::EndsAt);
     } else if (growth < 0) {
         g.SetColor(Ink::Less);
-        draw(g, Text(u"- ", -growth, u"%"), 204, 210, 1);
+        Paint::DrawString(g, Text(u"- ", -growth, u"%"), 204, 210, Paint::EndsAt);
     } else {
         g.SetColor(Ink::Text);
-        draw(g, before == 0 ? Text(u"+ ", first) : u"同じ", 210, 210, 1);
+        Paint::DrawString(g, before == 0 ? Text(u"+ ", first) : u"同じ", 210, 210, Paint::EndsAt);
     }
 }
 

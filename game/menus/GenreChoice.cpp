@@ -70,7 +70,7 @@ void GenreChoice::DrawHead(Graphics& g) {
     IsGenre() ? DrawGenreIcon(g, 29, 70) : DrawContentIcon(g, 29, 70);
     Look::Centred(g, Ink::Label, u"ﾉｳﾊｳ", 102, 70, 31, 12);
     Look::Centred(g, Ink::Label, u"人気", PopularityX, 70, 35, 12);
-    Look::Line(g, Ink::Label, u"費用", 202, 82, Paint::EndsAt);
+    DrawPriceHead(g);
     if (Chosen() >= 0) {
         DrawPairing(g);
     }
@@ -95,7 +95,7 @@ void GenreChoice::DrawPairing(Graphics& g) {
 void GenreChoice::DrawEntry(Graphics& g, int32_t entry, int32_t y) {
     const Subject subject = Get(entry);
     const StringView popularity = subject.Popularity < 21 ? u"低" : subject.Popularity < 36 ? u"中" : u"高";
-    Look::Box(g, Look::Row, subject.Name, 31, y, 70, 13);
+    Look::Box(g, Look::Row, subject.Name, 31, y, 70, 14);
     DrawKnowHow(g, subject.Level, 104, y + 2);
     Look::Centred(g, Ink::Text, popularity, PopularityX, y, 35, 14);
     DrawPrice(g, subject.Cost, y);

@@ -22,7 +22,6 @@ void HighScores::Key() {
 
 void HighScores::Draw(Graphics& g) {
     constexpr int32_t Name = int32_t(0xFF00003C), Number = int32_t(0xFFC8643C);
-    const bool japanese = Language::Japanese();
     const int32_t score = KirokuSuzi[StatusX];
     Paint::DrawWindow(g, 180, 140, 0, Text(Talk::Say(u"ハイスコア "), StatusX + 1, u"/2"));
     PageArrows::Draw(g, 42, 192, 55);
@@ -32,11 +31,11 @@ void HighScores::Draw(Graphics& g) {
     Paint::DrawImage(g, Pictures::imgMain, 110, 102, 208, 148, 21, 15);
     Writing::Box(g, Ink::Label, StatusX == BestSeller ? u"最高売上本数" : u"20年までの最高資産", 63, 77, 114,
                  12, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-    Writing::Box(g, Name, score != 0 ? StringView(KirokuName[StatusX]) : u"記録がありません", 45,
-                 japanese ? 126 : 122, 150, 12, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    Writing::Box(g, Name, score != 0 ? StringView(KirokuName[StatusX]) : u"記録がありません", 45, 126, 150,
+                 12, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     Writing::Line(g, Number, StatusX == BestSeller ? Paint::JG_hon(score) : Amounts::YEN(u"万円", score), 180,
-                  japanese ? 164 : 170, Paint::EndsAt);
-    Writing::Line(g, Ink::Label, u"ﾊｲｽｺｱ", 60, japanese ? 164 : 152);
+                  164, Paint::EndsAt);
+    Writing::Line(g, Ink::Label, u"ﾊｲｽｺｱ", 60, 164);
 }
 
 } // namespace game

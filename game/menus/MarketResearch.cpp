@@ -106,25 +106,17 @@ void MarketResearch::DrawAchievements(Graphics& g) {
 }
 
 void MarketResearch::DrawExpoRecord(Graphics& g) {
-    const int32_t visitors = ExpoState::GameDexSaiko;
-    if (Language::Japanese()) {
-        g.SetColor(Ink::Label);
-        Paint::DrawString(g, u"zorovoz記録", 32, 210);
-        g.SetColor(Ink::Text);
-        Paint::DrawString(g, Amounts::YEN(u"人", visitors), 208, 210, Paint::EndsAt);
-    } else {
-        g.SetColor(Ink::Label);
-        Paint::DrawStringS(g, u"zorovoz記録", 22, 210);
-        g.SetColor(Ink::Text);
-        Paint::DrawStringS(g, Talk::Say(u"<0>人", Amounts::UNI(u"人", visitors)), 218, 210, Paint::EndsAt);
-    }
+    g.SetColor(Ink::Label);
+    Paint::DrawString(g, u"zorovoz記録", 32, 210);
+    g.SetColor(Ink::Text);
+    Paint::DrawString(g, Amounts::YEN(u"人", ExpoState::GameDexSaiko), 208, 210, Paint::EndsAt);
 }
 
 // Both rows lead to the record that they sum up.
 void MarketResearch::DrawFinances(Graphics& g) {
-    const int32_t left = Language::Japanese() ? 104 : 119;
+    constexpr int32_t Left = 104;
     g.SetColor(Ink::Row);
-    Paint::FillRect(g, left, 152 + 19 * StatusY, 210 - left, 14);
+    Paint::FillRect(g, Left, 152 + 19 * StatusY, 210 - Left, 14);
     g.SetColor(Ink::Label);
     Paint::DrawString(g, u"最高売上数", 30, 165);
     Paint::DrawString(g, u"今期の利益", 30, 184);
@@ -139,7 +131,7 @@ void MarketResearch::DrawFinances(Graphics& g) {
     Paint::DrawString(g, Amounts::YEN(u"万", profit), 208, 184, Paint::EndsAt);
     Paint::DrawHand(g, 210 - KeyAnimeT / 2 % 3, 155 + 19 * StatusY);
     for (const int32_t row : {0, 1}) {
-        GameView::AddTouch(g, GameView::ID_DLGSEL, 104, 147 + 19 * row, 106, 24,
+        GameView::AddTouch(g, GameView::ID_DLGSEL, Left, 147 + 19 * row, 106, 24,
                            GameView::VALUE_STATUSY | row);
     }
 }
@@ -180,11 +172,10 @@ void MarketResearch::DrawConsole(Graphics& g, int32_t row) {
         all += HardSyukka[HardList[i]];
         most = std::max<int64_t>(most, HardSyukka[HardList[i]]);
     }
+    const String copies = Amounts::UNI(u"万", sold / 10'000, false);
     g.SetColor(70, 50, 90);
-    g.PushClip(0, 0, 98, 240);
-    Paint::DrawString(g, HardName[console], 26, y + 13);
-    g.PopClip();
-    Paint::DrawString(g, Amounts::UNI(u"万", sold / 10'000, false), 143, y + 13, Paint::EndsAt);
+    Paint::DrawString(g, copies, 143, y + 13, Paint::EndsAt);
+    g.DrawText(HardName[console], 26, float(y + 7), 114 - g.StringWidthF(copies), Graphics::ANCHOR_MIDDLE);
     g.SetColor(Ink::Text);
     Paint::DrawString(g, Text(all == 0 ? 0 : sold * 100 / all, u"%"), 211, y + 13, Paint::EndsAt);
     FanTable::DrawBarOfLength(g, int32_t(std::max<int64_t>(most == 0 ? 0 : sold * 38 / most, 3)), 147, y + 3);

@@ -99,7 +99,7 @@ void OwnConsolePlan::Start() {
 }
 
 void OwnConsolePlan::DrawHead(Graphics& g) {
-    Look::DrawString(g, u"費用", 208, 82, Paint::EndsAt);
+    DrawPriceHead(g);
     DrawHint(g, Ink::Label, u"自社ハードの設計");
 }
 

@@ -109,6 +109,10 @@ void PagedList::DrawHint(Graphics& g, int32_t color, StringView text) {
     Look::Centred(g, color, text, 20, 198, 200, 12);
 }
 
+void PagedList::DrawPriceHead(Graphics& g) {
+    Look::Line(g, Ink::Label, u"費用", 208, 82, Paint::EndsAt);
+}
+
 void PagedList::DrawPrice(Graphics& g, int32_t price, int32_t y) {
     Look::Line(g, Ink::Text, Amounts::YEN(u"万", price), 209, y + 13, Paint::EndsAt);
 }

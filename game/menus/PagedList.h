@@ -33,8 +33,9 @@ struct PagedList : CursorState, FlowState, KeyState {
 
     // The arrows lead up and down among the rows, and left and right from page to page.
     static void MoveCursor(int32_t rows);
-    // What the kinds share: the line below the list, and a row's price.
+    // What the kinds share: the line below the list, the head of the prices, and a row's price.
     static void DrawHint(pelta::Graphics& g, int32_t color, pelta::StringView text);
+    static void DrawPriceHead(pelta::Graphics& g);
     static void DrawPrice(pelta::Graphics& g, int32_t price, int32_t y);
 
 private:

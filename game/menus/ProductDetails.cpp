@@ -94,18 +94,17 @@ void ProductDetails::DrawFigures(Graphics& g) {
 
 void ProductDetails::DrawRelease(Graphics& g) {
     constexpr int32_t BelowThirty = 31;
-    const bool japanese = Language::Japanese();
     const int32_t day = GameDay[Game()], place = GameTopChart[Game()];
     g.SetColor(Ink::Label);
     Paint::DrawString(g,
                       Talk::Say(u"発売 <0>年 <1>月 <2>週", ClockState::Year(day), ClockState::Month(day),
                                 ClockState::Week(day)),
-                      japanese ? 30 : 24, 210);
-    Paint::DrawString(g, u"最高", japanese ? 174 : 192, 210, Paint::EndsAt);
+                      30, 210);
+    Paint::DrawString(g, u"最高", 174, 210, Paint::EndsAt);
     const String best = place == 0             ? Talk::Say(u"--位")
                         : place == BelowThirty ? Talk::Say(u"圏外")
                                                : Talk::Say(u"<0>位", place);
-    TextLayout::Draw(g, best, japanese ? 186 : 192, 198, 24, 12, Ink::Text, 0,
+    TextLayout::Draw(g, best, 186, 198, 24, 12, Ink::Text, 0,
                      Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
 }
 

@@ -15,7 +15,7 @@ using Look = StaffPaint;
 void Recruitment::DrawHead(Graphics& g) {
     Look::DrawImage(g, Pictures::imgMain2, 27, 65, 196 + 17 * (KeyAnimeT / 8 % 2), 0, 17, 19);
     Look::DrawString(g, u"募集方法", 56, 82);
-    Look::DrawString(g, u"費用", 184, 82);
+    DrawPriceHead(g);
     if (Chosen() >= 0) {
         DrawHint(g, Ink::Label, BosyuMemo[Chosen()]);
     }

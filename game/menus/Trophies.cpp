@@ -66,10 +66,8 @@ void Trophies::DrawWins(Graphics& g) {
         Paint::DrawImage(g, Pictures::imgMain2, 30, y, At(awards, StatusX).Trophy, 176, 16, 17);
         TextLayout::Draw(g, Talk::Say(u"<0>年目", TaisyoZyusyoYear[StatusX][win]), 48, float(y + 4), 42, 12,
                          Ink::Label, 0, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
-        g.SetColor(Ink::Text);
-        g.PushClip(0, 0, 212, 240);
-        Paint::DrawString(g, TaisyoZyusyoName[StatusX][win], 96, y + 16);
-        g.PopClip();
+        TextLayout::Draw(g, TaisyoZyusyoName[StatusX][win], 96, float(y + 4), 116, 12, Ink::Text, 0,
+                         Graphics::ANCHOR_MIDDLE);
     }
 }
 

@@ -88,8 +88,8 @@ void Paint::DrawFan(Graphics& g) {
         TextLayout::Draw(g, text, float(x), float(y), float(width), 12, Graphics::GetColorOfRGB(60, 100, 200),
                          0, Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE);
     };
-    draw(u"男", 109, 91, 35);
-    draw(u"女", 175, 91, 35);
+    draw(u"男", 109, 91, 38);
+    draw(u"女", 175, 91, 38);
     static constexpr StringView Ages[] = {u"小学生", u"中高生", u"大学生", u"社会人", u"熟年層"};
     // Longer words than the Japanese begin further left, or they would touch a number of three digits.
     const int32_t left = Language::Japanese() ? 32 : 24;

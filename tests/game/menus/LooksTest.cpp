@@ -56,8 +56,7 @@ protected:
         CompanyState::Shikin = 123'456;
         CompanyState::SyusiList[0] = {Ints<3>{45'678, 3'000, 100}, Ints<3>{12'345, 2'000, 1'000}};
         CompanyState::SyusiList[5][1] = {9'500, 800, 0};
-        const Texts<10> titles{u"星のぼうけん", u"とてもとても長い名前のロールプレイングゲーム物語",
-                               u"Space Quest", u"ｼｭｰﾃｨﾝｸﾞ99"};
+        const Texts<10> titles{u"星のぼうけん", u"とてもとても長い冒険の名前", u"Space Quest", u"ｼｭｰﾃｨﾝｸﾞ99"};
         for (int32_t i = 0; i < 10; ++i) {
             GameState::KaishaBestName[i] = i < 4 ? titles[i] : Text(u"たんけん", i);
             GameState::KaishaBestHonsu[i] = 1'234'567 / (i + 1);

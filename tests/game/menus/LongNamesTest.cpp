@@ -1,0 +1,63 @@
+#include "framework/text/Language.h"
+#include "game/catalogue/NewGame.h"
+#include "game/menus/PagedList.h"
+#include "game/menus/Screens.h"
+#include "game/state/AwardState.h"
+#include "game/state/CursorState.h"
+#include "game/state/FlowState.h"
+#include "game/state/ScreenNumber.h"
+#include "tests/game/screen/Scene.h"
+
+namespace game {
+namespace {
+
+using namespace pelta;
+
+struct Place {
+    const char* Name;
+    int32_t Screen, StatusX, FormX, Page;
+};
+constexpr Place places[] = {
+    {"BestSellers", ScreenNumber::CompanyRecords, 0, 0, 0},
+    {"PastGames", ScreenNumber::PagedList, 0, 0, PagedList::PastGames},
+    {"ProductDetails", ScreenNumber::ProductDetails, 0, 0, 0},
+    {"Trophies", ScreenNumber::Trophies, 0, 0, 0},
+    {"Market", ScreenNumber::MarketResearch, 0, 2, 0},
+};
+
+class LongNamesTest : public SceneTest, public testing::WithParamInterface<Place>, protected NewGame {
+protected:
+    // What the screen looks like when a game and a console have names as long as an English game lets players
+    // enter.
+    std::vector<int32_t> See(char16_t last) {
+        GameTitle[0] = KaishaBestName[0] = AwardState::TaisyoZyusyoName[0][0] =
+            String(u"とてもとても長い冒険の名") + last;
+        HardName[0] = String(u"ドラゴンマシン号") + last;
+        Show([](Graphics& g) { Deref(FindScreen(FlowState::ModeForm)).Draw(g); });
+        return picture->GetARGBPixels(0, 0, 720, 840);
+    }
+};
+
+TEST_P(LongNamesTest, AreShownToTheirLastCharacter) {
+    ASSERT_TRUE(Language::SetLanguagePack(String(Language::PELTA_ENGLISH), std::nullopt, false));
+    NewGamePara();
+    GameSyukka[0] = KaishaBestHonsu[0] = 12'345'678;
+    HardSyukka[0] = 99'990'000;
+    AwardState::TaisyoZyusyoMax[0] = 1;
+    CursorState::List[0] = HardList[0] = 0;
+    CursorState::ListMax = HardListMax = BestListMax = 1;
+    CursorState::StatusX = GetParam().StatusX;
+    CursorState::FormX = GetParam().FormX;
+    CursorState::FormPageNow = GetParam().Page;
+    FlowState::ModeForm = GetParam().Screen;
+    See(u'前');
+    const std::vector<int32_t> first = See(u'前');
+    ASSERT_EQ(first, See(u'前')) << "nothing else moves";
+    EXPECT_NE(first, See(u'船'));
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, LongNamesTest, testing::ValuesIn(places),
+                         [](const auto& info) { return std::string(info.param.Name); });
+
+} // namespace
+} // namespace game
