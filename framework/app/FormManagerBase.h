@@ -51,6 +51,9 @@ public:
     void Push(const FormPtr& form) { Push(nullptr, form, false); }
     void Push(const FormPtr& position, const FormPtr& form, bool before = false);
     void Pop(const FormPtr& form = nullptr); // none: the top one
+    // One that is on the stack changes its place, and nothing else.
+    void MoveToTop(const FormPtr& form) { Move(form, true); }
+    void MoveToDown(const FormPtr& form) { Move(form, false); }
     // Leaves this form alone on the stack. With `async`, the others finish and it is initialised on a thread
     // of their own, while a loading screen is shown.
     void ChangeCurrentForm(const FormPtr& form, bool async = false);
@@ -153,6 +156,7 @@ private:
         return (form.get()->*method)(arguments...);
     }
     void WarnAgain(const FormBase& form, StringView method);
+    void Move(const FormPtr& form, bool top);
     FormPtr GetLastingForm() const; // on top once those that were popped have gone
     void DrawForm(Graphics& g, const FormPtr& form, bool top);
     void DrawFloatingComponents(Graphics& g, FormBase& form);

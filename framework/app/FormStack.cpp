@@ -68,6 +68,16 @@ void FormManagerBase::Pop(const FormPtr& form) {
     });
 }
 
+void FormManagerBase::Move(const FormPtr& form, bool top) {
+    IApplication::RunOnUiThread([&] {
+        if (std::erase(formStack_, form) > 0) {
+            formStack_.insert(top ? formStack_.end() : formStack_.begin(), form);
+            drawall_ = true;
+            ShowSoftLabel();
+        }
+    });
+}
+
 void FormManagerBase::ChangeCurrentForm(const FormPtr& form, bool async) {
     Deref(form);
     IApplication::RunOnUiThread([&] {

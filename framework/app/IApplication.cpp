@@ -72,6 +72,13 @@ platform::Orientation defaultOrientation = platform::Orientation::Auto;
 
 using Steady = std::chrono::steady_clock; // the player can set the other one
 
+// Notes how many milliseconds the rest of the caller's work takes.
+auto Measure(int64_t& time) {
+    return Finally([&time, begin = Steady::now()] {
+        time = std::chrono::duration_cast<std::chrono::milliseconds>(Steady::now() - begin).count();
+    });
+}
+
 // While the player is away, notifications call them back.
 void SetAway(bool away) {
     if (NotifyManager* notifications = NotifyManager::GetInstance()) {
@@ -259,6 +266,7 @@ void IApplication::Update() {
     if (TerminateCheck()) {
         return;
     }
+    const auto measured = Measure(updateTime_);
     if (Config::DEBUG && platform::Input::GetKeyDown('q')) {
         Language::SetTranslateEnable(!Language::TranslateEnable());
     }
@@ -323,6 +331,7 @@ void IApplication::Gui(const platform::GuiEvent& event) {
 }
 
 void IApplication::Draw() {
+    const auto measured = Measure(renderTime_);
     Profiler::Sample sample(u"OnDraw");
     rendering_ = true;
     Finally drawn([this] { rendering_ = false; });

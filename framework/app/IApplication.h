@@ -84,6 +84,9 @@ public:
     bool Focus() const { return visible_ && isFocus_; }
     bool IsRendering() const;
     int32_t GetTotalFrames() const { return UiThread::GetTotalFrames(); }
+    // How many milliseconds the last frame took to be drawn and updated.
+    int64_t GetRenderTime() const { return renderTime_; }
+    int64_t GetUpdateTime() const { return updateTime_; }
     // The time until the next frame isn't caught up with.
     void Deactivate();
     // Takes all screens away and tells them. The process ends after this frame.
@@ -208,6 +211,7 @@ private:
     String advertisingId_;
     bool update_ = false;
     bool rendering_ = false;
+    int64_t renderTime_ = 0, updateTime_ = 0;
     bool termination_ = false;
     bool failed_ = false; // the player was told of an error
     bool visible_ = false;

@@ -19,6 +19,7 @@ void DisplayMetrics::Update() {
         using platform::Screen;
         const bool device = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID;
         metrics_.density = device ? Screen::Dpi() / 160 : 1.6f;
+        metrics_.measuredDpi = device ? Screen::Dpi() : 1.6f;
         metrics_.dpi = device ? ToInt(Screen::Dpi()) : 240;
         metrics_.width = Screen::Width();
         metrics_.height = Screen::Height();

@@ -11,6 +11,10 @@ public:
     // Dots of the screen for each of a screen with 160 dpi.
     static float Density() { return Current().density; }
     static int32_t DensityDPI() { return Current().dpi; }
+    static float ScaledDensity() { return Density(); } // for texts: players can't have them larger
+    // Dots for each inch, as the screen was measured. They are square.
+    static float XDPI() { return Current().measuredDpi; }
+    static float YDPI() { return XDPI(); }
     static int32_t WidthPixels() { return Current().width; }
     static int32_t HeightPixels() { return Current().height; }
 
@@ -18,7 +22,7 @@ public:
 
 private:
     struct Metrics {
-        std::atomic<float> density;
+        std::atomic<float> density, measuredDpi;
         std::atomic<int32_t> dpi, width, height;
         std::atomic<bool> known;
     };

@@ -98,6 +98,9 @@ public:
                            int32_t lengthBytes = 4);
     template <class T>
     static std::optional<std::vector<T>> ReadArray(InputStream& stream, int32_t lengthBytes = 4);
+    // Rows after a byte that tells whether they are missing: the other way round than with objects.
+    using IntRows = std::vector<std::vector<int32_t>>;
+    static void WriteDoubleIntArray(OutputStream& os, const std::optional<IntRows>& data);
 
     // What a record has to do once all others are read. A pass inside a pass keeps its own list.
     using FinalDeserialize = std::function<void()>;
@@ -209,6 +212,13 @@ void StreamUtil::WriteArray(OutputStream& os, const std::optional<std::vector<T>
         } else {
             WriteObject(os, element);
         }
+    }
+}
+
+inline void StreamUtil::WriteDoubleIntArray(OutputStream& os, const std::optional<IntRows>& data) {
+    WriteBoolean(os, !data);
+    if (data) {
+        WriteArray(os, data);
     }
 }
 

@@ -150,4 +150,16 @@ Vector3D Transform::TransVector(const Vector3D& v) const {
     return {row(0), row(4), row(8)};
 }
 
+void Transform::TransVectorXY(float& x, float& y) const {
+    const Vector3D moved = TransVector({x, y, 0});
+    x = moved.X;
+    y = moved.Y;
+}
+
+void Transform::TransVectorXZ(float& x, float& z) const {
+    const Vector3D moved = TransVector({x, 0, z});
+    x = moved.X;
+    z = moved.Z;
+}
+
 } // namespace pelta

@@ -27,6 +27,9 @@ public:
     // The view looks along +z with +y pointing down.
     void LookAt(const Vector3D& position, const Vector3D& look, Vector3D up);
     Vector3D TransVector(const Vector3D& v) const;
+    // Points of a plane, that stay in it.
+    void TransVectorXY(float& x, float& y) const;
+    void TransVectorXZ(float& x, float& z) const;
 
 private:
     std::array<float, 16> mtx_ = Identity;

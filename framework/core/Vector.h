@@ -171,6 +171,13 @@ public:
         }
         return -1;
     }
+    int32_t LastIndexOf(const T& element, int32_t from = INT32_MAX) const {
+        from = std::min(from, count_ - 1);
+        while (from >= 0 && !(data_[size_t(from)] == element)) {
+            from--;
+        }
+        return std::max(from, -1);
+    }
     bool Contains(const T& element) const { return IndexOf(element) >= 0; }
     bool RemoveElement(const T& element) {
         int32_t index = IndexOf(element);
@@ -202,6 +209,8 @@ public:
     int32_t Size() const { return count_; }
     bool IsEmpty() const { return count_ == 0; }
     int32_t Capacity() const { return int32_t(data_.size()); }
+    // As many as both hold.
+    void CopyInto(std::span<T> out) const { std::copy_n(begin(), std::min(out.size(), size()), out.begin()); }
 
     auto begin() { return data_.begin(); }
     auto end() { return data_.begin() + count_; }

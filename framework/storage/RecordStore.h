@@ -1,6 +1,8 @@
 #pragma once
 
 #include <atomic>
+#include <exception>
+#include <memory>
 #include <optional>
 #include <span>
 #include <vector>
@@ -8,6 +10,15 @@
 #include "framework/storage/Storage.h"
 
 namespace pelta {
+
+class OutputStream;
+
+// For a game that keeps count of records that couldn't be written.
+class RecordStoreListener {
+public:
+    virtual ~RecordStoreListener() = default;
+    virtual void OnWriteRecordError(OutputStream& dos, const std::exception& err) = 0;
+};
 
 // The player's data: numbered stores of numbered records, each with a checksum and scrambled. A record is a
 // file, or a preference of the device. Store 1 can be the application's packaged archives instead, which are
@@ -19,6 +30,10 @@ public:
     // Opens the record folder, and again when a hosted module takes over.
     static void Setup();
     static void SetPreferenceMode(bool use); // only on the phone
+    // It is kept, and not called: who writes a record gets its error.
+    static void SetListener(std::shared_ptr<RecordStoreListener> listener) {
+        listener_ = std::move(listener);
+    }
 
     explicit RecordStore(int32_t rsId);
     // A module's store, with a key of its own.
@@ -81,6 +96,7 @@ private:
 
     static inline std::optional<Storage> rootStorage_;
     static inline bool usePreference_ = false;
+    static inline std::shared_ptr<RecordStoreListener> listener_;
     static inline std::atomic<bool> cutOff_ = true; // a bundle may not have been taken in whole
     static inline std::optional<std::vector<String>> resourceFiles_;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
@@ -78,6 +79,8 @@ public:
     // Tables of sources and translations. A text table answers to a source however its colours are written.
     static void SetTextTable(std::vector<TextPair> texts);
     static void SetSoftLabelTable(std::vector<TextPair> labels);
+    // Sets both tables whenever a language was chosen, in place of those of the package; none: as usual.
+    static void RegistTranslateTable(std::function<void()> method);
     // Translates by patterns too, for texts that are put together. For developers.
     static void StartForceTranslation();
     // Forgets cached translations that no update has asked for lately. Called after each update.

@@ -21,6 +21,19 @@ namespace {
 constexpr StringView CUSTOM_LANG_FILE = u"_custom_lang_pack.csv"; // the player's own pack
 constexpr StringView FrameworkTexts = u"lib.language";
 
+std::function<void()> translateTableMethod; // see Language::RegistTranslateTable
+
+// A game that fails to set its tables speaks the language as far as it is known without them.
+void SetRegisteredTables() {
+    try {
+        if (translateTableMethod) {
+            translateTableMethod();
+        }
+    } catch (const std::exception& error) {
+        Log::Info(u"translate table", error);
+    }
+}
+
 String Decode(std::span<const uint8_t> data) {
     String text = StringUtil::GetString(data);
     std::erase(text, u'\r');
@@ -237,7 +250,7 @@ LanguageState StateOf(const std::optional<String>& file, const std::vector<Bytes
     std::shared_ptr<const LanguageState> now = Language::Current();
     state.Translate = now->Translate;
     state.Forced = now->Forced;
-    if (!state.LoadResourceTexts()) {
+    if (!translateTableMethod && !state.LoadResourceTexts()) {
         throw FileNotFoundException(u"xls.dat");
     }
     return state;
@@ -280,6 +293,10 @@ void CountPageView(const LanguageState& state, bool custom) {
 
 } // namespace
 
+void Language::RegistTranslateTable(std::function<void()> method) {
+    translateTableMethod = std::move(method);
+}
+
 bool Language::SetLanguagePack(const std::optional<String>& file, const std::optional<Bytes>& data,
                                bool save) {
     Log::Info(Text(u"SetLanguagePack[", file.value_or(u"null"), u"]"));
@@ -303,6 +320,7 @@ bool Language::SetLanguagePack(const std::optional<String>& file, const std::opt
         }
         CountPageView(next, custom);
         Publish(std::move(next));
+        SetRegisteredTables();
         Font::SetScale(fontScale);
         Font::SetOffset(0);
     } catch (const std::exception& error) {

@@ -182,6 +182,11 @@ TEST_F(FormStepTest, StacksAsCalled) {
     EXPECT_EQ(Frames(), "update a, draw b, draw a,");
     forms.Push(b, c, true);
     EXPECT_EQ(Frames(), "init c, update a, draw c, draw b, draw a,");
+    forms.MoveToTop(b);
+    EXPECT_EQ(Frames(), "update b, draw c, draw a, draw b,");
+    forms.MoveToDown(b);
+    forms.MoveToTop(Make("nowhere"));
+    EXPECT_EQ(Frames(), "update a, draw b, draw c, draw a,");
     // Popped and pushed again, it finishes first and begins anew.
     b->Pop();
     forms.Push(b);

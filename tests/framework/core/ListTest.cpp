@@ -56,6 +56,22 @@ TEST(FastVector, KeepsItsPlacesWhenItIsEmptied) {
     EXPECT_EQ(list.ElementAt(4), u"");
 }
 
+TEST(FastVector, LooksAtWhatItHoldsAlone) {
+    FastVector<int32_t> list(8);
+    EXPECT_EQ(list.LastIndexOf(0), -1) << "an empty place";
+    for (int32_t number : {7, 5, 7, 5}) {
+        list.AddElement(number);
+    }
+    EXPECT_EQ(list.LastIndexOf(7), 2);
+    EXPECT_EQ(list.LastIndexOf(7, 1), 0);
+    EXPECT_EQ(list.LastIndexOf(5, 0), -1);
+    std::vector<int32_t> two(2), six(6, 1);
+    list.CopyInto(two);
+    list.CopyInto(six);
+    EXPECT_EQ(two, (std::vector<int32_t>{7, 5}));
+    EXPECT_EQ(six, (std::vector<int32_t>{7, 5, 7, 5, 1, 1}));
+}
+
 TEST(ArrayUtil, SortsEveryList) {
     JRandom random(1);
     auto compare = [](int32_t a, int32_t b) { return a - b; };

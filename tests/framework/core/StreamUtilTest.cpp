@@ -57,6 +57,11 @@ TEST(StreamUtil, WritesEachValueInItsForm) {
         {Array<int32_t>(std::nullopt, 2), "FF FF"},
         {Array<std::vector<int32_t>>(Rows{{7}, {}}, 4), "00 00 00 02 00 00 00 01 00 00 00 07 00 00 00 00"},
         {Array<std::optional<String>>(Texts{std::nullopt}, 8), "00 00 00 00 00 00 00 01 FF FF FF FF"},
+        {Written([](OutputStream& os) {
+             StreamUtil::WriteDoubleIntArray(os, Rows{{7}, {}});
+         }),
+         "00 00 00 00 02 00 00 00 01 00 00 00 07 00 00 00 00"},
+        {Written([](OutputStream& os) { StreamUtil::WriteDoubleIntArray(os, std::nullopt); }), "01"},
         {Written([](OutputStream& os) { StreamUtil::WriteVersion(os, 3); }), "56 45 52 00 00 00 03"},
         {Written([](OutputStream& os) { Point(1, 2, 3, true).WriteFields(os); }),
          "00 00 00 01 00 00 00 02 00 00 00 03"},

@@ -246,6 +246,21 @@ TEST_F(AllLanguagesTest, KeepsThePlayersChoiceOverARestart) {
     EXPECT_EQ(Language::GetLanguagePackFile(), u"*English");
 }
 
+TEST_F(LanguageTest, AGameCanSetItsTablesItself) {
+    Start(u"en-US");
+    const String packaged = Language::TranslateText(u"最初から", true);
+    Language::RegistTranslateTable([] {
+        Language::SetTextTable({{u"最初から", Language::Japanese() ? u"はじめ" : u"Go"}});
+    });
+    EXPECT_TRUE(Language::SetLanguagePack(String(Language::PELTA_ENGLISH), std::nullopt, false));
+    EXPECT_EQ(Language::TranslateText(u"最初から", true), u"Go");
+    Language::RegistTranslateTable([] { throw FormatException(u"no table"); });
+    EXPECT_TRUE(Language::SetLanguagePack(String(Language::PELTA_ENGLISH), std::nullopt, false));
+    Language::RegistTranslateTable({});
+    EXPECT_TRUE(Language::SetLanguagePack(String(Language::PELTA_ENGLISH), std::nullopt, false));
+    EXPECT_EQ(Language::TranslateText(u"最初から", true), packaged);
+}
+
 // The game can't be read in it, even if an earlier version spoke it.
 TEST_F(LanguageTest, SpeaksEnglishInPlaceOfALanguageThatIsntOffered) {
     Start(u"ko-KR");
