@@ -14,6 +14,7 @@
 #include "framework/storage/RecordStore.h"
 #include "game/catalogue/ServiceRows.h"
 #include "game/saves/SaveStore.h"
+#include "game/state/FlowState.h"
 #include "game/state/RecordState.h"
 #include "game/store/MyBilling.h"
 
@@ -121,6 +122,22 @@ void AppData::RecordError(const std::exception& error) {
 
 bool AppData::IsTopForm(const FormBase& form) {
     return IApplication::Forms().GetTopForm().get() == &form;
+}
+
+void AppData::PopAllSubForms() {
+    constexpr int32_t Overlay = 4;
+    const FormManagerBase& forms = IApplication::Forms();
+    for (int32_t i = 0; i < forms.GetFormsNum(); ++i) {
+        if (const auto form = forms.GetForm(i); form->GetId() == Overlay) {
+            form->Pop();
+        }
+    }
+}
+
+void AppData::RemoveAllMenuForms() {
+    if (FlowState::ModeMenu != 0) {
+        PopAllSubForms();
+    }
 }
 
 void AppData::JumpSite() {

@@ -1,7 +1,10 @@
 #pragma once
 
 #include <optional>
+#include <span>
+#include <vector>
 
+#include "framework/core/JRandom.h"
 #include "framework/storage/Property.h"
 
 namespace pelta {
@@ -16,6 +19,7 @@ public:
     // Numbers of the system record.
     static constexpr int32_t SYSSAVEI_SCREEN_ORIENTATION = 11; // -1: as the device is held
     static constexpr int32_t SYSSAVEI_CURRENCY = 12, SYSSAVEI_PADMODE = 13, SYSSAVEI_QUALITY = 14;
+    static constexpr int32_t SYSSAVEI_PELTAKUN_TWITTED = 17; // 1: the player has shared a picture
     static constexpr int32_t SYSSAVEI_REVIEW = 18; // of the game by the player; 1: to be asked for, 2: done
     static constexpr int32_t SYSSAVES_ERROR = 10;  // the last errors, for the support
 
@@ -36,6 +40,9 @@ public:
     void RecordError(const std::exception& error);
 
     static bool IsTopForm(const pelta::FormBase& form);
+    // Close what the game has opened over its main screen or the title, the second one only with the menu.
+    static void PopAllSubForms();
+    static void RemoveAllMenuForms();
     // Opens the maker's site, if there is one.
     static void JumpSite();
     // Tells the platform's service of the rankings in the game's table, and sends it a score for one of them,
@@ -43,7 +50,22 @@ public:
     static void InitGamecenter();
     static void SendScore(int32_t leaderboardID, int64_t score);
 
+    // Chance that the rules of the game know nothing of: 0 to n - 1.
+    static int32_t Random(int32_t n) { return random.NextInt(n); }
+    static int32_t FrameToMilliSecond(int32_t frame) { return frame * 1000 / 20; }
+
+    // Lists as texts: "1,2" and "1,2&3".
+    static std::vector<int32_t> GetIntArray(pelta::StringView src);
+    static std::vector<std::vector<int32_t>> GetInt2Array(pelta::StringView src);
+    // Lists as bytes, after their length in 32 bits. They are read with so many places, or as they are.
+    static pelta::Bytes BooleanToByteArray(const std::vector<bool>& bools);
+    static pelta::Bytes IntToByteArray(const std::vector<int32_t>& ints);
+    static std::vector<bool> SbyteArrayToBoolean(std::span<const uint8_t> src, int32_t size = -1);
+    static std::vector<int32_t> SbyteArrayToInt(std::span<const uint8_t> src, int32_t size = -1);
+
 private:
+    static inline pelta::JRandom random;
+
     AppData();
     void LoadPurchases();
     static void KeepDamaged();
