@@ -10,8 +10,6 @@
 #include "game/online/MyNotify.h"
 #include "game/saves/AppData.h"
 #include "game/saves/Saves.h"
-#include "game/state/EventState.h"
-#include "game/state/FlowState.h"
 #include "game/store/MyBilling.h"
 #include "game/store/Tapjoy.h"
 #include "game/view/FormManager.h"
@@ -19,16 +17,6 @@
 namespace game {
 
 using namespace pelta;
-
-namespace {
-
-// What a screen or an event still has to do isn't part of a save.
-bool IsOfficeIdle() {
-    return FlowState::MainMode == 0 && FlowState::ModeForm == 0 && FlowState::ModeMenu == 0 &&
-           FlowState::PanelMode == 0 && EventState::EventMax == 0;
-}
-
-} // namespace
 
 PeltaService& PeltaService::GetInstance() {
     static PeltaService instance;
@@ -52,7 +40,7 @@ void PeltaService::Save() {
 void PeltaService::SaveAll() {
     UiThread::Run([this] {
         const bool playing = AppData::GetInstance().save_.has_value();
-        if (playing && IsOfficeIdle()) {
+        if (playing && Saves::IsOfficeIdle()) {
             return Saves::Store(Saves::AUTOMATIC);
         }
         Save();
@@ -129,7 +117,7 @@ void PeltaService::Update() {
     if (!IsStart() || !lowest || lowest->GetId() == lastFormId_) {
         return;
     }
-    if (MyBilling::GetInstance().CheckPlayingGame() && !IsOfficeIdle()) {
+    if (MyBilling::GetInstance().CheckPlayingGame() && !Saves::IsOfficeIdle()) {
         return; // a ticket comes with a save of the game
     }
     constexpr int32_t BootForm = 0;

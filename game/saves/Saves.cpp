@@ -115,6 +115,11 @@ void Saves::Store(int32_t save) {
     SaveSystemData();
 }
 
+bool Saves::IsOfficeIdle() {
+    return FlowState::MainMode == MainScreen::Office && FlowState::ModeForm == 0 &&
+           FlowState::ModeMenu == 0 && FlowState::PanelMode == 0 && EventState::EventMax == 0;
+}
+
 void Saves::GameSave() {
     int32_t message = MessageNumber::Saved;
     try {

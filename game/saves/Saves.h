@@ -29,6 +29,8 @@ struct Saves : RecordState {
     // Writes the game as it stands, with its summary and the system record. What fails is the caller's
     // matter.
     static void Store(int32_t save);
+    // What a screen or an event still has to do isn't part of a save.
+    static bool IsOfficeIdle();
 
     // Notes the best-selling game and the richest company there ever were.
     static void HiScoreSave();

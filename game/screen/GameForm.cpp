@@ -2,10 +2,13 @@
 
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/SNSShareUtil.h"
 #include "framework/core/Log.h"
 #include "game/menus/ScreensForm.h"
+#include "game/online/GameAnalyticsTracker.h"
 #include "game/online/SaveUpload.h"
 #include "game/saves/AppData.h"
+#include "game/saves/Saves.h"
 #include "game/screen/MainKeys.h"
 #include "game/screen/MainView.h"
 #include "game/sim/EventScreen.h"
@@ -58,6 +61,14 @@ bool GameForm::Update() {
     AskForReview();
     KeyAnimeT = (KeyAnimeT + 1) % 100'000;
     keys_.Update(MainKeys::SubKeyEvent);
+    if (state_ == STATE_CAPTURE) {
+        state_ = STATE_CAPTURE_EXE; // the next picture is the first without windows
+        return true;
+    }
+    if (state_ == STATE_CAPTURE_EXE) {
+        Capture();
+        return true;
+    }
     for (int32_t steps = CountSteps(); steps > 0; --steps) {
         Step();
     }
@@ -69,6 +80,37 @@ bool GameForm::Update() {
         Push(std::make_shared<ScreensForm>());
     }
     return true;
+}
+
+void GameForm::CaptureMode(int32_t kind) {
+    if (auto game = std::dynamic_pointer_cast<GameForm>(FormManager::GetInstance().GetDownForm())) {
+        game->state_ = STATE_CAPTURE;
+        game->unlockShare_ = kind != 0;
+    }
+}
+
+void GameForm::Capture() {
+    const String text = LT(u"ゲーム躍進国++でゲームをつくっているんだよ\n#ペルタソフト\n");
+    SNSShareUtil::ShareScreenshot(text, Jp() ? MyConfig::SHARE_URL_JP : MyConfig::SHARE_URL_EN,
+                                  [unlock = unlockShare_] { Shared(unlock); });
+    state_ = STATE_MAIN;
+    Keys::Forget(); // the one that said yes doesn't act in the office
+    formMan_->DrawAllForms();
+}
+
+// The player has been in another application, and perhaps stays there. In the middle of a screen the save
+// before it counts.
+void GameForm::Shared(bool unlock) {
+    if (unlock) {
+        AppData::GetInstance().sysSave_.ints[AppData::SYSSAVEI_PELTAKUN_TWITTED] = 1;
+    }
+    GameAnalyticsTracker::TrackPageView(true, {u"share"});
+    AnalyticsTracker::DispatchPageView();
+    try {
+        Saves::IsOfficeIdle() ? Saves::Store(Saves::MANUAL) : Saves::SaveSystemData();
+    } catch (const std::exception& error) {
+        Log::Error(u"the save after sharing", error);
+    }
 }
 
 // Developers can make time run faster.

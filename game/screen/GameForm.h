@@ -14,6 +14,9 @@ public:
     static void Open();
     static void Step(); // of the running company
     static int32_t StepsPerSecond();
+    // Shares a picture of the running game, which is taken once the windows over it have gone. See
+    // ShareWindow.
+    static void CaptureMode(int32_t kind);
     // Lets the player send the saves to the support, with a note for it.
     static void SendSaveData(pelta::StringView text);
 
@@ -25,11 +28,17 @@ public:
 
 private:
     int32_t CountSteps() const;
+    void Capture();
+    static void Shared(bool unlock);
     // After a grand prize the player is asked to rate the game, and rewarded.
     static void AskForReview();
     static void RewardReview();
 
+    enum State { STATE_MAIN, STATE_CAPTURE, STATE_CAPTURE_EXE };
+
     Keys keys_;
+    State state_ = STATE_MAIN;
+    bool unlockShare_ = false; // by the picture that is being taken
 };
 
 } // namespace game

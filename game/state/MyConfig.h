@@ -7,6 +7,11 @@
 
 namespace game {
 
+// Which build it is, as developers read it on the title.
+struct BuildInfo {
+    static constexpr pelta::StringView BUILD_TIMESTAMP = u"2022/05/24 12:56:03";
+};
+
 // The game's own values of the build configuration. They replace those of the same names in pelta::Config.
 struct MyConfig {
     static inline bool DEBUG = false, PTW = false;
@@ -21,7 +26,8 @@ struct MyConfig {
     static inline int32_t TOUCH_EFFECT_FPS = 20;
     static inline bool FORM_LANGUAGESELECT = true;
 
-    static inline pelta::String LANGUAGE_PACK_GUIDE; // a setting: the page for translators
+    static inline pelta::String SHARE_URL_JP, SHARE_URL_EN; // settings: the page named with shared pictures
+    static inline pelta::String LANGUAGE_PACK_GUIDE;        // a setting: the page for translators
 
     // Scrambles what the player has saved. Changed later, it makes all of that unreadable.
     static inline const std::array<uint8_t, 16> SAVE_KEY = {0x5E, 0xC1, 0x27, 0x90, 0x3B, 0xF4, 0x68, 0xAD,

@@ -2,8 +2,10 @@
 
 #include "framework/app/Canvas.h"
 #include "framework/app/TouchOption.h"
+#include "framework/core/Config.h"
 #include "framework/core/StringUtil.h"
 #include "framework/text/TextLayout.h"
+#include "game/view/FormManager.h"
 #include "game/view/GameView.h"
 #include "game/view/Paint.h"
 
@@ -13,10 +15,31 @@ using namespace pelta;
 
 std::shared_ptr<SubForm> SubForm::MakeDialog(StringView text, StringView buttons, int32_t defaultSelect) {
     auto dialog = std::make_shared<SubForm>();
-    dialog->text_ = text;
-    dialog->selectButtons_ = StringUtil::Split(buttons.empty() ? u"了解" : buttons, u"\t");
+    dialog->InitDialog(text, buttons);
     dialog->select_ = defaultSelect;
     return dialog;
+}
+
+void SubForm::InitDialog(StringView text, StringView buttons) {
+    text_ = text;
+    selectButtons_ = StringUtil::Split(buttons.empty() ? u"了解" : buttons, u"\t");
+}
+
+std::shared_ptr<SubForm> SubForm::MakeWait(int32_t wait) {
+    struct Wait : SubForm {
+        explicit Wait(int32_t wait) : left(wait) {}
+        bool Init() override { return MyFormBase::Init(); }
+        bool Update() override {
+            formMan_->DrawAllForms();
+            if (--left <= 0) {
+                Pop(0);
+            }
+            return MyFormBase::Update();
+        }
+        void Draw(Graphics&) override {}
+        int32_t left;
+    };
+    return std::make_shared<Wait>(wait);
 }
 
 bool SubForm::Init() {
@@ -32,7 +55,8 @@ bool SubForm::Update() {
         select_ = (select_ + 1) % count;
     } else if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) {
         select_ = (select_ + count - 1) % count;
-    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT) ||
+               (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6))) {
         Pop(select_);
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
         Pop(-1);
@@ -50,8 +74,8 @@ void SubForm::Draw(Graphics& g) {
     DrawButtons(g);
 }
 
-void SubForm::DrawButtons(Graphics& g) const {
-    constexpr int32_t Step = 65, Y = 153;
+void SubForm::DrawButtons(Graphics& g, int32_t y) const {
+    constexpr int32_t Step = 65;
     const int32_t count = int32_t(selectButtons_.size());
     int32_t width = 0;
     for (const String& caption : selectButtons_) {
@@ -60,13 +84,13 @@ void SubForm::DrawButtons(Graphics& g) const {
     for (int32_t i = 0; i < count; i++) {
         const int32_t x = 120 + Step * i - Step * (count - 1) / 2;
         if (i == select_) {
-            g.FillRect(float(x - (width + 2) / 2 - 9), Y, float(width + 20), 16,
+            g.FillRect(float(x - (width + 2) / 2 - 9), float(y), float(width + 20), 16,
                        Graphics::GetColorOfRGB(159, 189, 255));
         }
         g.SetColor(Graphics::GetColorOfRGB(37, 35, 54));
-        g.DrawString(selectButtons_[size_t(i)], float(x), Y + 2, Graphics::ANCHOR_CENTER);
+        g.DrawString(selectButtons_[size_t(i)], float(x), float(y + 2), Graphics::ANCHOR_CENTER);
         if (count > 1) { // fingers may miss a little, but not onto the next button
-            GameView::AddTouch(g, GameView::ID_DLGCMD, x - Step / 2, Y, Step, 16, GameView::VALUE_SELECT | i,
+            GameView::AddTouch(g, GameView::ID_DLGCMD, x - Step / 2, y, Step, 16, GameView::VALUE_SELECT | i,
                                TouchOption::Create(TouchOption::FLAG_SAME_ID).Margin(0, 0, 18, 18));
         }
     }

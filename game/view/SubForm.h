@@ -12,15 +12,20 @@ public:
     // The buttons are separated by tabs; without any there is one, that can be pressed anywhere.
     static std::shared_ptr<SubForm> MakeDialog(pelta::StringView text, pelta::StringView buttons = {},
                                                int32_t defaultSelect = 0);
+    // Shows nothing, and keeps the screens below it still for so many steps.
+    static std::shared_ptr<SubForm> MakeWait(int32_t wait);
 
     bool Init() override;
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
 
-private:
-    void DrawButtons(pelta::Graphics& g) const;
+protected:
+    void InitDialog(pelta::StringView text, pelta::StringView buttons);
+    void DrawButtons(pelta::Graphics& g, int32_t y = 153) const;
 
     pelta::String text_;
+
+private:
     std::vector<pelta::String> selectButtons_;
 };
 
