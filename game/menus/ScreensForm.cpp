@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "framework/app/Canvas.h"
+#include "framework/core/Config.h"
 #include "framework/core/Log.h"
 #include "game/menus/BackKey.h"
 #include "game/menus/MainMenu.h"
@@ -43,10 +44,14 @@ bool ScreensForm::Update() {
     Animate();
     DropDiagonals();
     keys_.Update(Key);
-    if (!RestsArrow()) {
-        Keys::Repeat(Key);
-    }
-    Step();
+    int32_t steps =
+        Config::DEBUG && canvas_->CheckKeyState(Canvas::KEY_4) ? 8 : 1; // developers are in a hurry
+    do {
+        if (!RestsArrow()) {
+            Keys::Repeat(Key);
+        }
+        Step();
+    } while (--steps > 0 && IsNeeded());
     ShowCaptions();
     formMan_->DrawAllForms();
     if (!IsNeeded()) {

@@ -109,6 +109,9 @@ void BootForm::LoadSettings() {
 bool BootForm::Update() {
     constexpr int32_t FullBar = 5; // updates for which the player sees it; select goes on at once
     MyFormBase::Update();
+    if (canvas_->CheckKeyPulse(Canvas::KEY_1)) {
+        Config::SHOW_DEBUG = !Config::SHOW_DEBUG;
+    }
     if (state_ == Waiting && draw_ > 0) { // the window comes first
         state_ = Loading;
         JThread([self = std::static_pointer_cast<BootForm>(shared_from_this())] { self->Run(); }).Start();

@@ -135,6 +135,9 @@ void TitleForm::Draw(Graphics& g) {
     }
     DrawMenu(g);
     DrawLogo(g);
+    if (Config::DEBUG && Config::DEBUG_CMD && !formMan_->IsCapturing()) {
+        DrawBuild(g);
+    }
     if (AppData::IsTopForm(*this)) {
         LanguageForm::DrawButton(g, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP,
                                  [this] { EndWithLanguage(); });
@@ -184,6 +187,16 @@ void TitleForm::DrawLogo(Graphics& g) const {
             DrawTranslatedTitle(g);
         }
     }
+    g.PopOrigin();
+}
+
+// Nobody takes a developers' build for the players'.
+void TitleForm::DrawBuild(Graphics& g) const {
+    const String code = Language::GetLanguageCode();
+    g.PushOrigin(0, 0, false);
+    g.SetColor(Graphics::RED);
+    g.DrawString(Text(u"DEBUG MODE[", code.empty() ? u" null " : code, u"]"), 0, 0);
+    g.DrawString(BuildInfo::BUILD_TIMESTAMP, 0, float(g.GetFont().GetHeight()));
     g.PopOrigin();
 }
 

@@ -25,6 +25,7 @@ private:
     void DrawMenu(pelta::Graphics& g) const;
     void DrawLogo(pelta::Graphics& g) const;
     static void DrawTranslatedTitle(pelta::Graphics& g);
+    void DrawBuild(pelta::Graphics& g) const;
 
     void EndWithLanguage();
 

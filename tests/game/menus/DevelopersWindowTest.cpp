@@ -72,6 +72,25 @@ TEST_F(DevelopersWindowTest, NumberKeysMarkHowGenreAndContentGoTogether) {
     EXPECT_TRUE(IsOnTop<GameForm>());
 }
 
+TEST_F(DevelopersWindowTest, AHeldFourHurriesAScreen) {
+    ModeForm = 7;
+    Steps(12);
+    const auto stepsOfAnUpdate = [this] {
+        device.KeyDown('4');
+        Steps(2);
+        Keys::Press(GameKey::Right);
+        KeyState::KeyPress = 1; // and it is held
+        Steps();
+        const int32_t steps = KeyState::KeyTime;
+        device.KeyUp('4');
+        Steps(2);
+        return steps;
+    };
+    EXPECT_EQ(stepsOfAnUpdate(), 1);
+    pelta::Config::DEBUG = true;
+    EXPECT_EQ(stepsOfAnUpdate(), 8);
+}
+
 TEST_F(DevelopersWindowTest, ShowsEveryFaceOnEveryBody) {
     pelta::Config::DEBUG = true;
     Press('0');
