@@ -44,8 +44,8 @@ bool ScreensForm::Update() {
     Animate();
     DropDiagonals();
     keys_.Update(Key);
-    int32_t steps =
-        Config::DEBUG && canvas_->CheckKeyState(Canvas::KEY_4) ? 8 : 1; // developers are in a hurry
+    // Developers can be in a hurry.
+    int32_t steps = Config::DEBUG && canvas_->CheckKeyState(Canvas::KEY_4) ? 8 : 1;
     do {
         if (!RestsArrow()) {
             Keys::Repeat(Key);
