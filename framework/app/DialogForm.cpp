@@ -207,12 +207,10 @@ void DialogForm::DrawButtons(Graphics& g, float x, float y) {
                          selected ? SelectedColor : TextColor, 6,
                          Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
         if (count > 1) {
-            // Fingers may miss a little, but not onto the next button.
-            float above = cmdsVertical_ && i > 0 ? 2
-                          : cmdsVertical_        ? 14
-                                                 : 12,
-                  reach = cmdsVertical_ ? (i == 0 || i == count - 1 ? 33 : 21) : 40;
-            AddTouch(ID_DLGCMD, bx, by - above, float(buttonWidth_), reach, VALUE_SELECT | i);
+            // Fingers may miss a little, but not onto the next button or the message.
+            const bool last = !cmdsVertical_ || i == count - 1;
+            const float above = cmdsVertical_ && i > 0 ? 2 : 6, below = last ? 30 : 19;
+            AddTouch(ID_DLGCMD, bx, by - above, float(buttonWidth_), above + below, VALUE_SELECT | i);
         }
     }
 }

@@ -165,7 +165,8 @@ void DirectionPoints::DrawStart(Graphics& g) {
     }
     Look::Line(g, Ink::Text, u"決定", X + Width / 2, Y + 13, Paint::CentredAt);
     if (!IsDragging()) {
-        GameView::AddTouch(g, GameView::ID_DLGCMD, X, Y, Width, 14, GameView::VALUE_STATUSY | Start);
+        GameView::AddTouch(g, GameView::ID_DLGCMD, X, Y, Width, 14, GameView::VALUE_STATUSY | Start,
+                           TouchOption::Create().Margin(16, 20, 10, 12));
     }
 }
 

@@ -1,5 +1,6 @@
 #include "game/menus/Ending.h"
 
+#include "framework/app/TouchOption.h"
 #include "framework/text/Balloon.h"
 #include "game/menus/Writing.h"
 #include "game/office/Words.h"
@@ -32,7 +33,7 @@ void Ending::Draw(Graphics& g) {
     Paint::DrawHuman(g, 175, 140, 40, 23, FromRight + step);
     Balloon(Words::fukiList[PlayAgain], Balloon::COLOR_BLUE).Draw(g, 118, 124);
     Writing::Button(g, u"了解", 94, 197, 52);
-    GameView::AddTouch(GameView::ID_DLGCMD); // the whole view
+    GameView::AddTouch(GameView::ID_DLGCMD, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "game/menus/MarketResearch.h"
 
+#include "framework/app/TouchOption.h"
 #include "framework/text/TextLayout.h"
 #include "game/menus/ConsoleDetails.h"
 #include "game/menus/FanTable.h"
@@ -131,8 +132,8 @@ void MarketResearch::DrawFinances(Graphics& g) {
     Paint::DrawString(g, Amounts::YEN(u"万", profit), 208, 184, Paint::EndsAt);
     Paint::DrawHand(g, 210 - KeyAnimeT / 2 % 3, 155 + 19 * StatusY);
     for (const int32_t row : {0, 1}) {
-        GameView::AddTouch(g, GameView::ID_DLGSEL, Left, 147 + 19 * row, 106, 24,
-                           GameView::VALUE_STATUSY | row);
+        GameView::AddTouch(g, GameView::ID_DLGSEL, Left, 152 + 19 * row, 210 - Left, 14,
+                           GameView::VALUE_STATUSY | row, TouchOption::Create().Margin(8, 16, 2, 5));
     }
 }
 

@@ -135,7 +135,7 @@ void Message::Draw(Graphics& g) {
     Paint::DrawString(g, u"はい", 88, 168, Paint::CentredAt);
     Paint::DrawString(g, u"いいえ", 152, 168, Paint::CentredAt);
     for (const int32_t answer : {0, 1}) {
-        GameView::AddTouch(g, GameView::ID_DLGSEL, 56 + 64 * answer, 147, 64, 32,
+        GameView::AddTouch(g, GameView::ID_DLGSEL, 56 + 64 * answer, 155, 64, 14,
                            GameView::VALUE_YESNOX | answer);
     }
 }

@@ -136,7 +136,7 @@ void ProjectInfo::DrawButtons(Graphics& g) {
     Look::Centred(g, Ink::Text, u"出荷する", 52 + Step, Y, Width, 14);
     Look::DrawHand(g, x + Width - 2 - KeyAnimeT / 3 % 2, Y + 3);
     for (const int32_t button : {LeftButton, ShipButton}) {
-        GameView::AddTouch(g, GameView::ID_DLGSEL, 52 + Step * button, 191, Width, 26,
+        GameView::AddTouch(g, GameView::ID_DLGSEL, 52 + Step * button, Y, Width, 14,
                            GameView::VALUE_STATUSX | button);
     }
 }

@@ -55,9 +55,7 @@ void ProjectSheet::DrawRow(Graphics& g, const Layout& layout, int32_t row, const
     g.PushClip(float(layout.Left), float(y + 2), float(layout.Right - layout.Left), 14);
     Box(g, Ink::Text, content.Value, layout.TextX, y + 2, layout.Right - layout.TextX, 14);
     g.PopClip();
-    // Neighbours share the space between them.
-    GameView::AddTouch(g, GameView::ID_DLGSEL, 30, y + 9 - layout.Step, 185, 2 * layout.Step,
-                       GameView::VALUE_STATUSY | row);
+    GameView::AddTouch(g, GameView::ID_DLGSEL, 30, y, 185, 18, GameView::VALUE_STATUSY | row);
 }
 
 void ProjectSheet::DrawStart(Graphics& g, int32_t row) {

@@ -127,14 +127,14 @@ void Settings::DrawChoice(Graphics& g, int32_t row, const Choice& first, const C
     constexpr int32_t Left = 94, Right = 154, Width = 54;
     const int32_t y = RowTop(row), swing = KeyAnimeT / 2 % 3;
     Writing::Fill(g, Ink::Highlight, isSecond ? Right : Left, y, Width, 14);
-    const auto draw = [&](const Choice& choice, int32_t x, int32_t touchX) {
+    const auto draw = [&](const Choice& choice, int32_t x, int32_t touchLeft, int32_t touchRight) {
         Writing::Box(g, Ink::Text, choice.Caption, x, y, Width, 14,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-        GameView::AddTouch(g, GameView::ID_DLGSEL, touchX, y - 4, 80, 22, choice.Value,
+        GameView::AddTouch(g, GameView::ID_DLGSEL, touchLeft, y - 4, touchRight - touchLeft, 22, choice.Value,
                            TouchOption::Create().Margin(0, 0, 0, row == Quality ? 0 : 10));
     };
-    draw(first, Left, 71);
-    draw(second, Right, 151);
+    draw(first, Left, 87, 151);
+    draw(second, Right, 151, 231);
     Paint::DrawImage(g, Pictures::imgMain, 89 - swing, y + 3, 20, 0, 4, 8);
     Paint::DrawImage(g, Pictures::imgMain, 209 + swing, y + 2, 16, 0, 4, 8);
 }

@@ -1,5 +1,6 @@
 #include "game/menus/StaffCard.h"
 
+#include "framework/app/TouchOption.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
 #include "game/sim/Ability.h"
@@ -91,7 +92,9 @@ void StaffCard::DrawOffer(Graphics& g, StringView label, StringView caption) {
     Fill(g, Ink::Highlight, 130, 173, 76, 14);
     Line(g, Ink::Text, caption, 166, 186, Paint::CentredAt);
     DrawHand(g, 200, 176);
-    GameView::AddTouch(g, GameView::ID_DLGCMD, 130, 174, 76, 14);
+    // Between the price and the bar that turns the card.
+    GameView::AddTouch(g, GameView::ID_DLGCMD, 130, 173, 76, 14, 0,
+                       TouchOption::Create().Margin(8, 12, 2, 5));
 }
 
 void StaffCard::DrawProfile(Graphics& g, StringView text) {

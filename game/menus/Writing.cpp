@@ -56,7 +56,7 @@ void Writing::YesNo(Graphics& g, int32_t answer, int32_t y, int32_t value) {
     Line(g, Ink::Text, u"はい", 88, y + 13, Paint::CentredAt);
     Line(g, Ink::Text, u"いいえ", 152, y + 13, Paint::CentredAt);
     for (const int32_t each : {0, 1}) {
-        GameView::AddTouch(g, GameView::ID_DLGSEL, 56 + 64 * each, y - 8, 64, 32, value | each);
+        GameView::AddTouch(g, GameView::ID_DLGSEL, 56 + 64 * each, y, 64, 14, value | each);
     }
 }
 

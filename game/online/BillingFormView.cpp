@@ -71,8 +71,7 @@ void BillingForm::DrawButton(Graphics& g, StringView text, int32_t y, int32_t nu
     g.SetColor(Ink);
     const Rect area = WindowKit::DrawCommand(g, text, Middle, y, Graphics::ANCHOR_CENTER, lit, 10);
     GameView::AddTouch(g, GameView::ID_DLGSEL, area.X, area.Y, area.Width, area.Height,
-                       GameView::VALUE_SELECT | number,
-                       TouchOption::Create(TouchOption::FLAG_TOUCH_F_RECT).Margin(20, 20, 20, 20));
+                       GameView::VALUE_SELECT | number, TouchOption::Create(TouchOption::FLAG_TOUCH_F_RECT));
 }
 
 void BillingForm::DrawPrice(Graphics& g, StringView price, int32_t x, int32_t y) {

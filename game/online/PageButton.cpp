@@ -23,7 +23,8 @@ void PageButton::Draw(Graphics& g, const Seb& picture, int32_t x, int32_t y,
     g.PopBlendMode();
     const Rect area = picture.GetBRect(0);
     GameView::AddTouch(g, GameView::ID_DLGSEL, x + area.X / 2, y + area.Y / 2, area.Width / 2,
-                       area.Height / 2, Value, TouchOption::Create().OnTouchEvent(onTouchEvent));
+                       area.Height / 2, Value,
+                       TouchOption::Create().Margin(16, 16, 8, 8).OnTouchEvent(onTouchEvent));
     g.PopOrigin();
 }
 

@@ -167,7 +167,8 @@ void LanguageForm::DrawButton(Graphics& g, int32_t anchor, const OnChange& onCha
     };
     const Rect area = button.GetBRect(0);
     GameView::AddTouch(g, GameView::ID_DLGSEL, x + area.X / 2, y + area.Y / 2, area.Width / 2,
-                       area.Height / 2, Region, TouchOption::Create().OnTouchEvent(open));
+                       area.Height / 2, Region,
+                       TouchOption::Create().Margin(16, 16, 8, 8).OnTouchEvent(open));
     g.PopOrigin();
 }
 

@@ -21,7 +21,8 @@ using namespace pelta;
 namespace {
 
 // How much larger than told a kind's regions are, whether they share out the space that they overlap on, and
-// whether they end at the view's edge.
+// whether they end at the view's edge. Buttons and answers end before the text above them and with their
+// window: a finger that rests there mustn't pay or dismiss anybody.
 struct Kind {
     int32_t left = 0, right = 0, top = 0, bottom = 0;
     bool collides = true, limited = true;
@@ -29,8 +30,8 @@ struct Kind {
 constexpr Kind TOUCHPARAMS[] = {
     {10, 10, 10, 10},           // ID_TITLEMENU
     {120, 120, 120, 20},        // ID_DLGPAGE
-    {31, 31, 18, 18},           // ID_DLGCMD
-    {16, 16, 8, 8},             // ID_DLGSEL
+    {31, 31, 2, 5},             // ID_DLGCMD
+    {16, 16, 2, 5},             // ID_DLGSEL
     {0, 0, 0, 0, false},        // ID_KEYCLICK
     {},                         // ID_KEYPRESS
     {},                         // ID_KEYDOWN

@@ -1,7 +1,6 @@
 #include "game/view/SubForm.h"
 
 #include "framework/app/Canvas.h"
-#include "framework/app/TouchOption.h"
 #include "framework/core/Config.h"
 #include "framework/core/StringUtil.h"
 #include "framework/text/TextLayout.h"
@@ -89,9 +88,8 @@ void SubForm::DrawButtons(Graphics& g, int32_t y) const {
         }
         g.SetColor(Graphics::GetColorOfRGB(37, 35, 54));
         g.DrawString(selectButtons_[size_t(i)], float(x), float(y + 2), Graphics::ANCHOR_CENTER);
-        if (count > 1) { // fingers may miss a little, but not onto the next button
-            GameView::AddTouch(g, GameView::ID_DLGCMD, x - Step / 2, y, Step, 16, GameView::VALUE_SELECT | i,
-                               TouchOption::Create(TouchOption::FLAG_SAME_ID).Margin(0, 0, 18, 18));
+        if (count > 1) {
+            GameView::AddTouch(g, GameView::ID_DLGCMD, x - Step / 2, y, Step, 16, GameView::VALUE_SELECT | i);
         }
     }
     if (count == 1) {

@@ -77,11 +77,11 @@ protected:
         return IsOnTop<MatchForm>() && FormManager::GetInstance().GetTopForm()->GetRightSoftLabel() == u"";
     }
     void Refresh() {
-        Tap(65, Below + 6);
+        Tap(65, Below);
         Wait();
     }
 
-    static constexpr int Below = 213; // the commands
+    static constexpr int Below = 226; // the commands, over the title and, a little lower, over the office
     static constexpr int32_t Self = 1000;
     // The job alone, as a screen has it done. Answers what the player is told of a failure.
     std::optional<String> Run(MatchJob& job) {
@@ -186,7 +186,7 @@ TEST_F(MatchFormTest, ListsPlayersAndTheMostVisited) {
     EXPECT_FALSE(IsWaiting());
     Refresh();
     Look("match");
-    Tap(175, Below + 6);
+    Tap(175, Below);
     Steps(2);
     Wait();
     Look("match-ranking");
@@ -251,7 +251,7 @@ TEST_F(MatchFormTest, TellsWhatWentWrong) {
         Steps(5);
         ASSERT_TRUE(IsOnTop<MatchForm>());
 
-        Tap(175, Below + 6); // the ranking has nothing to show, and goes
+        Tap(175, Below); // the ranking has nothing to show, and goes
         Steps(3);
         Wait();
         EXPECT_TRUE(IsOnTop<SubForm>());

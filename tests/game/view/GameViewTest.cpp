@@ -176,17 +176,17 @@ TEST_F(GameViewTest, NeighboursShareTheSpaceBetween) {
         Rect Other, First, Second; // as they can be touched
     };
     const Case cases[] = {
-        {{130, 100, 20, 20}, {69, 82, 56, 56}, {125, 82, 56, 56}}, // beside it
-        {{100, 130, 20, 20}, {69, 82, 82, 43}, {69, 125, 82, 43}}, // below it
-        {{100, 100, 20, 20}, {110, 82, 41, 56}, {69, 82, 41, 56}}, // at the same place
-        {{200, 100, 20, 20}, {69, 82, 82, 56}, {169, 82, 71, 56}}, // apart; the view ends
+        {{130, 100, 20, 20}, {90, 90, 35, 40}, {125, 90, 35, 40}}, // beside it
+        {{100, 130, 20, 20}, {90, 90, 40, 35}, {90, 125, 40, 35}}, // below it
+        {{100, 100, 20, 20}, {110, 90, 20, 40}, {90, 90, 20, 40}}, // at the same place
+        {{215, 100, 20, 20}, {90, 90, 40, 40}, {205, 90, 35, 40}}, // apart; the view ends
     };
     for (const Case& c : cases) {
         std::array<Rect, 2> areas;
         Show([&](Graphics& g) {
-            TouchComponent* first = View::AddTouch(g, View::ID_DLGCMD, 100, 100, 20, 20, 1);
+            TouchComponent* first = View::AddTouch(g, View::ID_TITLEMENU, 100, 100, 20, 20, 1);
             TouchComponent* second =
-                View::AddTouch(g, View::ID_DLGCMD, c.Other.X, c.Other.Y, c.Other.Width, c.Other.Height, 2);
+                View::AddTouch(g, View::ID_TITLEMENU, c.Other.X, c.Other.Y, c.Other.Width, c.Other.Height, 2);
             auto area = [](const TouchComponent& r) { return Rect(r.x, r.y, r.width, r.height); };
             areas = {area(*first), area(*second)};
         });

@@ -145,8 +145,8 @@ TEST_F(GameFormTest, AsksAndReadsTheAnswer) {
         {press({'z'}), 1}, // the second button is chosen already
         {press({platform::KeyRight, 'z'}), 0},
         {press({platform::KeyRightShift}), -1},
-        {tap(260, 545), 0},  // the first button
-        {tap(460, 545), 1},  // the second one
+        {tap(260, 485), 0},  // the first button
+        {tap(460, 485), 1},  // the second one
         {tap(680, 820), -1}, // the soft key on the screen
     };
     EXPECT_TRUE(form->Active());
