@@ -116,6 +116,9 @@ void Keys::Repeat(Act act) {
 void Keys::Press(int32_t flag) {
     KeyFlag = flag;
     KeyTime = KeyPress = KeyRunOK = 0;
+    if (flag == GameKey::Select) {
+        KeyNext107 = 0; // the release that wasn't to count may have gone with its screen
+    }
 }
 
 void Keys::Forget() {

@@ -7,6 +7,7 @@
 #include "game/screen/GameForm.h"
 #include "game/state/ClockState.h"
 #include "game/state/CompanyState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/SubForm.h"
 #include "tests/shared/Driver.h"
 #include "tests/shared/Mishaps.h"
@@ -56,6 +57,22 @@ TEST_F(TitleTest, BeginsAGameWithTheCompanysName) {
     EXPECT_FALSE(IsOnTop<TitleForm>());
     LeaveTalks();
     Look("office");
+}
+
+// The notice closes when select goes down, and the title doesn't see it come up.
+TEST_F(TitleTest, BeginsAGameAfterANotice) {
+    Press(platform::KeyDown);
+    Press('z');
+    Steps(10);
+    ASSERT_EQ(FlowState::ModeForm, ScreenNumber::Message) << "there is nothing to load";
+    Press('z');
+    Steps(10);
+    ASSERT_TRUE(IsOnTop<TitleForm>());
+    Press(platform::KeyUp);
+    platform::Headless::AnswerText("Pico");
+    Press('z');
+    Steps(10);
+    EXPECT_TRUE(InGame());
 }
 
 TEST_F(TitleTest, OffersWhatWasSaved) {
