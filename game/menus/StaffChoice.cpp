@@ -95,6 +95,9 @@ void StaffChoice::Draw(Graphics& g) {
 
 void StaffChoice::Key() {
     const Page& page = Now();
+    if (KeyFlag == GameKey::Back) { // also while there is nobody to be shown
+        return page.Back();
+    }
     SyainIndex = Person();
     PageArrows::Turn(StatusX, People());
     switch (KeyFlag) {
@@ -104,8 +107,6 @@ void StaffChoice::Key() {
         return;
     case GameKey::LeftSoft:
         return page.Left ? page.Left() : void();
-    case GameKey::Back:
-        return page.Back();
     case GameKey::Select:
         return page.Choose();
     }

@@ -120,6 +120,15 @@ TEST_F(StaffChoiceTest, KeepsTheLastEmployee) {
     EXPECT_EQ(ModeForm, 0);
 }
 
+TEST_F(StaffChoiceTest, CanBeLeftWhenNobodyIsThere) {
+    for (const int32_t purpose : {RaiseLevel, Dismiss, Hire, Train}) {
+        OpenChoice(purpose, {-1});
+        List[0] = 99;
+        Press(Back);
+        EXPECT_NE(ModeForm, 19) << purpose;
+    }
+}
+
 // What a technology brings, by job and by how often it was used.
 TEST_F(StaffChoiceTest, LetsPeopleUseTechnologies) {
     enum Job { Programmer, Writer, Designer, Musician, Director, Producer, Engineer, Hacker };
