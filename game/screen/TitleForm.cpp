@@ -51,7 +51,7 @@ bool TitleForm::Update() {
     if (update_ == 1) {
         MyBilling::GetInstance().GrantOpen();
     }
-    if (dialog_ && (std::exchange(dialog_, nullptr)->result_ == 0 || languageChanged_)) {
+    if (dialog_ && std::exchange(dialog_, nullptr)->result_ == 0) {
         formMan_->RemoveAllForms();
         return true;
     }
@@ -146,8 +146,9 @@ void TitleForm::Draw(Graphics& g) {
 
 // The next start loads everything in the new language.
 void TitleForm::EndWithLanguage() {
-    languageChanged_ = true;
-    Push(u"ゲームを再起動してください", u"了解");
+    dialog_ = SubForm::MakeDialog(u"ゲームを再起動してください");
+    dialog_->isNotModoru_ = true;
+    Push(dialog_);
 }
 
 void TitleForm::DrawMenu(Graphics& g) const {

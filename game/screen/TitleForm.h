@@ -30,7 +30,6 @@ private:
     void EndWithLanguage();
 
     Keys keys_;
-    bool languageChanged_ = false;
 };
 
 } // namespace game

@@ -43,7 +43,7 @@ std::shared_ptr<SubForm> SubForm::MakeWait(int32_t wait) {
 
 bool SubForm::Init() {
     MyFormBase::Init();
-    SetSoftLabel(u"", u"戻る");
+    SetSoftLabel(u"", isNotModoru_ ? u"" : u"戻る");
     return true;
 }
 
@@ -57,7 +57,7 @@ bool SubForm::Update() {
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT) ||
                (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6))) {
         Pop(select_);
-    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
+    } else if (!isNotModoru_ && canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
         Pop(-1);
     }
     return true;

@@ -15,9 +15,12 @@ public:
     // Shows nothing, and keeps the screens below it still for so many steps.
     static std::shared_ptr<SubForm> MakeWait(int32_t wait);
 
+    bool isNotModoru_ = false; // set before it is shown: nobody can go back, only press its button
+
     bool Init() override;
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
+    bool ProcessBackKey() override { return true; }
 
 protected:
     void InitDialog(pelta::StringView text, pelta::StringView buttons);

@@ -35,7 +35,12 @@ TEST_F(LanguageFormTest, TheNextStartSpeaksAnotherLanguage) {
     Press('z');
     Steps(10);
     EXPECT_TRUE(IsOnTop<SubForm>());
-    Press(platform::KeyEscape); // there is no way back
+    EXPECT_EQ(Canvas::GetInstance().GetSoftLabelR(), u"") << "there is no way back";
+    Press(platform::KeyEscape);
+    Press(platform::KeyRightShift);
+    EXPECT_TRUE(Steps(10));
+    EXPECT_TRUE(IsOnTop<SubForm>());
+    Press('z');
     EXPECT_FALSE(Steps(10));
     Language::Init();
     EXPECT_EQ(Language::GetLanguagePackFile(), Language::PELTA_ENGLISH);
