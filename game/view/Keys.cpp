@@ -72,7 +72,8 @@ void Keys::Update(Act act) {
     if (!Deref(SurfaceManager::view_).HasPages()) {
         canvas.CheckKeyPulse(Canvas::KEY_UP); // asks for the mouse wheel, which would press right and choose
     }
-    const int32_t now = canvas.GetKeyState();
+    // The back key comes as what it means here: a soft key, or what the form presses in its place.
+    const int32_t now = canvas.GetKeyState() & ~Canvas::KEY_B_BACK;
     const int32_t changed = now ^ std::exchange(held_, now);
     for (uint32_t key = 1; key != 0; key <<= 1) {
         if (changed & now & int32_t(key)) {

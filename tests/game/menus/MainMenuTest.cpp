@@ -2,6 +2,7 @@
 
 #include "game/catalogue/NewGame.h"
 #include "game/menus/BackKey.h"
+#include "game/menus/Message.h"
 #include "game/menus/ScreensForm.h"
 #include "game/screen/GameForm.h"
 #include "game/sim/Ability.h"
@@ -42,6 +43,25 @@ TEST_F(MainMenuTest, OpensByKeysAndFingers) {
     Tap(200, 220); // beside the menu
     EXPECT_EQ(ModeForm, 0);
     EXPECT_EQ(ModeMenu, 1);
+}
+
+// With a soft key that says "back", and on a screen without one, which takes it for "no".
+TEST_F(MainMenuTest, EscapeAndBackspaceGoBack) {
+    OpenTitle();
+    OpenOffice();
+    for (const int key : {platform::KeyEscape, platform::KeyBackspace}) {
+        Press(platform::KeyRightShift);
+        Steps(5);
+        ASSERT_EQ(ModeMenu, 1);
+        Press(key);
+        Steps(5);
+        EXPECT_EQ(ModeMenu, 0) << key;
+        Message::Ask(Message::GiveUpProject, ScreenNumber::Office, 0);
+        Steps(5);
+        Press(key);
+        Steps(5);
+        EXPECT_EQ(ModeForm, ScreenNumber::Office) << key;
+    }
 }
 
 TEST_F(MainMenuTest, ADiagonalLeadsNowhere) {
