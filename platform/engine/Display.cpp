@@ -237,13 +237,15 @@ void Display::BeginOverlay() {
     overlay = true;
     Gl::SetTarget(nullptr);
     Gl::LoadPixelMatrix();
-    // Below a panel the window may have got another shape than the picture: its middle fills the window then.
-    const float width = float(Width()) / float(finished->Width()),
-                height = float(Height()) / float(finished->Height()), scale = std::max(width, height);
-    if (std::min(width, height) < scale * 0.99f) {
-        const float u = width / scale, v = height / scale;
-        Gui::DrawTexture({0, 0, float(Width()), float(Height())}, *finished, {(1 - u) / 2, (1 - v) / 2, u, v},
-                         false);
+    // Below a panel the window may have got another shape than the picture, which lies in its middle then.
+    const Area window{0, 0, float(Width()), float(Height())};
+    const float x = window.width / float(finished->Width()), y = window.height / float(finished->Height()),
+                scale = std::min(x, y);
+    if (scale < std::max(x, y) * 0.99f) {
+        const float width = scale * float(finished->Width()), height = scale * float(finished->Height());
+        Gui::Fill(window, {0, 0, 0, 1});
+        Gui::DrawTexture({(window.width - width) / 2, (window.height - height) / 2, width, height}, *finished,
+                         {0, 0, 1, 1}, false);
     } else {
         Gl::Blit(*finished, nullptr);
     }

@@ -1,3 +1,4 @@
+#include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 
 #include "platform/engine/Clock.h"
@@ -10,6 +11,7 @@
 #include "platform/engine/Input.h"
 #include "platform/engine/Panel.h"
 #include "platform/engine/Program.h"
+#include "platform/engine/Renderer.h"
 #include "platform/engine/Screen.h"
 #include "platform/engine/Texture.h"
 #include "tests/shared/Mishaps.h"
@@ -284,6 +286,25 @@ TEST_F(DialogTest, ThePictureKeepsItsSizeBelowAPanel) {
     EXPECT_TRUE(TextPanel::IsFinished());
     Display::FitWindow();
     EXPECT_EQ(Display::Width(), 300);
+}
+
+TEST_F(DialogTest, AWindowOfAnotherShapeShowsTheWholePictureBelowAPanel) {
+    const Color top{1, 0, 0, 1}, middle{0, 1, 0, 1}, bottom{0, 0, 1, 1};
+    Display::BeginFrame();
+    Gui::Fill({0, 0, 720, 840}, middle);
+    Gui::Fill({0, 0, 720, 40}, top);
+    Gui::Fill({0, 800, 720, 40}, bottom);
+    Display::EndFrame();
+    TextPanel::Start({.text = "x"});
+    Display::Resize(600, 420);
+    Display::BeginOverlay();
+    Renderer::Flush();
+    std::array<Color32, 420> column;
+    glReadPixels(300, 0, 1, 420, GL_RGBA, GL_UNSIGNED_BYTE, column.data());
+    Display::Present();
+    EXPECT_EQ(column[410].r, 255);
+    EXPECT_EQ(column[210].g, 255);
+    EXPECT_EQ(column[10].b, 255);
 }
 
 // Whatever size the picture below it has.
