@@ -39,12 +39,15 @@ bool ControllerForm::Update() {
 }
 
 void ControllerForm::Draw(Graphics& g) {
+    constexpr float Widest = 320; // with what it keeps free on both sides
     const float width = LogicalWidth(), height = LogicalHeight();
-    const float x = std::trunc(width / 2) - 155, y = std::trunc(height / 2) - 85;
     const auto& cursor = Peltalib::ScreenCursor();
     const int32_t frame = frame_ / (FRAME_MAX / 2);
     g.PushOrigin(0, 0, false);
     g.FillRect(0, 0, width, height, Graphics::GetColorOfRGB(0, 0, 0, 128));
+    const float scale = g.GetScale(), fitting = std::min(width / Widest, 1.0f);
+    g.Scale(scale * fitting);
+    const float x = std::trunc(width / fitting / 2) - 155, y = std::trunc(height / fitting / 2) - 85;
     cursor->Draw(g, x, y, 0, Peltalib::SCREEN_CURSOR_WINDOW);
     TextLayout::Draw(g,
                      Language::LT(u"<btn=10>ボタンを押すとカーソルモードになります。<br>"
@@ -56,6 +59,7 @@ void ControllerForm::Draw(Graphics& g) {
     cursor->Draw(g, x + 100, y + 120, frame, Peltalib::SCREEN_CURSOR_FINGER);
     g.PopMatrix();
     cursor->Draw(g, x + 171, y + 102, frame, Peltalib::SCREEN_CURSOR_PELTAKUN);
+    g.Scale(scale);
     AddTouch(ID_DLGCMD);
     g.PopOrigin();
 }

@@ -50,7 +50,9 @@ bool LanguageSelectForm::Update() {
     MoveSelection();
     if (Canvas::GetInstance().CheckKeyPulse(Canvas::KEY_SELECT)) {
         Pop();
-        onSelect_(select_);
+        if (!langs_.empty()) {
+            onSelect_(select_);
+        }
     } else if (IsPushSoftLabel(MakePack, 0)) {
         CreateLangPack();
     } else if (IsPushSoftLabel(u"戻る", 0)) {
@@ -66,7 +68,7 @@ void LanguageSelectForm::MoveSelection() {
                                                  {Canvas::KEY_RIGHT, 1}};
     const int32_t count = int32_t(langs_.size());
     for (const auto& [key, step] : std::span(steps).first(size_t(columns_ * 2))) {
-        if (Canvas::GetInstance().CheckKeyRepeat(key)) {
+        if (Canvas::GetInstance().CheckKeyRepeat(key) && count > 0) {
             select_ = (select_ + step + count) % count;
         }
     }

@@ -44,6 +44,16 @@ TEST_F(LanguageSelectFormTest, KeysGoRoundInOneColumnOrTwo) {
     }
 }
 
+TEST_F(LanguageSelectFormTest, AnEmptyListIsOnlyLeft) {
+    Open(0, 0);
+    const auto form = forms.GetTopForm();
+    device.Press(platform::KeyUp, 0.05);
+    EXPECT_EQ(forms.GetTopForm(), form);
+    device.Press('z', 0.05);
+    EXPECT_NE(forms.GetTopForm(), form);
+    EXPECT_EQ(chosen, -1);
+}
+
 // The languages lie about the middle of the window, also where the list has to be drawn smaller.
 TEST_F(LanguageSelectFormTest, FingersFindTheLanguages) {
     struct Case {

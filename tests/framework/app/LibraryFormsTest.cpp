@@ -60,6 +60,13 @@ TEST_F(LibraryFormsTest, ACursorIsExplainedOnce) {
     device.Frames(10);
     platform::Look(device, "Controller");
     EXPECT_EQ(forms.GetTopForm(), form);
+    device.Resize(240, 280);
+    device.Frames(2);
+    platform::Look(device, "ControllerNarrow");
+    const int32_t backdrop = Pixel(120, 10);
+    EXPECT_NE(Pixel(120, 140), backdrop);
+    EXPECT_EQ(Pixel(1, 140), backdrop) << "it is cut off";
+    EXPECT_EQ(Pixel(238, 140), backdrop);
     device.Tap(100, 100);
     EXPECT_EQ(forms.GetTopForm(), screen);
 }
