@@ -118,10 +118,11 @@ void ScreensForm::Key() {
     if (ModeForm == 0) {
         return MainMenu::Key();
     }
-    if (KeyFlag == GameKey::Back && BackCloses(ModeForm)) {
+    const Screen* screen = FindScreen(ModeForm);
+    if (screen && screen->Back == Screen::Closes && KeyFlag == GameKey::Back) {
         ModeForm = ModeMenu = 0;
         IgnoreHeldKey();
-    } else if (const Screen* screen = FindScreen(ModeForm)) {
+    } else if (screen) {
         screen->Key();
     }
 }

@@ -5,6 +5,7 @@
 #include "framework/core/Config.h"
 #include "game/menus/ConsoleDetails.h"
 #include "game/menus/MainMenu.h"
+#include "game/menus/Screens.h"
 #include "game/menus/SoloWork.h"
 #include "game/menus/Training.h"
 #include "game/saves/Saves.h"
@@ -245,20 +246,9 @@ void MainKeys::SoftKeyChange() {
         return show(u"", FormPageNow == Training::Result ? u"" : u"戻る");
     case ScreenNumber::DirectionPoints:
         return show(u"ヘルプ", u"戻る");
-    case ScreenNumber::Conversation:
-    case ScreenNumber::MagazineReview:
-    case ScreenNumber::Event:
-    case ScreenNumber::LevelUp:
-    case ScreenNumber::ShopQueue:
-    case ScreenNumber::ExpoBooth:
-    case ScreenNumber::FanChange:
-    case ScreenNumber::ContractDelivery:
-    case ScreenNumber::FanGenerations:
-    case ScreenNumber::Ending:
-    case ScreenNumber::OwnConsoleDone:
-        return show(u"", u"");
     default:
-        return show(u"", u"戻る");
+        const Screen* screen = FindScreen(ModeForm);
+        return show(u"", screen && screen->Back == Screen::None ? u"" : u"戻る");
     }
 }
 
