@@ -1,11 +1,14 @@
-// What the pages of the bottom bar tell.
+// What the pages of the bottom bar tell, and which screens they open.
 #include <algorithm>
 
 #include "framework/core/StringUtil.h"
 #include "framework/text/TextLayout.h"
+#include "game/menus/ConsoleDetails.h"
 #include "game/screen/BottomBar.h"
 #include "game/screen/Counters.h"
+#include "game/sim/Lists.h"
 #include "game/state/Amounts.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/KeptText.h"
 #include "game/view/MyFormBase.h"
 #include "game/view/Paint.h"
@@ -58,26 +61,34 @@ template <class Targets> int32_t Reached(const Targets& targets) {
 
 } // namespace
 
+// What a page shows, and where select leads from there.
+struct BottomBar::Page {
+    void (*Draw)(Graphics& g, int32_t top, int32_t slot);
+    void (*Open)(int32_t slot);
+};
+
+// By BarPage.
+const BottomBar::Page& BottomBar::PageOf(int32_t index) {
+    static constexpr Page pages[] = {
+        {DrawProject, OpenProject},
+        {DrawGameOnSale, OpenGameOnSale},
+        {DrawYear, [](int32_t) { Lists::OpenMarket(); }},
+        {DrawConsole, OpenConsole},
+    };
+    return At(pages, InfoMode[index]);
+}
+
 void BottomBar::DrawPage(Graphics& g, int32_t page, int32_t top) {
-    switch (InfoMode[page]) {
-    case BarPage::Project:
-        DrawProject(g, top);
-        break;
-    case BarPage::GameOnSale:
-        DrawGameOnSale(g, top, InfoList[page]);
-        break;
-    case BarPage::Company:
-        DrawYear(g, top);
-        break;
-    case BarPage::OwnConsole:
-        DrawConsole(g, top);
-        break;
-    }
+    PageOf(page).Draw(g, top, InfoList[page]);
+}
+
+void BottomBar::OpenPage() {
+    PageOf(InfoIndex).Open(InfoList[InfoIndex]);
 }
 
 // The company's year
 
-void BottomBar::DrawYear(Graphics& g, int32_t top) {
+void BottomBar::DrawYear(Graphics& g, int32_t top, int32_t) {
     int32_t profit = 0;
     for (const auto& category : SyusiList) {
         profit += category[0][0] - category[1][0];
@@ -141,6 +152,18 @@ void BottomBar::DrawProgress(Graphics& g, int32_t top) {
 }
 
 // A game on sale
+
+void BottomBar::OpenGameOnSale(int32_t slot) {
+    Lists::Games();
+    StatusX = 0;
+    for (int32_t i = 0; i < ListMax; ++i) {
+        if (List[i] == HanbaiGame[slot]) {
+            StatusX = i;
+        }
+    }
+    StatusY = FormX = FormY = FormPageNow = ModeFormBack = 0;
+    ModeForm = ScreenNumber::ProductDetails;
+}
 
 void BottomBar::DrawGameOnSale(Graphics& g, int32_t top, int32_t slot) {
     const int32_t game = HanbaiGame[slot];
@@ -235,7 +258,19 @@ void BottomBar::DrawChartPlace(Graphics& g, int32_t top, int32_t slot) {
 
 // The own console
 
-void BottomBar::DrawConsole(Graphics& g, int32_t top) {
+void BottomBar::OpenConsole(int32_t) {
+    Lists::Consoles();
+    StatusX = 0;
+    for (int32_t i = 0; i < HardListMax; ++i) {
+        if (HardPoint[HardList[i]] == MyHardPoint) {
+            StatusX = i;
+        }
+    }
+    FormPageNow = ConsoleDetails::FromOffice;
+    ModeForm = ScreenNumber::ConsoleDetails;
+}
+
+void BottomBar::DrawConsole(Graphics& g, int32_t top, int32_t) {
     const int32_t console = HardPointIndex[MyHardPoint], sold = HardSyukka[console];
     static KeptText units;
     Paint::DrawImage(g, Pictures::imgMain, 6, top - 1, 98, 69, 14, 14);
@@ -252,7 +287,18 @@ void BottomBar::DrawConsole(Graphics& g, int32_t top) {
 
 // The project
 
-void BottomBar::DrawProject(Graphics& g, int32_t top) {
+void BottomBar::OpenProject(int32_t) {
+    if (MakesConsole()) {
+        ModeFormBack = 0;
+        ModeCaption = MessageNumber::ConsoleInWork;
+        ModeForm = ScreenNumber::Message;
+    } else {
+        StatusX = 1;
+        ModeForm = ScreenNumber::Project;
+    }
+}
+
+void BottomBar::DrawProject(Graphics& g, int32_t top, int32_t) {
     switch (KikakuMode) {
     case Project::Game:
     case Project::BugRemoval:

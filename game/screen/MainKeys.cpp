@@ -3,15 +3,14 @@
 #include <algorithm>
 
 #include "framework/core/Config.h"
-#include "game/menus/ConsoleDetails.h"
 #include "game/menus/MainMenu.h"
 #include "game/menus/Screens.h"
 #include "game/menus/SoloWork.h"
 #include "game/menus/Training.h"
 #include "game/saves/Saves.h"
+#include "game/screen/BottomBar.h"
 #include "game/screen/GameForm.h"
 #include "game/screen/StageLines.h"
-#include "game/sim/Lists.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
 #include "game/state/ScreenNumber.h"
@@ -49,7 +48,7 @@ void MainKeys::OfficeKey() {
     case GameKey::Back:
         return MainMenu::Open();
     case GameKey::Select:
-        return OpenPage();
+        return BottomBar::OpenPage();
     }
 }
 
@@ -60,54 +59,6 @@ void MainKeys::TurnPage(int32_t step) {
         InfoKeyFlag = KeyFlag;
         InfoTime = 7;
     }
-}
-
-void MainKeys::OpenPage() {
-    switch (InfoMode[InfoIndex]) {
-    case BarPage::Project:
-        return ShowProject();
-    case BarPage::GameOnSale:
-        return ShowGameOnSale(InfoList[InfoIndex]);
-    case BarPage::Company:
-        return Lists::OpenMarket();
-    case BarPage::OwnConsole:
-        return ShowOwnConsole();
-    }
-}
-
-void MainKeys::ShowProject() {
-    if (MakesConsole()) {
-        ModeFormBack = 0;
-        ModeCaption = MessageNumber::ConsoleInWork;
-        ModeForm = ScreenNumber::Message;
-    } else {
-        StatusX = 1;
-        ModeForm = ScreenNumber::Project;
-    }
-}
-
-void MainKeys::ShowGameOnSale(int32_t slot) {
-    Lists::Games();
-    StatusX = 0;
-    for (int32_t i = 0; i < ListMax; ++i) {
-        if (List[i] == HanbaiGame[slot]) {
-            StatusX = i;
-        }
-    }
-    StatusY = FormX = FormY = FormPageNow = ModeFormBack = 0;
-    ModeForm = ScreenNumber::ProductDetails;
-}
-
-void MainKeys::ShowOwnConsole() {
-    Lists::Consoles();
-    StatusX = 0;
-    for (int32_t i = 0; i < HardListMax; ++i) {
-        if (HardPoint[HardList[i]] == MyHardPoint) {
-            StatusX = i;
-        }
-    }
-    FormPageNow = ConsoleDetails::FromOffice;
-    ModeForm = ScreenNumber::ConsoleDetails;
 }
 
 // The stages

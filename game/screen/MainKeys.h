@@ -11,7 +11,6 @@
 #include "game/state/InfoState.h"
 #include "game/state/KeyState.h"
 #include "game/state/ProjectState.h"
-#include "game/state/SalesState.h"
 #include "game/state/TalkState.h"
 
 namespace game {
@@ -28,7 +27,6 @@ struct MainKeys : AwardState,
                   InfoState,
                   KeyState,
                   ProjectState,
-                  SalesState,
                   TalkState {
     static void SubKeyEvent();
     static void SoftKeyChange(); // captions for where the player is
@@ -36,10 +34,6 @@ struct MainKeys : AwardState,
 private:
     static void OfficeKey();
     static void TurnPage(int32_t step); // of the bar below
-    static void OpenPage();
-    static void ShowProject();
-    static void ShowGameOnSale(int32_t slot);
-    static void ShowOwnConsole();
 
     static void NextLine(); // of who stands on the stage
     static void AwardLine();

@@ -2,6 +2,7 @@
 #include "game/screen/MainKeys.h"
 
 #include "framework/core/Exception.h"
+#include "game/state/SalesState.h"
 #include "game/state/ScreenNumber.h"
 #include "game/view/Keys.h"
 #include "tests/shared/Driver.h"
@@ -108,7 +109,7 @@ TEST_F(StageTest, ShowsAConsole) {
     EXPECT_EQ(lines[4], u"なお初回出荷台数は 123万台の予定です");
 }
 
-struct OfficeKeysTest : testing::Test, protected MainKeys {};
+struct OfficeKeysTest : testing::Test, protected MainKeys, protected SalesState {};
 
 TEST_F(OfficeKeysTest, TurnThePagesOfTheBar) {
     InfoMax = 1;
