@@ -125,7 +125,7 @@ TEST_F(StaffChoiceTest, CanBeLeftWhenNobodyIsThere) {
         OpenChoice(purpose, {-1});
         List[0] = 99;
         Press(Back);
-        EXPECT_NE(ModeForm, 19) << purpose;
+        EXPECT_NE(ModeForm, ScreenNumber::StaffChoice) << purpose;
     }
 }
 
