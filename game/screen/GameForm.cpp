@@ -93,6 +93,10 @@ void GameForm::Capture() {
     const String text = LT(u"ゲーム躍進国++でゲームをつくっているんだよ\n#ペルタソフト\n");
     SNSShareUtil::ShareScreenshot(text, Jp() ? MyConfig::SHARE_URL_JP : MyConfig::SHARE_URL_EN,
                                   [unlock = unlockShare_] { Shared(unlock); });
+    FinishCapture();
+}
+
+void GameForm::FinishCapture() {
     state_ = STATE_MAIN;
     Keys::Forget(); // the one that said yes doesn't act in the office
     formMan_->DrawAllForms();

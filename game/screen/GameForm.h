@@ -29,6 +29,7 @@ public:
 private:
     int32_t CountSteps() const;
     void Capture();
+    void FinishCapture();
     static void Shared(bool unlock);
     // After a grand prize the player is asked to rate the game, and rewarded.
     static void AskForReview();
