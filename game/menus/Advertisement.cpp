@@ -82,8 +82,8 @@ void Advertisement::RaiseSales(int32_t method) {
 void Advertisement::WinFans(int32_t method) {
     for (int32_t generation = 0; generation < 5; ++generation) {
         for (int32_t sex = 0; sex < 2; ++sex) {
-            const int32_t gain = SendenZinkoPlus[method][generation][sex],
-                          most = SendenZinkoMax[method][generation][sex];
+            const int32_t gain = SendenZinkoPlus[SendenPoint[method]][generation][sex],
+                          most = SendenZinkoMax[SendenPoint[method]][generation][sex];
             const int32_t reached = most == 0 ? 0 : GameZinko[generation][sex] * 100 / most; // per cent
             int32_t& change = ZinkoHenka[generation][sex];
             if (gain < 1) {

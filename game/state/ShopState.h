@@ -10,7 +10,7 @@ struct ShopState {
     static inline constinit Texts<16> SendenName{};
     static inline constinit Ints<16> SendenPoint{}, SendenOffice{}, SendenHiyou{}, SendenBonusUpPer{};
     static inline constinit Ints<16> SendenKikakuTimeiUp{}, SendenKikakuTimeiMax{};
-    // Fans won, by cell of GameZinko.
+    // Fans won, by the advertisement's catalogue number, not its row, and by cell of GameZinko.
     static inline constinit Ints<16, 5, 2> SendenZinkoPlus{}, SendenZinkoMax{};
 
     static inline constinit int32_t ItemMax = 0, ItemIndex = 0;

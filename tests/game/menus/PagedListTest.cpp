@@ -66,8 +66,9 @@ TEST_F(PagedListTest, Advertises) {
     Press(Select);
     ExpectMessage(MessageNumber::NoMoney, PagedList::Number);
 
-    SendenZinkoMax[0].Fill(Ints<2>{100, 100});
-    SendenZinkoPlus[0] = Ints<5, 2>{{0, 4}, {20, 20}, {20, 20}, {-2, 0}, {10, 10}};
+    SendenPoint[0] = 12; // fans go by the advertisement's number, wherever it stands in the list
+    SendenZinkoMax[12].Fill(Ints<2>{100, 100});
+    SendenZinkoPlus[12] = Ints<5, 2>{{0, 4}, {20, 20}, {20, 20}, {-2, 0}, {10, 10}};
     SendenKikakuTimeiMax[0] = 50;
     SendenKikakuTimeiUp[0] = 6;
     GenreState::ZyanruNinkiNow[KikakuZyanru] = GenreState::NaiyoNinkiNow[KikakuNaiyo] = 30;
