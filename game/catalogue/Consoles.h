@@ -6,14 +6,15 @@ namespace game {
 
 // clang-format off
 
-// Who makes consoles. A console gives the row here; -1 is the company itself.
+// Who makes consoles. A console gives the row here, so new ones go to the end; -1 is the company itself.
 inline constexpr pelta::StringView MAKERS[] = {
     u"不特定", u"雨天堂", u"セタガヤ", u"ソヌィ", u"ﾏｲﾛﾌｰﾄ", u"ニポン", u"ﾐﾙﾈｿﾌﾄ",
 };
 
 // Number, state, name, maker, picture; year and month of the launch and of the end (-1: never); popularity,
 // work, units shipped; price of the license, fee for each game, cost in per cent; reviews, games and funds
-// that a license asks for.
+// that a license asks for. The number and the row stay, for the rules and for saves; all else may change. New
+// ones go to the end, whatever their year, and games that were saved before go on without them.
 inline constexpr HardRow CONSOLES[] = {
     { 0, 2, u"ﾊﾟｿｺﾝｹﾞｰﾑ",     0,  0,  1,  1, -1, -1, 10, 60,   500000,      0,   100,  100, 0, 0,    0},
     { 1, 2, u"ﾏｲｸﾛﾝ-SX",      5,  1,  1,  1,  6,  2, 30, 63,   800000,   2000,   500,  200, 0, 0, 1500},
@@ -43,7 +44,8 @@ inline constexpr HardRow CONSOLES[] = {
     {23, 3, u"ｵｼﾘｰﾇPOKET",    6, 23,  1,  1, -1, -1, 30, 64, 20000000, 640000,  3500, 5000, 0, 0,    0},
 };
 
-// What an own console can be made of: name, cost, development points.
+// What an own console can be made of: name, cost, development points. Saves know the row: new ones go to the
+// end, and OwnConsoleLaunch says how many consoles they make possible.
 inline constexpr PartRow CPUS[] = {
     {u"16ﾋﾞｯﾄﾁｯﾌﾟ",  10000,  50},
     {u"32ﾋﾞｯﾄﾁｯﾌﾟ", 100000, 100},

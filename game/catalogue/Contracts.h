@@ -8,7 +8,7 @@ namespace game {
 
 // Number, name, reward, research data, weeks to do the work in, weeks that the offer stays, weeks until the
 // next; face and body of the client; fun, creativity, graphics and sound that it takes; the smallest office
-// that gets it; request.
+// that gets it; request. Saves know the row: new ones go to the end.
 inline constexpr AnkenRow CONTRACTS[] = {
     { 0, u"ゲーム漫画執筆",  800, 15, 10, 5, 48, 17,  9, {  8,   0, 18,  0}, 0, u"　パッケージゲームのオマケに付ける漫画を描ける会社を探しています。"},
     { 1, u"着信メロディ",   1000, 10, 11, 5, 20, 22,  6, {  0,   0,  0, 30}, 0, u"　携帯向け音楽サイトに提供する作品をお願いします。有名曲の耳コピがメインです。"},

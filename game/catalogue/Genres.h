@@ -7,7 +7,8 @@ namespace game {
 // clang-format off
 
 // Number, state (2: known from the start), name, cost, popularity, work; job and level in it that open the
-// genre; directions that suit it (-1: none).
+// genre; directions that suit it (-1: none). The number and the row stay, for the rules and for saves. New
+// ones go to the end with the next number and a column in COMPATIBILITY, and the build says what saves need.
 inline constexpr ZyanruRow GENRES[] = {
     { 0, 1, u"RPG",         1300, 40, 30, 1, 5, {3, 4,  2}},
     { 1, 1, u"ｼﾐｭﾚｰｼｮﾝ",    1000, 45, 35, 0, 4, {5, 6,  7}},
@@ -32,7 +33,8 @@ inline constexpr ZyanruRow GENRES[] = {
 };
 
 // Number, state (2: known from the start), name, cost, popularity, work; training, job and level in it by
-// which staff discover the theme; directions that suit it.
+// which staff discover the theme; directions that suit it. New ones as with genres, and a line in
+// COMPATIBILITY.
 inline constexpr NaiyoRow CONTENTS[] = {
     { 0, 0, u"ｽﾎﾟｰﾂ",      150, 10, 51, {14, 0, 1}, {2, 4, 6}},
     { 1, 0, u"冒険物",     200, 15, 51, { 2, 0, 2}, {0, 1, 3}},

@@ -7,7 +7,8 @@ namespace game {
 // clang-format off
 
 // How a person is put together in each pose: offset of the body and its place in the sheet, offset of the
-// face and its place in the sheet, offset of the shadow (0, 0: none).
+// face and its place in the sheet, offset of the shadow (0, 0: none). Saves and the office know the row: new
+// ones go to the end.
 inline constexpr BodyFaceRow POSES[] = {
     {{ 0, 14,  0,  0, 16, 16,  1,  1, 48,  0, 16, 15, 1, 28}},
     {{ 0, 14,  0,  0, 16,  5,  1,  1, 48,  0, 16, 15, 1, 28}},
@@ -53,7 +54,8 @@ inline constexpr BodyFaceRow POSES[] = {
     {{ 0, 14,  0, 50, 16, 16,  2,  1, 48,  0, 16, 15, 1, 28}},
 };
 
-// Where the words over people's heads lie in their sheet: x, y, width.
+// Where the words over people's heads lie in their sheet: x, y, width. A row for each of Words, and new ones
+// go to the end there, too.
 inline constexpr FukiRow BALLOON_WORDS[] = {
     {  0,  0, 29},
     { 30,  0, 27},

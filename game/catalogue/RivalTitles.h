@@ -6,7 +6,8 @@ namespace game {
 
 // clang-format off
 
-// What other companies bring to the awards: title, maker.
+// What other companies bring to the awards: title, maker. Nothing depends on the rows: they may come, go and
+// move.
 inline constexpr TaisyoCorpRow RIVAL_TITLES[] = {
     {u"勇者の家計簿",     u"ｴﾆｯｽｳｪｱ社"},
     {u"伝説のまな板",     u"ｴﾆｯｽｳｪｱ社"},

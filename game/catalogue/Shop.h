@@ -7,7 +7,8 @@ namespace game {
 // clang-format off
 
 // Number, smallest office that gets it, name, price; per cent that it adds to sales; recognition that it adds
-// to a project, and up to how much.
+// to a project, and up to how much. They are listed in this order, and a new one goes wherever it fits, with
+// a free number below 16. Saves don't know them.
 inline constexpr SendenRow ADVERTISING[] = {
     { 0, 0, u"雑誌に広告",       300,  5,  6, 20},
     { 1, 0, u"ネット広告",       500,  5,  6, 25},
@@ -24,7 +25,7 @@ inline constexpr SendenRow ADVERTISING[] = {
 };
 
 // Number of the advertisement; of boys and girls in each generation, the fans that it wins, and up to how
-// many.
+// many. In any order.
 inline constexpr SdKoukaRow ADVERTISING_FANS[] = {
     { 0, { 5,  30,  2,  20,  6,  20,  5,  20,  6,  30,  6,  40,  3,  40,  4,  40,  0,  20,  0,  20}},
     { 1, { 0,  40,  0,  20,  5,  40,  6,  50, 10,  40,  6,  40, 11,  50,  8,  50,  0,  30,  0,  20}},
@@ -42,7 +43,8 @@ inline constexpr SdKoukaRow ADVERTISING_FANS[] = {
 
 // Number, smallest office that gets it, name, picture, price; one in how many is a super training; gain in
 // program, scenario, graphics and sound, each with the points up to which it helps; the stamina that it
-// costs.
+// costs. They are listed in this order, and a new one goes wherever it fits, with a free number. Saves don't
+// know them.
 inline constexpr EduRow TRAININGS[] = {
     { 0, 0, u"散歩",       2,   300, 10, { 0,  30,  3,  30,  3,  30,  0,  50,  20, 50}},
     { 1, 0, u"読書",       1,   300,  6, { 4,  30,  3,  50,  0,  30,  0,  50,  20, 50}},
@@ -63,7 +65,7 @@ inline constexpr EduRow TRAININGS[] = {
 };
 
 // Number, 1 if it serves a game that is being made, 1 if it can be bought again, price, research data that it
-// takes, name, description.
+// takes, name, description. Saves know the row: new ones go to the end.
 inline constexpr ItemRow ITEMS[] = {
     {0, 1, 0, 2000, 30, u"おもしろﾃｸﾉﾛｼﾞｰ", u"研究ﾃﾞｰﾀを消費して|おもしろさをｱｯﾌﾟ"},
     {1, 1, 0, 2000, 30, u"独創性ﾃｸﾉﾛｼﾞｰ",   u"研究ﾃﾞｰﾀを消費して|独創性をｱｯﾌﾟする"},
@@ -75,7 +77,8 @@ inline constexpr ItemRow ITEMS[] = {
     {7, 0, 1,  500,  0, u"転職の教科書",    u"社員の一人が他の|職業に転職できる"},
 };
 
-// 1 if it is offered from the start, name, price, weeks until somebody answers, description.
+// 1 if it is offered from the start, name, price, weeks until somebody answers, description. Saves know the
+// row: new ones go to the end, and Applicants says whom they reach.
 inline constexpr BosyuRow RECRUITING[] = {
     {1, u"知り合い経由",       500, 1, u"社員の紹介で確かな人材を"},
     {1, u"雑誌で募集",        1200, 2, u"知識豊富な人材が集まる"},
@@ -85,7 +88,8 @@ inline constexpr BosyuRow RECRUITING[] = {
     {0, u"ハリウッドで探す", 35000, 3, u"世界的に優秀な人を探せます"},
 };
 
-// Name, additional cost in per cent, description.
+// Name, additional cost in per cent, description. Saves and rules know the row (Policy): new ones go to the
+// end.
 inline constexpr HousinRow POLICIES[] = {
     {u"通常開発",    0, u"特に何も指示しません|通常の開発方針です"},
     {u"速度優先 ",  20, u"開発速度を優先します|クオリティは度外視します"},

@@ -7,7 +7,7 @@ namespace game {
 // clang-format off
 
 // Number, name, research data for each further level, and how much each ability counts in the job, in per
-// cent.
+// cent. Saves know the row, and have room for these eight.
 inline constexpr JobTypeRow JOB_TYPES[] = {
     {0, u"ﾌﾟﾛｸﾞﾗﾏ",    {0, 15, 25,  40,  55, 200}, {120, 100,  70,  60}},
     {1, u"ｼﾅﾘｵﾗｲﾀｰ",   {0, 15, 20,  30,  50, 200}, {100, 120,  77,  60}},
@@ -34,7 +34,9 @@ inline constexpr JobLevelRow JOB_LEVELS[] = {
 // Number, kind, name, short name, face, body; how rarely they are found, salary, fee, speed, stamina;
 // abilities, super trainings; job, job that suits them, levels in each job; profile. The president comes
 // first. Of specialists (kinds 3 to 5), the salary is their row in SPECIALISTS, and the speed is the office
-// that they ask for.
+// that they ask for. The number and the row stay, for the rules and for saves, and so does whether somebody
+// is a specialist; all else may change. New ones go to the end, and games that were saved before go on
+// without them.
 inline constexpr SyainRow STAFF[] = {
     { 0, 0, u"社長太郎",     u"社長",  2,  0, 0,    0,     0, 50, 80, {  0,   0,   0,   0},  3, 1, 0, {0, 0, 0, 0, 0, 0, 0, 0}, u"社長"},
     { 1, 0, u"井上こうぞう", u"井上",  7,  7, 0,  200,   400, 22,  8, {  3,  20,   5,  11},  2, 1, 0, {0, 0, 0, 0, 0, 0, 0, 0}, u"つい熱中しちゃう性格です"},
@@ -105,7 +107,7 @@ inline constexpr SyainRow STAFF[] = {
 };
 
 // Classes of specialists: popularity, name, fee, expectation and recognition that they bring a game,
-// description.
+// description. New ones go to the end, for STAFF gives the row.
 inline constexpr GaichuRow SPECIALISTS[] = {
     {50, u"ｹﾞｰﾑ好き",   100,  2,  0, u"専門学校を卒業したての新人"},
     {50, u"ﾌﾟﾗﾝﾅｰ",    1000,  2,  6, u"関わったｹﾞｰﾑはあまり売れてない"},
@@ -127,7 +129,7 @@ inline constexpr GaichuRow SPECIALISTS[] = {
     {50, u"ﾐｭｰｼﾞｼｬﾝ", 28000, 10, 10, u"全米で2000万枚を売り上げた人"},
 };
 
-// Speakers who are no staff: name, face, body.
+// Speakers who are no staff: name, face, body. Rules know the row: new ones go to the end.
 inline constexpr KaiwaHumanSetRow SPEAKERS[] = {
     {u"アイテム屋さん", 22, 9},
 };

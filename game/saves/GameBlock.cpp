@@ -1,5 +1,6 @@
 #include "game/saves/GameBlock.h"
 
+#include "game/catalogue/Genres.h"
 #include "game/saves/SaveBlock.h"
 #include "game/state/AwardState.h"
 #include "game/state/ClockState.h"
@@ -29,7 +30,7 @@ namespace {
 
 // All that a save holds, in the order of its bytes: numbers with the highest byte first, texts as their
 // length in 16 bits and UTF-8. A row that isn't in use is only its first number. Stored games depend on every
-// line of it: new fields go to the end.
+// line of it: a new field goes to the end, and is left alone where the save ends before it.
 template <class Block>
 struct Fields : ClockState,
                 CompanyState,
@@ -305,6 +306,8 @@ struct Fields : ClockState,
     }
 
     void Market() {
+        static_assert(std::size(GENRES) == 20 && std::size(CONTENTS) == 81,
+                      "Go on reading the pairings of so many here, and keep those of later ones at the end");
         for (int32_t genre = 0; genre < ZyanruMax; ++genre) {
             for (int32_t content = 0; content < NaiyoMax; ++content) {
                 block(KumiKakoZyanruNaiyo[genre][content]);

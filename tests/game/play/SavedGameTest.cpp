@@ -1,3 +1,7 @@
+#include <fstream>
+#include <iterator>
+
+#include "framework/core/JString.h"
 #include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
 #include "framework/storage/RecordStore.h"
@@ -19,7 +23,88 @@ protected:
             player.PlayWeek();
         }
     }
+
+    // Whatever the game drops because of an error fails the test.
+    struct Strict : LogListener {
+        Strict() { Log::SetListener(this); }
+        ~Strict() override { Log::SetListener(nullptr); }
+        void OnRecvLog(const String& log) override { ADD_FAILURE() << ToUtf8(log) << " in week " << TimeDay; }
+    };
 };
+
+// What the first version of the game saved in a company's fourteenth year. Players have such saves: whatever
+// is changed, this one has to be understood, and the file stays as it is.
+Bytes FirstVersionsSave() {
+    // The compiler may have named this file as seen from the build's folder.
+    const auto build = std::filesystem::canonical("/proc/self/exe").parent_path().parent_path();
+    std::ifstream file((build / __FILE__).parent_path() / "company.save", std::ios::binary);
+    return {std::istreambuf_iterator(file), {}};
+}
+
+TEST_F(SavedGameTest, OfTheFirstVersionIsUnderstood) {
+    static constexpr std::string_view Known = R"(社長太郎 ｼﾅﾘｵﾗｲﾀｰ
+森田かずお ﾌﾟﾛﾃﾞｭｰｻ
+宮沢はやと ﾌﾟﾛﾃﾞｭｰｻ
+大堂ﾄﾞﾙﾘﾝ子 ｻｳﾝﾄﾞｸﾘｴｲﾀ
+加藤三木助 ﾌﾟﾛﾃﾞｭｰｻ
+桂こじろう ﾌﾟﾛｸﾞﾗﾏ
+モフリン子 ﾌﾟﾛﾃﾞｭｰｻ
+梶山奈保 ﾌﾟﾛﾃﾞｭｰｻ
+秋みかん ﾊｰﾄﾞｴﾝｼﾞﾆｱ
+ﾊﾟｿｺﾝｹﾞｰﾑ
+ﾌﾟﾚｽﾃｰﾀｽ
+ｾﾀｶﾞﾔﾀｰﾝ
+ﾌﾟﾚﾃﾞｨｱﾝ
+ﾗﾎﾞﾘｭｰｼｭﾝ
+ｹﾞｰﾑﾎﾞｰﾔ
+ﾜｰﾙﾄﾞｽｵﾝ
+ﾌﾟﾚｽﾎﾟｹｯﾄ
+自社ハード1
+ゲーム 第47作 自社ハード1 ｱｸｼｮﾝｹﾞｰﾑ 忍者
+自社ハード1 ﾊﾟｽﾞﾙ ﾘﾊﾞｰｼ
+アニメの効果音
+映画音楽
+ツール開発
+転職の教科書
+)";
+    RecordStore::WriteRecord(0, Saves::MANUAL, FirstVersionsSave());
+    ASSERT_TRUE(Saves::GameLoad(Saves::MANUAL));
+    std::string found;
+    const auto note = [&found](const auto&... names) {
+        ((found += ToUtf8(names) + " "), ...);
+        found.back() = '\n';
+    };
+    for (int32_t seat = 0; seat < KaishaZisyaMax; ++seat) {
+        note(SyainName[ZisyaSyain[seat]], JobTypeName[SyainJobType[ZisyaSyain[seat]]]);
+    }
+    for (int32_t console = 0; console < HardMax; ++console) {
+        if (HardEnabled[console] == MarketStage::OnSale) {
+            note(HardName[console]);
+        }
+    }
+    for (const int32_t game : HanbaiGame) {
+        if (game >= 0 && game != OwnConsole) {
+            note(GameTitle[game], HardName[GameHard[game]], ZyanruName[GameZyanru[game]],
+                 NaiyoName[GameNaiyo[game]]);
+        }
+    }
+    note(HardName[KikakuHard], ZyanruName[KikakuZyanru], NaiyoName[KikakuNaiyo]);
+    for (int32_t offer = 0; offer < ZyuchuEnabled.Length; ++offer) {
+        if (ZyuchuEnabled[offer] != JobOffer::None) {
+            note(AnkenName[ZyuchuAnken[offer]]);
+        }
+    }
+    for (int32_t item = 0; item < ItemMax; ++item) {
+        if (ItemHave[item] > 0) {
+            note(ItemName[item]);
+        }
+    }
+    EXPECT_TRUE(found == Known) << found;
+
+    const Strict strict;
+    Player player(Player::Able);
+    PlayWeeks(player, 12);
+}
 
 std::vector<Bytes> PlayOn() {
     Chance::Rnd.SetSeed(7); // a save has none
@@ -87,8 +172,9 @@ TEST_F(SavedGameTest, KeepsTheTitleOfAGameThatWaitsForItsRelease) {
     GameBlock::Read(save, NewGamePara);
     EXPECT_EQ(title, u"星のぼうけん");
 
-    const size_t titleSize = 2 + ToUtf8(title).size();
-    GameBlock::Read(std::span(save).first(save.size() - titleSize), NewGamePara); // saved before there was it
+    const Bytes text = StringEx::GetBytes(title);
+    const auto begin = std::ranges::search(save, text).begin() - 2; // its length
+    GameBlock::Read(std::span(save.begin(), begin), NewGamePara);   // saved before there was a title
 }
 
 // Such a game would stand still, as every step of it fails.
@@ -140,15 +226,12 @@ Bytes Damage(Bytes save, JRandom& dice) {
 
 // A change that can't be told from what happens in a game is read, and then the game can be played.
 TEST_F(SavedGameTest, RefusesDamageAsAWhole) {
-    struct : LogListener {
-        void OnRecvLog(const String& log) override { ADD_FAILURE() << ToUtf8(log); }
-    } listener;
     Player player(Player::Able);
     PlayWeeks(player, 80);
     const Bytes save = GameBlock::Write();
     JRandom dice(3);
     int32_t refused = 0;
-    Log::SetListener(&listener);
+    const Strict strict;
     for (int32_t i = 0; i < 4000 && !HasFailure(); ++i) {
         const Bytes damaged = Damage(save, dice);
         try {
@@ -164,7 +247,6 @@ TEST_F(SavedGameTest, RefusesDamageAsAWhole) {
         }
         GameBlock::Read(save, NewGamePara);
     }
-    Log::SetListener(nullptr);
     EXPECT_GT(refused, 2000);
 }
 
