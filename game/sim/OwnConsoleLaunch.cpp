@@ -104,7 +104,19 @@ void OwnConsoleLaunch::EnterMarket() {
     HardGraph[console] = best && KikakuKeitai == 0 ? 28 : best && KikakuKeitai == 1 ? 27 : KikakuKeitai + 25;
     HardLicenseHave[console] = 1;
     HardDay[console] = ClockState::TimeDay;
+    KeepSelling(console);
     HardSyukka[console] = 0;
+}
+
+// Games for the console before this one go on as if its row were still its own.
+void OwnConsoleLaunch::KeepSelling(int32_t console) {
+    for (int32_t slot = 0; slot < HanbaiGame.size(); ++slot) {
+        const int32_t game = HanbaiGame[slot];
+        int32_t& units = HanbaiEvent[slot][Sale::OldConsole];
+        if (game >= 0 && game != OwnConsole && GameState::GameHard[game] == console && units == 0) {
+            units = std::max(HardSyukka[console], 1);
+        }
+    }
 }
 
 } // namespace game

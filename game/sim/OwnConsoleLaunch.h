@@ -16,6 +16,7 @@ private:
     static void EndOldestSale();
     static int32_t MostUnits(); // that can ever be built
     static void EnterMarket();
+    static void KeepSelling(int32_t console);
 };
 
 } // namespace game

@@ -101,7 +101,7 @@ int32_t Sales::Copies(int32_t game) {
     const int64_t fame = HanbaiNinkiLong[slot], popularity = GameNinki[game];
     const int64_t attraction = (std::max<int64_t>(fame, 1) + 2 * HanbaiBonus[slot]) * 10 +
                                (fame >= 2 ? fame * fame / 10 : 0) + popularity / 10;
-    int64_t copies = attraction * popularity / 200 * (HardSyukka[GameHard[game]] / 10'000 + 150) / 100;
+    int64_t copies = attraction * popularity / 200 * (Consoles(game) / 10'000 + 150) / 100;
 
     const bool afterExpo = Month() >= 7;
     const int64_t fans = FanState::KaishaFanMax + (afterExpo ? ExpoFans(ExpoState::GameDexHuman) : 0);
@@ -111,6 +111,11 @@ int32_t Sales::Copies(int32_t game) {
     }
     copies = std::max<int64_t>(copies * KoubaiMonth[Month() - 1] / 100, 1);
     return int32_t(std::min<int64_t>(copies * DebugState::DebugSyukkaMagni_, INT32_MAX - GameSyukka[game]));
+}
+
+int32_t Sales::Consoles(int32_t game) {
+    const int32_t old = HanbaiEvent[GameHanbai[game]][Sale::OldConsole];
+    return old != 0 ? old : HardSyukka[GameHard[game]];
 }
 
 void Sales::TellMilestones(int32_t game) {
@@ -152,7 +157,7 @@ void Sales::RankAmongBest(int32_t game) {
 
 // All copies count at the price of today, so revenue falls when the console gets common.
 void Sales::BookRevenue(int32_t game) {
-    const int32_t revenue = int32_t(Price(HardSyukka[GameHard[game]]) * GameSyukka[game] / 10'000);
+    const int32_t revenue = int32_t(Price(Consoles(game)) * GameSyukka[game] / 10'000);
     Ledger::Calcu(int64_t(revenue) - GameUriage[game], Ledger::Games);
     GameUriage[game] = revenue;
 }
@@ -179,10 +184,10 @@ void Sales::Leave(int32_t game) {
     GameEnabled[game] = MarketStage::Gone;
 }
 
-void Sales::AddHanbaiSendenNinki(int32_t slot, int32_t plus) {
-    int32_t& level = HanbaiEvent[slot][Sale::Advertising];
+void Sales::Promote(int32_t slot, Sale::Mark way, int32_t plus, int32_t most) {
+    int32_t& level = HanbaiEvent[slot][way];
     const int32_t before = level;
-    level = std::min(level + plus, 20); // more advertising than that is wasted
+    level = std::min(level + plus, most); // more than that is wasted
     HanbaiBonus[slot] = HanbaiBonus[slot] * (level - before + 100) / 100;
 }
 
