@@ -41,7 +41,7 @@ public:
     static inline bool DEBUG_SLOW = true; // two steps a second while "*" is held
     static inline bool LOG_COMPRESS = false;
     static inline bool USE_HEAP_STORAGE = true;
-    static inline bool ICLOUD_V2 = false; // no player has saves of the first layout
+    static inline bool ICLOUD_V2 = false; // the older version's saves stay in their form
     static inline bool FULLSCREEN = false;
     static inline bool LANDSCAPE_GAME = false;
     static inline bool FRAMEWORK = false; // the framework runs by itself

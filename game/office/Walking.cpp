@@ -84,7 +84,7 @@ void People::PutOnPoint(int32_t human) {
 }
 
 int32_t People::Distance(int32_t human) {
-    return std::abs(HumanPX[human] - HumanX[human]) + std::abs(HumanPY[human] - HumanY[human]);
+    return Distan(HumanX[human], HumanY[human], HumanPX[human], HumanPY[human]);
 }
 
 bool People::SeatTaken(int32_t human) {

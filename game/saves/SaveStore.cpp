@@ -1,5 +1,6 @@
 #include "game/saves/SaveStore.h"
 
+#include "framework/core/Config.h"
 #include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
 #include "framework/storage/RecordStore.h"
@@ -43,7 +44,9 @@ bool SaveStore::Prepare() {
             store.AddRecord();
         }
         for (const int32_t record : {SYSTEM, MANUAL, AUTOMATIC}) {
-            Upgrade(record);
+            if (!Config::ICLOUD_V2) {
+                Upgrade(record);
+            }
         }
     } catch (const std::exception& error) {
         if (first) {

@@ -56,9 +56,7 @@ void ExpoCrowd::StepPerson(int32_t person) {
     } else if (HumanDexMode[person] == Stands && GameDexTime < GameDexEndTime) {
         Stand(person);
     }
-    const int32_t distance =
-        std::abs(HumanDexPX[person] - HumanDexX[person]) + std::abs(HumanDexPY[person] - HumanDexY[person]);
-    if (distance > 40) {
+    if (Angles::Distan(HumanDexX[person], HumanDexY[person], HumanDexPX[person], HumanDexPY[person]) > 40) {
         Walk(person);
     } else if (HumanDexMode[person] == Walks) {
         Arrive(person);

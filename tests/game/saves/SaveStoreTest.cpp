@@ -1,5 +1,6 @@
 #include "game/saves/SaveStore.h"
 
+#include "framework/core/Config.h"
 #include "framework/storage/RecordStore.h"
 #include "game/saves/AppData.h"
 #include "game/saves/Saves.h"
@@ -59,6 +60,14 @@ TEST_F(OlderSavesTest, AreBroughtIntoTodaysFormWhereverTheStartIsKilled) {
 TEST_F(OlderSavesTest, AreReadAsTheyAreWhileTheDiskIsFull) {
     const platform::FullDisk full;
     Check();
+}
+
+TEST_F(OlderSavesTest, AreReadAsTheyAreWhereTheirFormHasToStay) {
+    Config::ICLOUD_V2 = true;
+    Check();
+    for (size_t record = 0; record < old.size(); ++record) {
+        EXPECT_EQ(RecordStore::ReadRecord(0, int32_t(record)), old[record]);
+    }
 }
 
 } // namespace

@@ -89,6 +89,20 @@ TEST_F(SalesTest, GoOnForTheOldConsoleWhenTheNextOneIsLaunched) {
     EXPECT_EQ(GameUriage[1], GameUriage[2]);
 }
 
+TEST_F(SalesTest, AreHelpedByEachKindOfPromotionUpToAPoint) {
+    Offer(0, 3);
+    HanbaiBonus[0] = 100;
+    for (const int32_t bonus : {112, 120, 120}) {
+        Sales::AddHanbaiSendenNinki(0, 12);
+        EXPECT_EQ(HanbaiBonus[0], bonus);
+    }
+    HanbaiBonus[0] = 100;
+    for (const int32_t bonus : {112, 125, 132, 132}) {
+        Sales::AddHanbaiSyokaiNinki(0, 12);
+        EXPECT_EQ(HanbaiBonus[0], bonus);
+    }
+}
+
 TEST_F(SalesTest, BeginWithWhatTheReleaseMadeOfAGame) {
     struct Case {
         int32_t Masterpiece, Values[4], Company, Released, Renown, Weeks;
