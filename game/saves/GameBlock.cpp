@@ -1,6 +1,7 @@
 #include "game/saves/GameBlock.h"
 
 #include "game/catalogue/Genres.h"
+#include "game/office/People.h"
 #include "game/saves/SaveBlock.h"
 #include "game/state/AwardState.h"
 #include "game/state/ClockState.h"
@@ -27,6 +28,8 @@ using namespace pelta;
 namespace game {
 
 namespace {
+
+using Points = People; // of the office
 
 // All that a save holds, in the order of its bytes: numbers with the highest byte first, texts as their
 // length in 16 bits and UTF-8. A row that isn't in use is only its first number. Stored games depend on every
@@ -62,17 +65,20 @@ struct Fields : ClockState,
         block.Expect(face, [=] { return face < FacePictures || face >= 40; });
     }
     int32_t Count(int32_t& field, int32_t most) { return block(field, 0, most); }
+    // What only grows. Nobody plays for so long, and from there it can still grow and be multiplied.
+    void Tally(int32_t& field) { block(field, 0, 10'000'000); }
     template <class... T> void Each(T&... fields) { (block(fields), ...); }
-    template <class T> void All(T& table) {
+    template <class T> void All(T& table, int32_t least = 0, int32_t most = 0) {
         for (auto& field : table) {
-            block(field);
+            block(field, least, most);
         }
     }
+    template <class T> void Clocks(T& table) { All(table, INT32_MIN, INT32_MAX / 2); } // they run on and on
 
     void Walk() {
         block(RecordState::SaveVersion);
         block(GameSpeed, 0, 1);
-        block(TimeDay, 0, 48 * 1000);
+        Tally(TimeDay);
         block(TimeHour, 0, TimeDayWidth - 1);
         Office();
         Directions();
@@ -80,7 +86,7 @@ struct Fields : ClockState,
         Each(GameDexHuman, GameDexSaiko);
         Entry(InfoIndex, InfoList.Length);
         block.Known(BosyuMax);
-        Row(BosyuKetteiIndex, BosyuName.Length);
+        Entry(BosyuKetteiIndex, BosyuMax);
         block(BosyuKetteiDay);
         Staff();
         Visitors();
@@ -123,8 +129,8 @@ struct Fields : ClockState,
     }
 
     void Directions() {
-        block(HoukouPointMax);
-        All(HoukouPoint);
+        block(HoukouPointMax, 0, 999);
+        All(HoukouPoint, 0, 10);
     }
 
     void Desks() {
@@ -147,10 +153,11 @@ struct Fields : ClockState,
             }
             block(SyainEnabled[i], Staffer::FreeRow, Staffer::Employed);
             seats[i] = Row(SyainZisya[i], ZisyaSyain.Length);
-            Each(SyainKyuryo[i], SyainSuperMax[i]);
+            Tally(SyainKyuryo[i]);
+            block(SyainSuperMax[i]);
             const int32_t job = Entry(SyainJobType[i], JobLevelPoint.Length);
             Entry(SyainHuman[i], HumanEnabled.Length);
-            Entry(SyainMyDesk[i], DeskSyain.Length);
+            block(SyainMyDesk[i], 0, Points::Counter);
             for (int32_t each = 0; each < SyainJobLevel[i].Length; ++each) {
                 block(SyainJobLevel[i][each], each == job, 5); // nobody is without a level in the job
             }
@@ -185,14 +192,19 @@ struct Fields : ClockState,
     void Company() {
         block(KaishaName);
         Count(KaishaZisyaMax, ZisyaSyain.Length);
-        Each(KaishaProjectMax, KaishaNinki);
+        Tally(KaishaProjectMax);
+        block(KaishaNinki);
         block(KaishaOffice, 0, 2);
         block(KaishaPC, 0, 2);
         block(KaishaDesk, 0, 2);
         block(KaishaChair, 0, 2);
-        Each(KaishaData, KaishaHardMax, KaishaUriage);
+        block(KaishaData);
+        Tally(KaishaHardMax);
+        block(KaishaUriage);
         All(KaishaHoukouData);
-        Each(KaishaHatubai, KaishaDendou, KaishaBestGameName, KaishaBestGameHonsu);
+        block(KaishaHatubai);
+        Tally(KaishaDendou);
+        Each(KaishaBestGameName, KaishaBestGameHonsu);
         for (int32_t i = 0; i < KaishaBestName.Length; ++i) {
             Each(KaishaBestName[i], KaishaBestHonsu[i], KaishaBestProject[i]);
         }
@@ -201,25 +213,38 @@ struct Fields : ClockState,
 
     void Project() {
         block(KikakuHiyou);
-        Entry(KikakuHard, HardName.Length);
-        Entry(KikakuZyanru, ZyanruName.Length);
-        Entry(KikakuNaiyo, NaiyoName.Length);
-        Entry(KikakuCPU, CPUName.Length);
-        Entry(KikakuMedia, MediaName.Length);
-        Entry(KikakuKeitai, KeitaiName.Length);
-        block(KikakuSigotoNow);
-        block(KikakuSigotoMax, 1, INT32_MAX);
+        Entry(KikakuHard, HardMax);
+        Entry(KikakuZyanru, ZyanruMax);
+        Entry(KikakuNaiyo, NaiyoMax);
+        Entry(KikakuCPU, CPUMax);
+        Entry(KikakuMedia, MediaMax);
+        Entry(KikakuKeitai, KeitaiMax);
+        const int32_t done = block(KikakuSigotoNow, 0, Much), work = block(KikakuSigotoMax, 1, Much);
         Each(KikakuProject, KikakuStartDay);
-        finished_ = block(KikakuMode, 0, 8) == Project::FinishedGame;
+        const int32_t mode = block(KikakuMode, Project::Game, Project::ConsoleSecondHalf);
+        finished_ = mode == Project::FinishedGame;
         Row(KikakuSeries, GameTitle.Length);
         Entry(KikakuZyuchu, ZyuchuEnabled.Length);
         block(KikakuNobitaZyuchu);
-        Entry(KikakuHousin, HousinMemo.Length);
-        block(KikakuStopTime);
-        All(KikakuNewHardPara);
-        All(KikakuEventTime);
-        All(KikakuZenkaiTime);
-        All(KikakuPara);
+        Entry(KikakuHousin, HousinMax);
+        const int32_t pause = block(KikakuStopTime);
+        All(KikakuNewHardPara, 0, 9999);
+        Ints<20> marks;
+        for (int32_t i = 0; i < marks.Length; ++i) {
+            marks[i] = block(KikakuEventTime[i]);
+        }
+        block.Expect(mode, [=] {
+            return mode <= Project::FinishedGame || mode == Project::Contract ||
+                   mode >= Project::ConsoleFirstHalf;
+        });
+        // People wait in a pause until the stage that it ends is told of.
+        block.Expect(pause, [&] {
+            const bool alpha = done * 100 / work >= 40 && marks[Project::AlphaVersion] == 0,
+                       beta = done * 100 / work >= 80 && marks[Project::BetaVersion] == 0;
+            return pause == 0 || done == 0 || (mode == Project::Game && (alpha || beta || done >= work));
+        });
+        Clocks(KikakuZenkaiTime);
+        All(KikakuPara, -Much, Much);
         for (auto& project : KikakuDevSyain) {
             for (int32_t& syain : project) {
                 Row(syain, SyainName.Length);
@@ -257,28 +282,33 @@ struct Fields : ClockState,
             for (int32_t i = 0; i < 5; ++i) {
                 Each(TaisyoZyusyoName[award][i], TaisyoZyusyoYear[award][i]);
             }
-            block(TaisyoZyusyoMax[award]);
+            Tally(TaisyoZyusyoMax[award]);
         }
     }
 
     void OwnConsole() {
-        block(MyHardEnabled, MarketStage::None, MarketStage::OnSale);
-        Row(MyHardHanbai, HanbaiGame.Length);
-        Each(MyHardNinkiLong, MyHardBonus, MyHardNinki, MyHardLong, MyHardKingaku, MyHardMaxSyukka);
+        const bool sells = block(MyHardEnabled, MarketStage::None, MarketStage::OnSale) != MarketStage::None;
+        const int32_t slot = Row(MyHardHanbai, HanbaiGame.Length);
+        block.Expect(slot, [=] { return slot >= 0 || !sells; });
+        Each(MyHardNinkiLong, MyHardBonus, MyHardNinki, MyHardLong);
+        block(MyHardKingaku, 0, Revenue);
+        block(MyHardMaxSyukka);
     }
 
     void Games() {
-        block(GameMax, 0, INT32_MAX);
+        Tally(GameMax);
         for (int32_t i = 0; i < GameEnabled.Length; ++i) {
             const int32_t state = block(GameEnabled[i], MarketStage::None, MarketStage::Gone);
             if (state == MarketStage::None) {
                 freeGame_ = freeGame_ < 0 ? i : freeGame_;
                 continue;
             }
-            Each(GameTitle[i], GameSyukka[i], GameSeisaku[i], GameUriage[i]);
+            Each(GameTitle[i], GameSyukka[i], GameSeisaku[i]);
+            block(GameUriage[i], 0, Revenue);
             const int32_t slot = Row(GameHanbai[i], HanbaiGame.Length);
             block.Expect(slot, [=] { return slot >= 0 || state == MarketStage::Gone; });
-            Each(GameCrossTen[i], GameNinki[i]);
+            block(GameCrossTen[i], 0, 40);
+            block(GameNinki[i]);
             Entry(GameHard[i], HardName.Length);
             Entry(GameZyanru[i], ZyanruName.Length);
             Entry(GameNaiyo[i], NaiyoName.Length);
@@ -316,12 +346,14 @@ struct Fields : ClockState,
         for (int32_t i = 0; i < ZyanruEnabled.Length; ++i) {
             block(ZyanruEnabled[i], Topic::Unknown, Topic::Known);
             block(ZyanruLevel[i], 0, 99);
-            Each(ZyanruHaveHoukou[i], ZyanruNinkiNow[i]);
+            block(ZyanruHaveHoukou[i]);
+            block(ZyanruNinkiNow[i], 0, 999);
         }
         for (int32_t i = 0; i < NaiyoEnabled.Length; ++i) {
             block(NaiyoEnabled[i], Topic::Unknown, Topic::Known);
             block(NaiyoLevel[i], 0, 99);
-            Each(NaiyoHaveHoukou[i], NaiyoNinkiNow[i]);
+            block(NaiyoHaveHoukou[i]);
+            block(NaiyoNinkiNow[i], 0, 999);
         }
         for (int32_t i = 0; i < ZyanruListNinki.Length; ++i) {
             Each(ZyanruListNinki[i], NaiyoListNinki[i]);
@@ -335,33 +367,87 @@ struct Fields : ClockState,
         Entry(HardGraph[own], ConsolePictures);
     }
 
+    struct Person {
+        bool Visits, Stands, GoesHome;
+        int32_t Mode, Time, Point, Goal, Errand;
+    };
+    // Anybody else would stand about for ever, or keep all others from what they do.
+    static bool IsPossible(const Person& person) {
+        const bool toSeat = person.Goal < Points::Counter, toCounter = person.Goal == Points::Counter;
+        if (person.Mode == Activity::Talks || person.Mode == Activity::Interviews) {
+            const int32_t errand = person.Mode == Activity::Talks ? Errand::Talk : Errand::Interview;
+            if (person.Errand != errand || person.Time >= 60 || person.GoesHome) {
+                return false;
+            }
+        }
+        if (person.Point == Points::Outside) { // a new game's visitors have an errand until they first come
+            return person.Visits && person.Errand >= Errand::None && person.Errand <= Errand::Out;
+        }
+        if (person.Stands && person.Point != person.Goal && person.Point != Points::Entrance) {
+            return false;
+        }
+        switch (person.Errand) {
+        case Errand::None:
+            return true;
+        case Errand::Out:
+            return person.Goal == Points::Entrance;
+        case Errand::ToDesk:
+        case Errand::Talk:
+            return !person.Visits && toSeat;
+        case Errand::Ask:
+            return !person.Visits && toCounter;
+        case Errand::Interview:
+            return person.Visits && toSeat;
+        case Errand::Sell:
+            return person.Visits && toCounter;
+        default:
+            return false;
+        }
+    }
+
     void People() {
-        Count(HumanMax, HumanEnabled.Length);
+        const int32_t people = Count(HumanMax, HumanEnabled.Length);
         block(HumanKaburanai);
         for (int32_t i = 0; i < HumanEnabled.Length; ++i) {
             syain_[i] = HumanSyain[i];
             if (block(HumanEnabled[i], 0, 1) == 0) {
                 continue;
             }
+            block.Expect(i, [=] { return i < people; }); // nobody else does anything
             block(HumanDegree[i], -90, 359);
             Entry(HumanObjec[i], ObjecEnabled.Length);
             const int32_t seat = Row(HumanZisya[i], ZisyaSyain.Length);
             syain_[i] = Entry(HumanSyain[i], SyainName.Length);
-            const bool visits = block(HumanSyurui[i], 0, 2) != 0;
+            const int32_t kind = block(HumanSyurui[i]);
+            const bool visits = kind != Staffer::Regular;
+            block.Expect(kind, [&] { return kind == SyainSyurui[syain_[i]]; });
             block.Expect(seat, [&] { return visits || (seat >= 0 && seated_[seat] == syain_[i]); });
-            Row(HumanVisitor[i], VisitorHuman.Length);
+            Entry(HumanVisitor[i], VisitorHuman.Length);
             Each(HumanFukiTime[i]);
             Row(HumanFukiIndex[i], FukiCX.Length);
-            Each(HumanMode[i], HumanTime[i], HumanStop[i], HumanWalkLong[i]);
+            Person person{.Visits = visits};
+            person.Mode = block(HumanMode[i], Activity::None, Activity::Sells);
+            person.Time = block(HumanTime[i], 0, Moment);
+            person.Stands = block(HumanStop[i], 0, 1) != 0;
+            block(HumanWalkLong[i]);
             Row(HumanSitChair[i], DeskSyain.Length);
             Each(HumanReaction[i], HumanWait[i]);
-            Entry(HumanNowPoint[i], TargetX.Length);
-            Entry(HumanGoalPoint[i], TargetX.Length);
-            Each(HumanTairyoku[i], HumanGoHome[i], HumanMeetMode[i], HumanRequestMax[i]);
-            Row(HumanMeetSyain[i], SyainName.Length);
-            Each(HumanBallTime[i], HumanBallMode[i]);
+            person.Point = Entry(HumanNowPoint[i], TargetX.Length);
+            person.Goal = Entry(HumanGoalPoint[i], TargetX.Length);
+            block(HumanTairyoku[i]);
+            person.GoesHome = block(HumanGoHome[i]) != 0;
+            person.Errand = block(HumanMeetMode[i]);
+            block.Expect(person.Errand, [&] { return IsPossible(person); });
+            block(HumanRequestMax[i]);
+            Entry(HumanMeetSyain[i], SyainName.Length);
+            block(HumanBallTime[i], 0, Moment);
+            block(HumanBallMode[i]);
             Entry(HumanBallIndex[i], ParaTime.Length);
-            Each(HumanBallNumber[i], HumanDevProcess[i], HumanX[i], HumanY[i], HumanPX[i], HumanPY[i]);
+            block(HumanBallNumber[i], 0, 999);
+            block(HumanDevProcess[i], 0, Moment);
+            for (int32_t* place : {&HumanX[i], &HumanY[i], &HumanPX[i], &HumanPY[i]}) {
+                block(*place, -20'000, 20'000);
+            }
             Face(HumanFaceG[i]);
             Entry(HumanBodyG[i], Bodies);
             block(HumanAnime[i], 0, 999);
@@ -375,7 +461,7 @@ struct Fields : ClockState,
     void Events() {
         All(HelpTalk);
         All(NewsTalk);
-        All(EventCall);
+        Clocks(EventCall);
         Count(EventMax, EventMode.Length);
         for (int32_t i = 0; i < EventMode.Length; ++i) {
             Each(EventMode[i], EventTemp[i], EventTemp2[i]);
@@ -383,7 +469,7 @@ struct Fields : ClockState,
     }
 
     void Money() {
-        block(Shikin);
+        block(Shikin, -2 * ShikinMax, 2 * ShikinMax);
         for (auto& category : SyusiList) {
             for (auto& row : category) {
                 All(row);
@@ -403,12 +489,16 @@ struct Fields : ClockState,
 
     // The game that waits in the office until a shelf is free has the first row that isn't in use.
     void TitleOfFinishedGame() {
+        block.Expect(freeGame_, [&] { return !finished_ || freeGame_ >= 0; });
         if (finished_ && freeGame_ >= 0 && !block.Ends()) {
             block(GameTitle[freeGame_]);
         }
     }
 
     static constexpr int32_t OwnConsole_ = SalesState::OwnConsole, ConsolePictures = 29;
+    static constexpr int32_t Moment = 1000;    // in ticks: nothing that people do takes so long
+    static constexpr int32_t Much = 1'000'000; // more than any project has
+    static constexpr int64_t Revenue = int64_t(INT32_MAX) * 700 / 10'000; // of all copies that can be counted
     static constexpr int32_t Poses = BodyFace.Length, FacePictures = 36, Bodies = 25; // of people
     Ints<12> seated_;  // who sits where, as the save has it
     Ints<2> visitors_; // who they are

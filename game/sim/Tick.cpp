@@ -22,7 +22,7 @@ namespace game {
 
 void Tick::MainProcess() {
     if (WorldRuns()) {
-        Shikin = std::min(Shikin, ShikinMax);
+        Shikin = std::clamp(Shikin, -ShikinMax, ShikinMax);
         SortGames();
         if (MainMode == MainScreen::Office && EventMax == 0) {
             StepOffice();

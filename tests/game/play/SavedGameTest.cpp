@@ -5,6 +5,7 @@
 #include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
 #include "framework/storage/RecordStore.h"
+#include "game/office/Activity.h"
 #include "game/saves/GameBlock.h"
 #include "game/saves/Saves.h"
 #include "game/state/PeopleState.h"
@@ -177,8 +178,9 @@ TEST_F(SavedGameTest, KeepsTheTitleOfAGameThatWaitsForItsRelease) {
     GameBlock::Read(std::span(save.begin(), begin), NewGamePara);   // saved before there was a title
 }
 
-// Such a game would stand still, as every step of it fails.
-TEST_F(SavedGameTest, RefusesNumbersThatLeadOutOfATable) {
+// Each step of such a game would fail, or somebody would keep all others from going on.
+TEST_F(SavedGameTest, RefusesNumbersThatBringTheGameToAStandstill) {
+    const int32_t visitor = PeopleState::VisitorHuman[0], employee = SyainHuman[ZisyaSyain[1]];
     const struct {
         int32_t& Field;
         int32_t Forged;
@@ -194,12 +196,41 @@ TEST_F(SavedGameTest, RefusesNumbersThatLeadOutOfATable) {
                  {PeopleState::HumanDegree[0], 1000},
                  {PeopleState::HumanFaceG[0], 36},
                  {PeopleState::HumanFaceG[0], 39},
-                 {PeopleState::HumanFaceG[0], 42}};
+                 {PeopleState::HumanFaceG[0], 42},
+                 {PeopleState::HumanMax, employee},
+                 {PeopleState::HumanMeetMode[visitor], Errand::Ask},
+                 {PeopleState::HumanMeetMode[visitor], Errand::Talk},
+                 {PeopleState::HumanMode[visitor], Activity::Interviews},
+                 {PeopleState::HumanNowPoint[employee], 50},
+                 {PeopleState::HumanStop[employee], 2},
+                 {KikakuMode, Project::FinishedGame + 1},
+                 {BosyuKetteiIndex, BosyuMax},
+                 {AwardState::TaisyoZyusyoMax[0], -1},
+                 {GameMax, INT32_MAX},
+                 {GameMax, INT32_MAX - 100},
+                 {TimeDay, INT32_MAX},
+                 {Shikin, INT32_MIN},
+                 {EventState::EventCall[Past::WorkSinceFailure], INT32_MAX}};
     for (const auto& each : cases) {
         const int32_t sound = std::exchange(each.Field, each.Forged);
         const Bytes forged = GameBlock::Write();
         each.Field = sound;
         EXPECT_THROW(GameBlock::Read(forged, NewGamePara), IllegalFileException) << each.Forged;
+    }
+}
+
+// Whatever the game is at: here people walk, talk and wait, and screens are open.
+TEST_F(SavedGameTest, IsUnderstoodWheneverItWasMade) {
+    for (const Player::Character character : {Player::Able, Player::Versatile, Player::Restless}) {
+        NewGamePara();
+        ModeForm = ModeMenu = MainMode = 0;
+        Player player(character);
+        for (int32_t frame = 0; TimeDay < 2 * 48; ++frame) {
+            player.Frame();
+            if (frame % 61 == 0) {
+                ASSERT_EQ(GameBlock::Look(GameBlock::Write()).Day, TimeDay);
+            }
+        }
     }
 }
 
