@@ -46,11 +46,27 @@ private:
     int lock_;
 };
 
-// Closing the terminal ends the game in order, by way of the signal that SDL has made into a request to quit;
-// a game that was told to outlive its terminal does.
-void TakeHangup() {
-    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) {
-        std::signal(SIGHUP, SIG_IGN);
+void (*askToQuit)(int) = nullptr; // SDL's own, which makes an event of the signals it knows
+
+// A game that hangs never sees the event: the system ends it after a while.
+void EndInOrder(int) {
+    constexpr unsigned Patience = 10; // seconds
+    alarm(Patience);
+    if (askToQuit) {
+        askToQuit(SIGTERM);
+    }
+}
+
+// Whether the user, the desktop or a terminal that is closed asks for it, the game ends in order. What it was
+// told to outlive, as by nohup, it does.
+void TakeSignals() {
+    for (int signal : {SIGTERM, SIGINT, SIGHUP}) {
+        const auto before = std::signal(signal, EndInOrder);
+        if (before == SIG_IGN) {
+            std::signal(signal, SIG_IGN);
+        } else if (before != SIG_DFL && before != EndInOrder) {
+            askToQuit = before;
+        }
     }
 }
 
@@ -139,7 +155,7 @@ int Run(const RunOptions& options, const MakeApplication& make) {
         std::for_each(options.needed.begin(), options.needed.end(), Resources::Need);
         Display::Open(options.title, options.width, options.height, true);
         Display::SetIcon(options.icon);
-        TakeHangup();
+        TakeSignals();
         {
             Loop loop(make, false);
             RunFrames(loop);
@@ -151,6 +167,7 @@ int Run(const RunOptions& options, const MakeApplication& make) {
         return 1;
     }
     Display::Close();
+    alarm(0);
     return 0;
 }
 

@@ -21,6 +21,7 @@ std::unique_ptr<Loop> loop;
 } // namespace
 
 Headless::Headless(int width, int height) {
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // nobody here looks for the events it makes of signals
     // An evening in December 2026.
     Clock::Hold(1797966000000);
     Display::Open("test", width, height, false);

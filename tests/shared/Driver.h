@@ -4,6 +4,7 @@
 #include <string>
 #include <thread>
 
+#include "framework/core/JThread.h"
 #include "game/app/Main.h"
 #include "game/screen/TitleForm.h"
 #include "game/state/CursorState.h"
@@ -11,6 +12,7 @@
 #include "game/view/FormManager.h"
 #include "game/view/GameView.h"
 #include "game/view/SurfaceManager.h"
+#include "platform/engine/Error.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
 #include "tests/shared/ErrorsFail.h"
@@ -29,6 +31,10 @@ protected:
 
     // From the start of the program to the title.
     void OpenTitle() {
+        if (pelta::JThread::IsAborted()) { // the loader would never begin
+            throw platform::Error("The program starts only once in a process: tests/shared/Apart.h lends "
+                                  "another one.");
+        }
         device.Open([] { return std::make_unique<Main>(); });
         while (!IsOnTop<TitleForm>() && Steps()) {
             std::this_thread::yield(); // to the loader

@@ -1,6 +1,8 @@
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 
+#include <csignal>
+
 #include "platform/engine/Clock.h"
 #include "platform/engine/Dialogs.h"
 #include "platform/engine/Display.h"
@@ -202,11 +204,38 @@ TEST_F(HostTest, DoesntStartWithoutAFileItNeeds) {
 // The terminal is closed, or the machine shut down.
 TEST_F(HostTest, SignalsEndItInOrder) {
     for (int signal : {SIGHUP, SIGTERM, SIGINT}) {
+        std::signal(signal, SIG_DFL); // a shell may have started this one in the background
         std::string log;
-        EXPECT_EQ(platform::Run({}, [&] { return std::make_unique<Recorder>(log, [=] { raise(signal); }); }),
-                  0);
+        unsigned patience = 0; // seconds until the system ends a game that hangs
+        auto update = [&] {
+            raise(signal);
+            patience = alarm(0);
+        };
+        EXPECT_EQ(platform::Run({}, [&] { return std::make_unique<Recorder>(log, update); }), 0);
         EXPECT_TRUE(log.ends_with("quit ")) << signal;
+        EXPECT_GT(patience, 0u) << signal;
     }
+}
+
+// Nobody looks for the window's events in a test that hangs.
+TEST_F(HostTest, ASignalEndsATest) {
+    auto hang = [] {
+        Headless device;
+        raise(SIGTERM);
+    };
+    EXPECT_EXIT(hang(), testing::KilledBySignal(SIGTERM), "");
+}
+
+// Both are asked for by the test below them, which would find the first one's state in the second otherwise.
+class OwnProcess : public testing::TestWithParam<int> {};
+TEST_P(OwnProcess, BeginsAnew) {
+    static int begun = 0;
+    EXPECT_EQ(++begun, 1);
+}
+INSTANTIATE_TEST_SUITE_P(Tests, OwnProcess, testing::Range(0, 2));
+
+TEST(TestProgram, RunsEachTestInAProcessOfItsOwn) {
+    EXPECT_TRUE(RunProgram("/proc/self/exe", {"--gtest_filter=*OwnProcess*"}));
 }
 
 // Dialogs as a user meets them: with the window's own events.
