@@ -126,6 +126,7 @@ void RunFrames(Loop& loop) {
         if (hidden) {
             continue;
         }
+        AudioSource::KeepDevice();
         double now = Clock::Seconds();
         loop.Frame(now - std::exchange(last, now));
         Display::BeginOverlay();

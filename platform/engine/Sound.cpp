@@ -8,6 +8,7 @@
 
 #include <cstdlib>
 
+#include "platform/engine/Clock.h"
 #include "platform/engine/Error.h"
 #include "platform/engine/Resources.h"
 
@@ -18,11 +19,8 @@ namespace {
 // over.
 class Device {
 public:
-    Device() : device_(alcOpenDevice(nullptr)) {
-        if (device_) {
-            context_ = alcCreateContext(device_, nullptr);
-            alcMakeContextCurrent(context_);
-        } else {
+    Device() {
+        if (!Open()) {
             OpenSilent();
         }
     }
@@ -31,21 +29,55 @@ public:
         if (clock_.joinable()) {
             clock_.join();
         }
-        alcMakeContextCurrent(nullptr);
-        alcDestroyContext(context_);
-        alcCloseDevice(device_);
+        Close();
     }
     static Device& Get() {
         static Device device;
         return device;
     }
-    void Pause(bool paused) {
-        auto change = paused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
-        reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(nullptr, change))(device_);
-        paused_ = paused; // the silent device knows no pause
+    // Counts how often it was opened: what was made on it before is gone.
+    static int Number() { return number_; }
+
+    static void Pause(bool paused) {
+        paused_ = paused;
+        if (number_ > 0) {
+            Get().ApplyPause();
+        }
+    }
+    // False once it has gone, for example with the sound server. The silent one stays.
+    bool IsConnected() const {
+        ALCint connected = ALC_FALSE;
+        alcGetIntegerv(device_, ALC_CONNECTED, 1, &connected);
+        return connected != ALC_FALSE;
+    }
+    bool Open() {
+        Close();
+        device_ = alcOpenDevice(nullptr);
+        context_ = device_ ? alcCreateContext(device_, nullptr) : nullptr;
+        context_ ? Begin() : Close();
+        return context_ != nullptr;
     }
 
 private:
+    void Begin() {
+        alcMakeContextCurrent(context_);
+        number_++;
+        ApplyPause();
+    }
+    void Close() {
+        alcMakeContextCurrent(nullptr);
+        if (context_) {
+            alcDestroyContext(std::exchange(context_, nullptr));
+        }
+        if (device_) {
+            alcCloseDevice(std::exchange(device_, nullptr));
+        }
+    }
+    void ApplyPause() {
+        auto change = paused_ ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
+        reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(nullptr, change))(device_);
+    }
+
     void OpenSilent() {
         auto open = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(
             alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
@@ -60,7 +92,7 @@ private:
                                  0};
         device_ = open(nullptr);
         context_ = alcCreateContext(device_, format);
-        alcMakeContextCurrent(context_);
+        Begin();
         clock_ = std::thread([this, render] {
             std::array<int16_t, Rate / 100> nowhere;
             for (auto next = std::chrono::steady_clock::now(); !ended_; std::this_thread::sleep_until(next)) {
@@ -73,10 +105,11 @@ private:
     }
 
     static constexpr int Rate = 8000;
-    ALCdevice* device_;
+    static inline int number_ = 0;
+    static inline std::atomic<bool> paused_ = false; // the silent device asks for it by itself
+    ALCdevice* device_ = nullptr;
     ALCcontext* context_ = nullptr;
     std::atomic<bool> ended_ = false;
-    std::atomic<bool> paused_ = false;
     std::thread clock_;
 };
 
@@ -106,6 +139,49 @@ SF_VIRTUAL_IO Reader() {
             [](void* m) { return static_cast<Memory*>(m)->at; }};
 }
 
+struct Samples {
+    int channels, rate;
+    std::vector<int16_t> values; // of the channels in turn
+    int64_t Frames() const { return int64_t(values.size()) / channels; }
+};
+
+Samples Decode(const std::string& name, std::span<const uint8_t> bytes) {
+    SF_INFO info{};
+    SF_VIRTUAL_IO reader = Reader();
+    Memory memory{bytes};
+    std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open_virtual(&reader, SFM_READ, &info, &memory),
+                                                     sf_close);
+    constexpr sf_count_t Longest = 48000 * 600; // ten minutes
+    if (!file || info.channels < 1 || info.channels > 2 || info.samplerate < 1000 || info.frames < 1 ||
+        info.frames > Longest) {
+        throw Error("The sound can't be played: " + name);
+    }
+    // A damaged header can announce anything: samples get room as they arrive.
+    Samples samples{info.channels, info.samplerate, {}};
+    sf_count_t frames = 0;
+    for (sf_count_t got = 1; got > 0 && frames < info.frames; frames += got) {
+        sf_count_t piece = std::min<sf_count_t>(info.frames - frames, 1 << 16);
+        samples.values.resize(size_t((frames + piece) * info.channels));
+        got = sf_readf_short(file.get(), samples.values.data() + frames * info.channels, piece);
+    }
+    if (frames < 1) {
+        throw Error("The sound is damaged: " + name);
+    }
+    samples.values.resize(size_t(frames * info.channels));
+    return samples;
+}
+
+uint32_t MakeBuffer(const Samples& samples) {
+    uint32_t buffer = 0;
+    alGenBuffers(1, &buffer);
+    alBufferData(buffer, samples.channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.values.data(),
+                 ALsizei(samples.values.size() * sizeof(int16_t)), samples.rate);
+    return buffer;
+}
+
+// Every source that there is. The list is never destroyed: some sources go after the process's other objects.
+std::vector<AudioSource*>& sources = *std::make_unique<std::vector<AudioSource*>>().release();
+
 } // namespace
 
 std::shared_ptr<const AudioClip> AudioClip::Load(std::string_view name) {
@@ -118,62 +194,85 @@ std::shared_ptr<const AudioClip> AudioClip::Load(std::string_view name) {
     if (!bytes) {
         return nullptr;
     }
-    SF_INFO info{};
-    SF_VIRTUAL_IO reader = Reader();
-    Memory memory{*bytes};
-    std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open_virtual(&reader, SFM_READ, &info, &memory),
-                                                     sf_close);
-    constexpr sf_count_t Longest = 48000 * 600; // ten minutes
-    if (!file || info.channels < 1 || info.channels > 2 || info.samplerate < 1000 || info.frames < 1 ||
-        info.frames > Longest) {
-        throw Error("The sound can't be played: " + std::string(name));
-    }
-    // A damaged header can announce anything: samples get room as they arrive.
-    std::vector<int16_t> samples;
-    sf_count_t frames = 0;
-    for (sf_count_t got = 1; got > 0 && frames < info.frames; frames += got) {
-        sf_count_t piece = std::min<sf_count_t>(info.frames - frames, 1 << 16);
-        samples.resize(size_t((frames + piece) * info.channels));
-        got = sf_readf_short(file.get(), samples.data() + frames * info.channels, piece);
-    }
-    if (frames < 1) {
-        throw Error("The sound is damaged: " + std::string(name));
-    }
     std::shared_ptr<AudioClip> clip(new AudioClip);
     clip->name_ = name;
-    clip->channels_ = info.channels;
-    clip->rate_ = info.samplerate;
-    clip->frames_ = frames;
+    clip->file_ = std::move(*bytes);
+    const Samples samples = Decode(clip->name_, clip->file_);
+    clip->length_ = double(samples.values.size()) / samples.channels / samples.rate;
     Device::Get();
-    alGenBuffers(1, &clip->buffer_);
-    alBufferData(clip->buffer_, info.channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
-                 ALsizei(frames * info.channels * 2), info.samplerate);
+    clip->buffer_ = MakeBuffer(samples);
+    clip->device_ = Device::Number();
     return clip;
 }
 
 AudioClip::~AudioClip() {
-    alDeleteBuffers(1, &buffer_);
+    if (device_ == Device::Number()) {
+        alDeleteBuffers(1, &buffer_);
+    }
+}
+
+uint32_t AudioClip::Buffer() const {
+    if (std::exchange(device_, Device::Number()) != Device::Number()) {
+        buffer_ = MakeBuffer(Decode(name_, file_));
+    }
+    return buffer_;
 }
 
 double AudioClip::Length() const {
-    return rate_ > 0 ? double(frames_) / rate_ : 0;
+    return length_;
 }
 
 AudioSource::AudioSource() {
     Device::Get();
+    Make();
+    sources.push_back(this);
+}
+
+AudioSource::~AudioSource() {
+    std::erase(sources, this);
+    alSourceStop(source_);
+    alDeleteSources(1, &source_);
+}
+
+void AudioSource::Make() {
     alGenSources(1, &source_);
     // Stereo and mono alike are heard as they are, not from a place.
     alSourcei(source_, AL_SOURCE_RELATIVE, AL_TRUE);
 }
 
-AudioSource::~AudioSource() {
-    alSourceStop(source_);
-    alDeleteSources(1, &source_);
+void AudioSource::KeepDevice() {
+    constexpr double Interval = 1; // seconds
+    static double last = 0;
+    if (Device::Number() == 0 || Clock::Seconds() < last + Interval) {
+        return;
+    }
+    last = Clock::Seconds();
+    if (Device::Get().IsConnected()) {
+        for (AudioSource* source : sources) {
+            source->place_ = source->Time();
+        }
+    } else if (Device::Get().Open()) {
+        std::ranges::for_each(sources, &AudioSource::GoOn);
+    }
+}
+
+void AudioSource::GoOn() {
+    const bool plays = IsPlaying();
+    const double place = place_;
+    Make();
+    SetLoop(loop_);
+    SetVolume(volume_);
+    SetPitch(pitch_);
+    SetClip(clip_);
+    if (plays) {
+        Play();
+        SetTime(place);
+    }
 }
 
 void AudioSource::SetClip(std::shared_ptr<const AudioClip> clip) {
-    alSourceStop(source_);
-    alSourcei(source_, AL_BUFFER, clip ? ALint(clip->buffer_) : 0);
+    Stop();
+    alSourcei(source_, AL_BUFFER, clip ? ALint(clip->Buffer()) : 0);
     clip_ = std::move(clip);
 }
 
@@ -181,17 +280,20 @@ void AudioSource::Play() {
     if (clip_) {
         alSourceRewind(source_);
         alSourcePlay(source_);
+        started_ = true;
+        place_ = 0;
     }
 }
 
 void AudioSource::Stop() {
     alSourceStop(source_);
+    started_ = false;
 }
 
 bool AudioSource::IsPlaying() const {
     ALint state = AL_STOPPED;
     alGetSourcei(source_, AL_SOURCE_STATE, &state);
-    return state == AL_PLAYING;
+    return state == AL_PLAYING || (started_ && loop_); // a loop goes on when the device is back
 }
 
 void AudioSource::SetLoop(bool loop) {
@@ -216,7 +318,8 @@ double AudioSource::Time() const {
 }
 
 void AudioSource::SetTime(double seconds) {
-    alSourcef(source_, AL_SEC_OFFSET, float(std::clamp(seconds, 0.0, clip_ ? clip_->Length() : 0.0)));
+    place_ = std::clamp(seconds, 0.0, clip_ ? clip_->Length() : 0.0);
+    alSourcef(source_, AL_SEC_OFFSET, float(place_));
 }
 
 void KeepSoundErrorsQuiet() {
@@ -225,7 +328,7 @@ void KeepSoundErrorsQuiet() {
 }
 
 void PauseSound(bool paused) {
-    Device::Get().Pause(paused);
+    Device::Pause(paused);
 }
 
 } // namespace platform

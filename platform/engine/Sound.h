@@ -22,12 +22,14 @@ public:
 private:
     friend class AudioSource;
     AudioClip() = default;
+    // What the sound device as it is now plays; one that was opened anew gets it again.
+    uint32_t Buffer() const;
 
     std::string name_;
-    uint32_t buffer_ = 0;
-    int channels_ = 0;
-    int rate_ = 0;
-    int64_t frames_ = 0;
+    std::vector<uint8_t> file_;
+    double length_ = 0;
+    mutable uint32_t buffer_ = 0;
+    mutable int device_ = 0; // the number of the one that has the buffer
 };
 
 // One voice. Without a sound device it is silent, but plays for as long as it would be heard.
@@ -52,12 +54,21 @@ public:
     double Time() const; // seconds from the start
     void SetTime(double seconds);
 
+    // Opens the sound device anew where it has gone, as when the sound server was restarted. What loops goes
+    // on about where it was; the rest is over. It looks once a second, so it may be called with every frame.
+    static void KeepDevice();
+
 private:
+    void Make();
+    void GoOn(); // on a device that was opened anew
+
     std::shared_ptr<const AudioClip> clip_;
     uint32_t source_ = 0;
     float volume_ = 1;
     float pitch_ = 1;
     bool loop_ = false;
+    bool started_ = false; // and not stopped since
+    double place_ = 0;     // its time when the device was last seen
 };
 
 // Holds all sounds where they are, and lets them go on.
