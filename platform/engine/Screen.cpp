@@ -12,6 +12,20 @@ namespace {
 Orientation orientation = Orientation::Portrait;
 int frameRate = 0;
 bool verticalSync = true;
+bool sleepAllowed = true;
+
+void LetSleep(bool inFront) {
+    inFront && !sleepAllowed ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+// Sees the window's events as they come in, whoever takes them afterwards.
+int FollowFocus(void*, SDL_Event* event) {
+    if (event->type == SDL_WINDOWEVENT && (event->window.event == SDL_WINDOWEVENT_FOCUS_GAINED ||
+                                           event->window.event == SDL_WINDOWEVENT_FOCUS_LOST)) {
+        LetSleep(event->window.event == SDL_WINDOWEVENT_FOCUS_GAINED);
+    }
+    return 0;
+}
 
 bool IsLandscape(Orientation o) {
     return o == Orientation::LandscapeLeft || o == Orientation::LandscapeRight;
@@ -88,7 +102,10 @@ bool Screen::IsFullscreen() {
 }
 
 void Screen::SetSleepAllowed(bool allowed) {
-    allowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+    sleepAllowed = allowed;
+    SDL_DelEventWatch(FollowFocus, nullptr); // once is enough
+    SDL_AddEventWatch(FollowFocus, nullptr);
+    LetSleep(Display::IsOpen() && (SDL_GetWindowFlags(Display::Window()) & SDL_WINDOW_INPUT_FOCUS));
 }
 
 void Screen::SetTitle(const std::string& title) {

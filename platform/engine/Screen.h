@@ -38,6 +38,7 @@ public:
     static PixelPosition DesktopCenter();
     static void SetFullscreen(bool fullscreen);
     static bool IsFullscreen();
+    // What is forbidden holds while the window has the focus.
     static void SetSleepAllowed(bool allowed);
     static void SetTitle(const std::string& title); // of the window
 
