@@ -106,7 +106,7 @@ bool SteamInputManager::HasController() {
 
 void SteamInputManager::Vibrator(int64_t milliseconds) {
     if (IsDesktopStore()) {
-        Input::Vibrate(int32_t(std::clamp<int64_t>(milliseconds, 0, INT32_MAX)));
+        Input::Vibrate(std::array<int64_t, 2>{0, milliseconds});
     }
 }
 void SteamInputManager::StartVibration() {

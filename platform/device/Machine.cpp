@@ -3,6 +3,7 @@
 
 #include "platform/device/Classes.h"
 #include "platform/engine/Clock.h"
+#include "platform/engine/Input.h"
 
 namespace platform {
 namespace {
@@ -28,7 +29,10 @@ std::vector<int32_t> GetBatteryInfo() {
     return {state == SDL_POWERSTATE_ON_BATTERY ? 1 : 2, percent < 0 ? 100 : percent};
 }
 
-void Vibrator(const std::vector<int64_t>& pattern) {}
+// A desktop has no vibrator of its own, but its controllers do.
+void Vibrator(const std::vector<int64_t>& pattern) {
+    Input::Vibrate(pattern);
+}
 
 std::map<std::string, std::string> params;
 

@@ -5,6 +5,7 @@
 #include <bitset>
 #include <deque>
 
+#include "platform/engine/Clock.h"
 #include "platform/engine/Display.h"
 #include "platform/engine/InputQueue.h"
 #include "platform/engine/Panel.h"
@@ -14,6 +15,7 @@ namespace {
 
 constexpr int64_t MouseFinger = -1;
 constexpr int MouseButtons = 3;
+constexpr int Axes = 4;
 
 struct Change {
     enum class Kind { Key, Down, Move, Up, MouseMove, Button, Wheel } kind;
@@ -43,9 +45,19 @@ std::deque<Change> waiting;
 std::vector<Touch> touches;
 std::vector<int64_t> fingers; // the device's numbers of these
 Buttons keys, mouse, pad;
-std::bitset<KeyCodes> answering; // the pad's buttons that pressed something of a panel, until they're let go
+std::array<float, Axes> sticks{};
+// The pad's buttons and axes that pressed or moved something of a panel, until they're let go.
+std::bitset<KeyCodes> answering;
+std::bitset<Axes> steering;
 float mouseX = 0, mouseY = 0, wheel = 0;
 std::optional<Led> led;
+
+// When the controllers begin to vibrate, for how long, and when they rest.
+struct Shake {
+    double at;
+    int64_t milliseconds;
+};
+std::deque<Shake> shakes;
 
 Touch* Find(int64_t finger) {
     auto found = std::find(fingers.begin(), fingers.end(), finger);
@@ -187,20 +199,40 @@ bool IsHeld(SDL_GameController* controller, int button) {
            SDL_GameControllerGetButton(controller, SDL_GameControllerButton(button)) != 0;
 }
 
+// Of the controller that pushes the axis furthest.
+float Push(int axis) {
+    float most = 0;
+    for (const auto& [id, controller] : Controllers()) {
+        const float value =
+            float(SDL_GameControllerGetAxis(controller.get(), SDL_GameControllerAxis(axis))) / 32768;
+        most = std::abs(value) > std::abs(most) ? value : most;
+    }
+    return most;
+}
+
 void PollPads() {
-    auto& open = Controllers();
-    std::erase_if(open, [](const auto& entry) { return !SDL_GameControllerGetAttached(entry.second.get()); });
-    for (int i = 0; i < SDL_NumJoysticks(); i++) {
-        if (SDL_IsGameController(i) && !open.contains(SDL_JoystickGetDeviceInstanceID(i))) {
-            open.emplace(SDL_JoystickGetDeviceInstanceID(i),
-                         Controller(SDL_GameControllerOpen(i), SDL_GameControllerClose));
-        }
+    const auto& open = Controllers();
+    for (int axis = 0; axis < Axes; axis++) {
+        constexpr float Far = 0.5f;
+        const float push = Push(axis);
+        steering[size_t(axis)] = std::abs(push) > Far && (steering[size_t(axis)] || Panels::IsOpen());
+        sticks[size_t(axis)] = steering[size_t(axis)] ? 0 : push;
     }
     for (int button = 0; button <= ButtonTriggerR; button++) {
         const bool held = std::any_of(open.begin(), open.end(),
                                       [&](const auto& entry) { return IsHeld(entry.second.get(), button); });
         answering[size_t(button)] = held && (answering[size_t(button)] || Panels::IsOpen());
         pad.Set(button, held && !answering[size_t(button)]);
+    }
+}
+
+void ShakePads() {
+    for (; !shakes.empty() && shakes.front().at <= Clock::Seconds(); shakes.pop_front()) {
+        const uint32_t length = uint32_t(std::min<int64_t>(shakes.front().milliseconds, UINT32_MAX));
+        const uint16_t strength = length > 0 ? 0xFFFF : 0;
+        for (const auto& [id, controller] : Controllers()) {
+            SDL_GameControllerRumble(controller.get(), strength, strength, length);
+        }
     }
 }
 
@@ -247,6 +279,17 @@ void InputQueue::MouseButton(int button, bool down) {
     }
 }
 
+void InputQueue::FindControllers() {
+    auto& open = Controllers();
+    std::erase_if(open, [](const auto& entry) { return !SDL_GameControllerGetAttached(entry.second.get()); });
+    for (int i = 0; i < SDL_NumJoysticks(); i++) {
+        if (SDL_IsGameController(i) && !open.contains(SDL_JoystickGetDeviceInstanceID(i))) {
+            open.emplace(SDL_JoystickGetDeviceInstanceID(i),
+                         Controller(SDL_GameControllerOpen(i), SDL_GameControllerClose));
+        }
+    }
+}
+
 void InputQueue::NextFrame(float seconds) {
     for (size_t i = touches.size(); i-- > 0;) {
         if (HasGone(touches[i])) {
@@ -268,12 +311,15 @@ void InputQueue::NextFrame(float seconds) {
     while (!waiting.empty() && Apply(waiting.front(), seconds)) {
         waiting.pop_front();
     }
+    FindControllers();
     PollPads();
+    ShakePads();
 }
 
 void InputQueue::LetGo() {
     waiting.clear();
     answering.set();
+    steering.set();
     for (int key = 0; key < KeyCodes; key++) {
         if (keys.held[size_t(key)]) {
             KeyChanged(key, false);
@@ -364,11 +410,16 @@ bool Input::AnyKey() {
 bool Input::HasController() {
     return !Controllers().empty();
 }
-void Input::Vibrate(int milliseconds) {
-    const uint16_t strength = milliseconds > 0 ? 0xFFFF : 0;
-    for (const auto& [id, controller] : Controllers()) {
-        SDL_GameControllerRumble(controller.get(), strength, strength, uint32_t(std::max(milliseconds, 0)));
+void Input::Vibrate(std::span<const int64_t> pattern) {
+    shakes.clear();
+    double at = Clock::Seconds();
+    for (size_t i = 0; i < pattern.size(); i++) {
+        const int64_t length = std::max<int64_t>(pattern[i], 0);
+        shakes.push_back({at, i % 2 == 1 ? length : 0});
+        at += double(length) / 1000;
     }
+    shakes.push_back({at, 0});
+    ShakePads();
 }
 bool Input::GetButton(int button) {
     return Has(pad.held, button);
@@ -384,15 +435,7 @@ bool Input::AnyButton() {
 }
 
 float Input::GetAxis(int axis) {
-    float most = 0;
-    for (int i = 0; i < SDL_NumJoysticks() && In(axis, 4); i++) {
-        if (SDL_GameController* controller =
-                SDL_GameControllerFromInstanceID(SDL_JoystickGetDeviceInstanceID(i))) {
-            float value = float(SDL_GameControllerGetAxis(controller, SDL_GameControllerAxis(axis))) / 32768;
-            most = std::abs(value) > std::abs(most) ? value : most;
-        }
-    }
-    return most;
+    return In(axis, Axes) ? sticks[size_t(axis)] : 0;
 }
 
 } // namespace platform

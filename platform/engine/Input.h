@@ -106,8 +106,9 @@ public:
     static bool AnyKey();
 
     static bool HasController();
-    // Has all controllers vibrate for so long; 0 stops it.
-    static void Vibrate(int milliseconds);
+    // Has all controllers vibrate in place of what they were doing: off, on, off ... for so many milliseconds
+    // each.
+    static void Vibrate(std::span<const int64_t> pattern);
     // Of any controller.
     static bool GetButton(int button);
     static bool GetButtonDown(int button);

@@ -22,6 +22,8 @@ public:
     // Everything that is held is let go of, and what is still waiting is dropped: the device's own dialogs
     // take the input while they are open.
     static void LetGo();
+    // Listens to the controllers that were plugged in since the last time. Each frame does so too.
+    static void FindControllers();
 };
 
 } // namespace platform
