@@ -9,6 +9,7 @@
 #include "platform/engine/Glyphs.h"
 #include "platform/engine/Input.h"
 #include "platform/engine/InputQueue.h"
+#include "platform/engine/Keyboard.h"
 
 namespace platform {
 namespace {
@@ -72,7 +73,7 @@ bool TakeInput(const SDL_Event& event) {
     case SDL_KEYDOWN:
     case SDL_KEYUP:
         if (!event.key.repeat) {
-            InputQueue::KeyChanged(KeyCodeOf(event.key.keysym.sym), event.type == SDL_KEYDOWN);
+            InputQueue::KeyChanged(KeyCodeOf(LatinKey(event.key.keysym)), event.type == SDL_KEYDOWN);
         }
         return true;
     case SDL_MOUSEMOTION:

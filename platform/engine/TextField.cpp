@@ -4,6 +4,7 @@
 #include <unicode/utf16.h>
 
 #include "platform/engine/Clock.h"
+#include "platform/engine/Keyboard.h"
 #include "platform/engine/Widgets.h"
 
 namespace platform {
@@ -40,21 +41,24 @@ void TextField::Draw(const Area& area, const GuiStyle& style, const Color& accen
     area_ = area;
     style_ = style;
     std::u16string all = Shown();
-    all.insert(caret_, composing_);
+    const size_t from = std::min(mark_, caret_), to = std::max(mark_, caret_);
+    size_t at = caret_;
+    if (IsComposing()) { // in the place of what is selected
+        all.replace(from, to - from, composing_);
+        at = from + composing_.size();
+    }
     const float line = std::max(1.0f, std::floor(float(style.fontSize) / 15)),
                 height = std::floor(float(style.fontSize) * 4 / 3), top = (area.height - height) / 2,
-                caretX = WidthTo(all, caret_ + composing_.size(), style), room = area.width - 2 * line;
+                caretX = WidthTo(all, at, style), room = area.width - 2 * line;
     shift_ = caret ? std::clamp(shift_, std::max(0.0f, caretX - room), caretX) : 0;
     Gui::BeginGroup(area);
-    if (mark_ != caret_ && caret) {
-        const float from = WidthTo(all, std::min(mark_, caret_), style),
-                    to = WidthTo(all, std::max(mark_, caret_), style);
-        Gui::Fill({from - shift_, top, to - from, height}, chosen);
+    const float fromX = WidthTo(all, from, style);
+    if (mark_ != caret_ && caret && !IsComposing()) {
+        Gui::Fill({fromX - shift_, top, WidthTo(all, to, style) - fromX, height}, chosen);
     }
     Gui::Label({-shift_, (area.height - Gui::CalcSize(u"あ", style).height) / 2, 0, 0}, all, style);
-    if (!composing_.empty()) {
-        const float from = WidthTo(all, caret_, style);
-        Gui::Fill({from - shift_, top + height, caretX - from, line}, accent);
+    if (IsComposing()) {
+        Gui::Fill({fromX - shift_, top + height, caretX - fromX, line}, accent);
     }
     if (caret && (HalfSeconds() - blink_) % 2 == 0) {
         Gui::Fill({caretX - shift_, top, line, height}, accent);
@@ -66,7 +70,16 @@ void TextField::Draw(const Area& area, const GuiStyle& style, const Color& accen
     }
 }
 
+void TextField::EndComposing() {
+    if (IsComposing()) {
+        Insert(std::exchange(composing_, {}));
+    }
+}
+
 void TextField::Point(float x, bool selecting) {
+    if (IsComposing()) {
+        return; // it stays where it's composed
+    }
     const std::u16string all = Shown();
     const float wanted = x - area_.x + shift_;
     size_t at = 0;
@@ -79,12 +92,21 @@ void TextField::Point(float x, bool selecting) {
 bool TextField::Take(const SDL_Event& event) {
     switch (event.type) {
     case SDL_TEXTINPUT:
-        composing_.clear();
-        Insert(Widgets::FromUtf8(event.text.text));
+        if (!command_) { // a layout that isn't Latin gives a letter all the same
+            composing_.clear();
+            Insert(Widgets::FromUtf8(event.text.text));
+        }
         return true;
     case SDL_TEXTEDITING:
         composing_ = Widgets::FromUtf8(event.edit.text);
         return true;
+    case SDL_TEXTEDITING_EXT:
+        composing_ = Widgets::FromUtf8(event.editExt.text);
+        SDL_free(event.editExt.text);
+        return true;
+    case SDL_KEYUP:
+        command_ = false;
+        return false;
     case SDL_KEYDOWN:
         return IsComposing() || TakeKey(event.key.keysym);
     default:
@@ -93,9 +115,11 @@ bool TextField::Take(const SDL_Event& event) {
 }
 
 bool TextField::TakeKey(const SDL_Keysym& key) {
-    const bool command = key.mod & KMOD_CTRL, selecting = key.mod & KMOD_SHIFT;
+    const bool selecting = key.mod & KMOD_SHIFT;
+    const int code = LatinKey(key);
+    command_ = key.mod & KMOD_CTRL;
     blink_ = HalfSeconds();
-    switch (key.sym) {
+    switch (code) {
     case SDLK_LEFT:
         MoveTo(mark_ != caret_ && !selecting ? std::min(mark_, caret_) : Before(caret_), selecting);
         return true;
@@ -111,14 +135,14 @@ bool TextField::TakeKey(const SDL_Keysym& key) {
     case SDLK_BACKSPACE:
     case SDLK_DELETE:
         if (mark_ == caret_) {
-            mark_ = key.sym == SDLK_BACKSPACE ? Before(caret_) : After(caret_);
+            mark_ = code == SDLK_BACKSPACE ? Before(caret_) : After(caret_);
         }
         Insert(u"");
         return true;
     case SDLK_SPACE:
         return true;
     case SDLK_a:
-        if (command) {
+        if (command_) {
             mark_ = 0;
             caret_ = text_.size();
         }
@@ -126,17 +150,17 @@ bool TextField::TakeKey(const SDL_Keysym& key) {
     case SDLK_c:
     case SDLK_x:
         // A password stays where it is.
-        if (command && mark_ != caret_ && kind_ != Kind::Password) {
+        if (command_ && mark_ != caret_ && kind_ != Kind::Password) {
             SDL_SetClipboardText(
                 Widgets::ToUtf8(std::u16string_view(text_).substr(std::min(mark_, caret_), Selected()))
                     .c_str());
-            if (key.sym == SDLK_x) {
+            if (code == SDLK_x) {
                 Insert(u"");
             }
         }
         return true;
     case SDLK_v:
-        if (command) {
+        if (command_) {
             std::unique_ptr<char, void (*)(void*)> clipboard(SDL_GetClipboardText(), SDL_free);
             Insert(Widgets::FromUtf8(clipboard.get()));
         }
@@ -188,7 +212,11 @@ void TextField::Insert(std::u16string added) {
 
 // An input method may take any key for itself: it has them just while a text is being typed.
 void TextField::SetFocus(std::shared_ptr<TextField> field) {
-    if (std::exchange(focus, std::move(field)) != focus) {
+    const std::shared_ptr<TextField> before = std::exchange(focus, std::move(field));
+    if (before != focus) {
+        if (before) {
+            before->EndComposing();
+        }
         focus ? SDL_StartTextInput() : SDL_StopTextInput();
     }
 }

@@ -21,6 +21,8 @@ public:
     void SetText(std::u16string text);
     // While a text is being composed, the keys are the input method's.
     bool IsComposing() const { return !composing_.empty(); }
+    // Takes what is being composed as it's seen. A field that loses the focus does so by itself.
+    void EndComposing();
 
     // The text moves so that the caret, if it is wanted, is seen.
     void Draw(const Area& area, const GuiStyle& style, const Color& accent, const Color& chosen, bool caret);
@@ -48,6 +50,7 @@ private:
     size_t maxLength_;
     std::u16string text_, composing_;
     size_t caret_ = 0, mark_ = 0; // what lies between them is selected
+    bool command_ = false;        // the last key was pressed with Control, so it types nothing
     float shift_ = 0;
     int blink_ = 0;
     Area area_; // as it was drawn last
