@@ -8,9 +8,11 @@
 #include "platform/engine/Display.h"
 #include "platform/engine/Error.h"
 #include "platform/engine/Headless.h"
+#include "platform/engine/Input.h"
 #include "platform/engine/InputQueue.h"
 #include "platform/engine/Loop.h"
 #include "platform/engine/Panel.h"
+#include "platform/engine/Sound.h"
 #include "platform/engine/TextField.h"
 #include "platform/engine/Widgets.h"
 
@@ -93,6 +95,28 @@ SDL_Keysym KeyOf(const SDL_ControllerButtonEvent& button) {
     return key;
 }
 
+// The left stick does what the cross does, once for each push. What is pushed when the panel comes up was
+// meant for the application.
+class LeftStick {
+public:
+    SDL_Keysym Take(const SDL_ControllerAxisEvent& event) {
+        constexpr SDL_Keycode Keys[2][2] = {{SDLK_LEFT, SDLK_RIGHT}, {SDLK_UP, SDLK_DOWN}};
+        SDL_Keysym key{};
+        if (event.axis < pushed_.size()) {
+            const int to = Side(float(event.value) / 32768), from = std::exchange(pushed_[event.axis], to);
+            if (to != 0 && to != from && pushed_[1 - event.axis] == 0) {
+                key.sym = Keys[event.axis][to > 0];
+            }
+        }
+        return key;
+    }
+
+private:
+    static int Side(float push) { return push < -0.5f ? -1 : push > 0.5f ? 1 : 0; }
+
+    std::array<int, 2> pushed_{Side(Input::GetAxis(0)), Side(Input::GetAxis(1))};
+};
+
 // A card in the middle of the window with a title, room for a content, and a row of buttons.
 class Card : public Panel {
 public:
@@ -118,6 +142,8 @@ public:
             TakeKey(event.key.keysym);
         } else if (event.type == SDL_CONTROLLERBUTTONDOWN) {
             TakeKey(KeyOf(event.cbutton));
+        } else if (event.type == SDL_CONTROLLERAXISMOTION) {
+            TakeKey(stick_.Take(event.caxis));
         } else if (event.type == SDL_MOUSEWHEEL) {
             Scroll(-event.wheel.preciseY * 40 * Widgets::Scale());
         } else if (Pointer pointer = PointerOf(event);
@@ -221,6 +247,7 @@ private:
 
     Area card_;
     std::vector<Area> places_;
+    LeftStick stick_;
     int pressed_ = -1;
     float needed_ = 0;
 };
@@ -395,9 +422,10 @@ public:
     }
 
     void Take(const SDL_Event& event) override {
-        const bool typed = event.type == SDL_TEXTINPUT || event.type == SDL_TEXTEDITING ||
-                           (event.type == SDL_KEYDOWN && field_.IsComposing());
-        typed ? void(field_.Take(event)) : Card::Take(event);
+        const bool key = event.type == SDL_KEYDOWN && !field_.IsComposing();
+        if (key || !field_.Take(event)) {
+            Card::Take(event);
+        }
     }
 
 protected:
@@ -414,6 +442,7 @@ protected:
     }
 
     void Press(int button) override {
+        field_.EndComposing();
         accepted_ = button == 1;
         done_ = true;
     }
@@ -477,6 +506,31 @@ void GiveTextInputTo(const Panel* panel) {
     typed ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
+// What happens to the window below a panel that blocks: the application, of which nothing runs meanwhile,
+// hears of it afterwards. Only its music is silenced at once.
+class MissedEvents {
+public:
+    void Add(const SDL_Event& event) {
+        const auto kind = event.window.event;
+        if (kind == SDL_WINDOWEVENT_FOCUS_LOST || kind == SDL_WINDOWEVENT_FOCUS_GAINED) {
+            PauseSound(kind == SDL_WINDOWEVENT_FOCUS_LOST);
+        }
+        events_.push_back(event);
+    }
+    void GiveBack() {
+        for (SDL_Event later;
+             SDL_PeepEvents(&later, 1, SDL_GETEVENT, SDL_WINDOWEVENT, SDL_WINDOWEVENT) > 0;) {
+            events_.push_back(later);
+        }
+        for (SDL_Event& event : events_) {
+            SDL_PushEvent(&event);
+        }
+    }
+
+private:
+    std::vector<SDL_Event> events_;
+};
+
 } // namespace
 
 void Panels::SetHeadless(bool on) {
@@ -492,7 +546,10 @@ void Panels::Block(Panel& panel) {
     struct GivenBack {
         ~GivenBack() { GiveTextInputTo(floating.get()); }
     } afterwards;
+    MissedEvents missed;
     while (!panel.IsDone()) {
+        InputQueue::FindControllers();
+        AudioSource::KeepDevice();
         Display::BeginOverlay();
         panel.Draw();
         DrawToasts();
@@ -507,9 +564,13 @@ void Panels::Block(Panel& panel) {
                 RequestQuit();
                 return;
             }
+            if (event.type == SDL_WINDOWEVENT) {
+                missed.Add(event);
+            }
             panel.Take(event);
         }
     }
+    missed.GiveBack();
     InputQueue::LetGo();
 }
 

@@ -1,9 +1,13 @@
+#include <SDL2/SDL.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 
+#include "platform/engine/Clock.h"
+#include "platform/engine/Display.h"
 #include "platform/engine/Error.h"
 #include "platform/engine/Files.h"
 #include "platform/engine/Folders.h"
+#include "platform/engine/Panel.h"
 #include "platform/engine/Preferences.h"
 #include "platform/engine/Resources.h"
 #include "platform/engine/Sound.h"
@@ -168,6 +172,92 @@ TEST_F(DeviceTest, SoundsTakeTheirTimeWithoutADevice) {
     EXPECT_TRUE(again.IsPlaying());
     again.Stop();
     EXPECT_FALSE(again.IsPlaying());
+}
+
+SDL_Event FocusEvent(bool focused) {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = focused ? SDL_WINDOWEVENT_FOCUS_GAINED : SDL_WINDOWEVENT_FOCUS_LOST;
+    return event;
+}
+
+// Nothing of the application runs below a dialog, which looks for something to draw four times a second.
+TEST_F(DeviceTest, ADialogIsSilentWhileAnotherWindowIsInFront) {
+    struct Away : Panel {
+        void Draw() override {
+            if (++drawn == 1) {
+                SDL_Event lost = FocusEvent(false);
+                SDL_PushEvent(&lost);
+            } else if (drawn == 2) {
+                sound.Play();
+            } else if (drawn == 5) {
+                EXPECT_TRUE(sound.IsPlaying());
+                SDL_Event back = FocusEvent(true);
+                SDL_PushEvent(&back);
+            }
+            done_ = drawn > 5 && !sound.IsPlaying();
+        }
+        void Take(const SDL_Event& event) override {}
+        void Answer() override {}
+        AudioSource sound;
+        int drawn = 0;
+    } panel;
+    ReplaceFile(PackageFolder() / "short.wav", Silence(8000, 800));
+    panel.sound.SetClip(AudioClip::Load("short"));
+    Display::Open("test", 320, 240, false);
+    Panels::Block(panel);
+    std::vector<int> heard; // by the application, afterwards
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (event.type == SDL_WINDOWEVENT) {
+            heard.push_back(event.window.event);
+        }
+    }
+    ASSERT_GE(heard.size(), 2u);
+    EXPECT_EQ(heard[heard.size() - 2], SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_EQ(heard.back(), SDL_WINDOWEVENT_FOCUS_GAINED);
+    Display::Close();
+}
+
+// A device that writes what would be heard goes when the disk is full.
+TEST_F(DeviceTest, MusicGoesOnOnceALostDeviceIsBack) {
+    const std::string settings = "[wave]\nfile = " + (home / "heard.wav").string() + "\n";
+    ReplaceFile(home / "alsoft.conf", std::vector<uint8_t>(settings.begin(), settings.end()));
+    setenv("ALSOFT_CONF", (home / "alsoft.conf").c_str(), 1);
+    setenv("ALSOFT_DRIVERS", "wave", 1);
+    ReplaceFile(PackageFolder() / "long.wav", Silence(1000, 1000 * 500));
+    const auto clip = AudioClip::Load("long");
+    std::filesystem::remove(PackageFolder() / "long.wav"); // it isn't asked for again
+    const auto look = [] {
+        Clock::Advance(1);
+        AudioSource::KeepDevice();
+    };
+    AudioSource music, once;
+    music.SetClip(clip);
+    music.SetLoop(true);
+    once.SetClip(clip);
+    music.Play();
+    once.Play();
+    music.SetTime(100);
+    Clock::Hold(0);
+    look();
+    {
+        FullDisk full;
+        while (once.IsPlaying()) {
+            usleep(1000);
+        }
+    }
+    EXPECT_TRUE(music.IsPlaying());
+    look();
+    EXPECT_TRUE(music.IsPlaying());
+    EXPECT_FALSE(once.IsPlaying());
+    EXPECT_GE(music.Time(), 100);
+    for (const double before = music.Time(); music.Time() <= before;) {
+        usleep(1000);
+    }
+    once.SetClip(clip); // on the new device
+    once.Play();
+    EXPECT_TRUE(once.IsPlaying());
+    Clock::Release();
 }
 
 } // namespace

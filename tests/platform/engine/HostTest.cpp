@@ -11,10 +11,13 @@
 #include "platform/engine/Gui.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Input.h"
+#include "platform/engine/InputQueue.h"
+#include "platform/engine/Loop.h"
 #include "platform/engine/Panel.h"
 #include "platform/engine/Program.h"
 #include "platform/engine/Renderer.h"
 #include "platform/engine/Screen.h"
+#include "platform/engine/TextField.h"
 #include "platform/engine/Texture.h"
 #include "tests/shared/Mishaps.h"
 #include "tests/shared/TemporaryHome.h"
@@ -141,16 +144,15 @@ TEST_F(HostTest, DialogsOfTheirOwnEndWithoutAScreen) {
     EXPECT_EQ(RunProgram(program, {"0,0", "dialog", "0", "確認", "よろしいですか？"}), std::nullopt);
 }
 
-SDL_Event KeyEvent(SDL_Keycode key, Uint16 mod = 0) {
+SDL_Event KeyEvent(SDL_Keycode key, Uint16 mod = 0, SDL_Scancode place = SDL_SCANCODE_UNKNOWN) {
     SDL_Event event{};
     event.type = SDL_KEYDOWN;
-    event.key.keysym.sym = key;
-    event.key.keysym.mod = mod;
+    event.key.keysym = {.scancode = place, .sym = key, .mod = mod};
     return event;
 }
 
-void PressKey(SDL_Keycode key, Uint16 mod = 0) {
-    SDL_Event event = KeyEvent(key, mod);
+void PressKey(SDL_Keycode key, Uint16 mod = 0, SDL_Scancode place = SDL_SCANCODE_UNKNOWN) {
+    SDL_Event event = KeyEvent(key, mod, place);
     SDL_PushEvent(&event);
 }
 
@@ -159,6 +161,85 @@ void Type(const char* text) {
     event.type = SDL_TEXTINPUT;
     std::strcpy(event.text.text, text);
     SDL_PushEvent(&event);
+}
+
+// What an input method shows before it's accepted. A long one comes in an event of another kind.
+SDL_Event Composed(const std::string& text) {
+    SDL_Event event{};
+    if (text.size() < sizeof event.edit.text) {
+        event.type = SDL_TEXTEDITING;
+        std::strcpy(event.edit.text, text.c_str());
+    } else {
+        event.type = SDL_TEXTEDITING_EXT;
+        event.editExt.text = SDL_strdup(text.c_str());
+    }
+    return event;
+}
+
+SDL_Event FocusEvent(bool focused) {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = focused ? SDL_WINDOWEVENT_FOCUS_GAINED : SDL_WINDOWEVENT_FOCUS_LOST;
+    return event;
+}
+
+TEST_F(HostTest, KeysWithoutALatinLetterAreKnownByTheirPlace) {
+    struct {
+        SDL_Keycode letter;
+        SDL_Scancode place;
+        int code;
+    } keys[] = {{U'м', SDL_SCANCODE_V, 'v'},
+                {U'ь', SDL_SCANCODE_M, 'm'},
+                {U'ж', SDL_SCANCODE_SEMICOLON, ';'},
+                {'a', SDL_SCANCODE_Q, 'a'}, // a French keyboard
+                {SDLK_UP, SDL_SCANCODE_UP, KeyUp}};
+    Headless device;
+    std::string log;
+    for (const auto& key : keys) {
+        TakeInput(KeyEvent(key.letter, 0, key.place));
+        InputQueue::NextFrame(0);
+        EXPECT_TRUE(Input::GetKeyDown(key.code)) << key.code;
+    }
+}
+
+TEST_F(HostTest, TheScreenSleepsWhileTheGameIsntInFront) {
+    Headless device;
+    Screen::SetSleepAllowed(false);
+    for (bool focused : {true, false, true}) {
+        SDL_Event event = FocusEvent(focused);
+        SDL_PushEvent(&event);
+        EXPECT_EQ(SDL_IsScreenSaverEnabled(), !focused);
+    }
+    Screen::SetSleepAllowed(true);
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+}
+
+struct FieldPainter : Application {
+    explicit FieldPainter(TextField& field) : field(field) {}
+    void Gui(const GuiEvent& event) override {
+        if (event.type == GuiEvent::Type::Repaint) {
+            platform::Gui::Fill({0, 0, 320, 240}, {1, 1, 1, 1});
+            field.Draw({10, 10, 300, 40}, {.fontSize = 20}, {1, 0, 0, 1}, {0, 0, 1, 1}, true);
+        }
+    }
+    TextField& field;
+};
+
+TEST_F(HostTest, WhatIsComposedTakesThePlaceOfWhatIsOffered) {
+    std::vector<std::vector<uint8_t>> pictures;
+    for (const char16_t* offered : {u"", u"Pico"}) {
+        const auto field = std::make_shared<TextField>(offered);
+        TextField::SetFocus(field);
+        field->Take(Composed("とんぼ"));
+        Headless device(320, 240);
+        device.Open([&] { return std::make_unique<FieldPainter>(*field); });
+        device.Frames(1);
+        pictures.push_back(device.Picture()->EncodePng());
+        EXPECT_EQ(field->Text(), offered); // until it's accepted
+        TextField::SetFocus(nullptr);
+        EXPECT_EQ(field->Text(), u"とんぼ");
+    }
+    EXPECT_EQ(pictures[0], pictures[1]);
 }
 
 // The display without a screen has 1024 x 768 pixels.
@@ -275,6 +356,18 @@ TEST_F(DialogTest, ATextIsEditedByWholeCharacters) {
     EXPECT_EQ(ShowTextPanel({.text = "Bleep", .maxLength = 5}), "Pico"); // what was offered makes room
 }
 
+TEST_F(DialogTest, ShortcutsDontTypeInAnyLayout) {
+    SDL_SetClipboardText("Pico");
+    PressKey(U'м', KMOD_CTRL, SDL_SCANCODE_V);
+    Type("м");
+    SDL_Event up{.type = SDL_KEYUP};
+    SDL_PushEvent(&up);
+    PressKey(U'м', 0, SDL_SCANCODE_V);
+    Type("м");
+    PressKey(SDLK_RETURN);
+    EXPECT_EQ(ShowTextPanel({.text = "x"}), "Picoм");
+}
+
 TEST_F(DialogTest, AControllerAnswers) {
     const auto press = [](SDL_GameControllerButton button) {
         SDL_Event event{};
@@ -282,11 +375,76 @@ TEST_F(DialogTest, AControllerAnswers) {
         event.cbutton.button = Uint8(button);
         SDL_PushEvent(&event);
     };
+    const auto push = [](Sint16 value) {
+        SDL_Event event{};
+        event.type = SDL_CONTROLLERAXISMOTION;
+        event.caxis.axis = SDL_CONTROLLER_AXIS_LEFTX;
+        event.caxis.value = value;
+        SDL_PushEvent(&event);
+    };
     press(SDL_CONTROLLER_BUTTON_DPAD_LEFT);
     press(SDL_CONTROLLER_BUTTON_A);
     EXPECT_EQ(ShowDialog({"", "?", {"a", "b"}, -1, 1}), 0);
+    for (Sint16 value : {5000, 20000, 32767, 0, 20000}) { // to the right twice
+        push(value);
+    }
+    press(SDL_CONTROLLER_BUTTON_A);
+    EXPECT_EQ(ShowDialog({"", "?", {"a", "b", "c", "d"}}), 2);
     press(SDL_CONTROLLER_BUTTON_B);
     EXPECT_EQ(ShowTextPanel({.text = "x"}), std::nullopt);
+    // The button takes a name that is still being composed.
+    SDL_Event composed = Composed("かぶしきがいしゃとんぼ");
+    SDL_PushEvent(&composed);
+    press(SDL_CONTROLLER_BUTTON_A);
+    EXPECT_EQ(ShowTextPanel({.text = "x"}), "かぶしきがいしゃとんぼ");
+}
+
+SDL_Joystick* PlugIn() {
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window of a test has no focus
+    return SDL_JoystickOpen(SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER,
+                                                      SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX, 0));
+}
+
+TEST_F(DialogTest, AStickThatMovesAPanelMovesNothingBelow) {
+    SDL_Joystick* pad = PlugIn();
+    const auto push = [&](Sint16 value) {
+        SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTX, value);
+        SDL_PumpEvents();
+        InputQueue::NextFrame(0);
+        return Input::GetAxis(0);
+    };
+    EXPECT_EQ(push(16384), 0.5f);
+    TextPanel::Start({.text = "x"});
+    EXPECT_EQ(push(32767), 0);
+    Panels::Take(KeyEvent(SDLK_ESCAPE));
+    EXPECT_EQ(push(32766), 0); // until it's let go
+    EXPECT_EQ(push(0), 0);
+    EXPECT_GT(push(32767), 0.9f);
+    SDL_JoystickClose(pad);
+}
+
+TEST_F(DialogTest, AControllerThatIsPluggedInMeanwhileAnswers) {
+    struct PluggingIn : Panel {
+        void Draw() override {
+            if (!pad) {
+                pad = PlugIn();
+            } else {
+                SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 1);
+            }
+            done_ = ++drawn == 20;
+        }
+        void Take(const SDL_Event& event) override {
+            answered = answered || event.type == SDL_CONTROLLERBUTTONDOWN;
+            done_ = answered;
+        }
+        void Answer() override {}
+        SDL_Joystick* pad = nullptr;
+        int drawn = 0;
+        bool answered = false;
+    } panel;
+    Panels::Block(panel);
+    EXPECT_TRUE(panel.answered);
+    SDL_JoystickClose(panel.pad);
 }
 
 // Else an input method takes the keys that are meant for the game.
