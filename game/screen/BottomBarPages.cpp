@@ -351,7 +351,7 @@ void BottomBar::DrawContract(Graphics& g, int32_t top) {
     const int32_t left = ZyuchuSimekiri[KikakuZyuchu];
     Label(g, u"受注開発", 8, top, 56);
     Label(g, u"納期", 8, top + SecondLine, 26);
-    Label(g, weeks.Get({left}, [left] { return Language::LT(u"<0>週", left); }), 34, top + SecondLine, 30,
+    Label(g, weeks.Get({left}, [left] { return Language::LT(u"<0>週", left); }), 34, top + SecondLine, 27,
           TextColor, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
     for (int32_t i = 0, y = top + 2; i < GameParameters; ++i) {
         if (const int32_t target = ZyuchuPara[KikakuZyuchu][i]; target > 0) {

@@ -25,6 +25,12 @@ void DrawCentred(Graphics& g, StringView text, int32_t top) {
     g.DrawString(text, 120, float(top), Graphics::ANCHOR_CENTER);
 }
 
+// On the stage's screen, inside its frame.
+void DrawOnScreen(Graphics& g, StringView text, int32_t top) {
+    constexpr int32_t Left = 55, Width = 129;
+    g.DrawText(text, Left, float(top), Width, Graphics::ANCHOR_CENTER);
+}
+
 void SetGrey(Graphics& g, int32_t light) {
     light = std::min(light, 255);
     g.SetColor(light, light, light);
@@ -86,7 +92,7 @@ void Stage::DrawAward(Graphics& g) {
             static JRandom roulette;
             DexRndIndex = roulette.NextInt(TaisyoCorpMax);
         }
-        DrawCentred(g, Quoted(TaisyoCorpName[DexRndIndex]), 82);
+        DrawOnScreen(g, Quoted(TaisyoCorpName[DexRndIndex]), 82);
     } else if (DexPanelMode >= Winner) {
         ++DexPanelTime;
         DrawWinner(g);
@@ -96,8 +102,8 @@ void Stage::DrawAward(Graphics& g) {
 void Stage::DrawWinner(Graphics& g) {
     const int32_t game = DexZyusyoGame[DexTaisyoMode];
     SetGrey(g, 20 * DexPanelTime);
-    DrawCentred(g, Quoted(game < 0 ? TaisyoCorpName[~game] : GameState::GameTitle[game]), 82);
-    DrawCentred(g, game < 0 ? TaisyoCorpMaker[~game] : CompanyState::KaishaName, 102);
+    DrawOnScreen(g, Quoted(game < 0 ? TaisyoCorpName[~game] : GameState::GameTitle[game]), 82);
+    DrawOnScreen(g, game < 0 ? TaisyoCorpMaker[~game] : CompanyState::KaishaName, 102);
 }
 
 // The presenter's words, under the stage.

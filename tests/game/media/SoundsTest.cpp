@@ -1,4 +1,9 @@
 #include "game/media/Sounds.h"
+
+#include <sndfile.h>
+
+#include <numeric>
+
 #include "framework/resources/SoundBase.h"
 #include "framework/resources/SoundPlayer.h"
 #include "game/app/Main.h"
@@ -7,6 +12,7 @@
 #include "game/state/FlowState.h"
 #include "game/view/FormManager.h"
 #include "game/view/MyFormBase.h"
+#include "platform/engine/Folders.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Sound.h"
 #include "tests/shared/TemporaryHome.h"
@@ -67,6 +73,25 @@ TEST_F(SoundsTest, MusicIsSilentForTheNewsAndComesBack) {
     EXPECT_EQ(Voice(0).Volume(), 0);
     device.Frames(2, 0.05);
     EXPECT_EQ(Voice(0).Volume(), before);
+}
+
+// Music begins anew where it ends: it must not have died away until then.
+TEST(MusicTest, LastsUntilItsEnd) {
+    for (const char* name : {"office0", "office1", "office2", "title", "stage", "expo", "challenge"}) {
+        SF_INFO info{};
+        SNDFILE* file = sf_open((platform::PackageFolder() / "sound" / (std::string(name) + ".ogg")).c_str(),
+                                SFM_READ, &info);
+        ASSERT_TRUE(file) << name;
+        std::vector<float> samples(size_t(info.frames * info.channels));
+        sf_readf_float(file, samples.data(), info.frames);
+        sf_close(file);
+        const auto strength = [](std::span<const float> part) {
+            return std::sqrt(std::inner_product(part.begin(), part.end(), part.begin(), 0.0) /
+                             double(part.size()));
+        };
+        const size_t halfSecond = size_t(info.samplerate * info.channels / 2);
+        EXPECT_GT(strength(std::span(samples).last(halfSecond)), strength(samples) / 2) << name;
+    }
 }
 
 } // namespace

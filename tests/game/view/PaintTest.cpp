@@ -34,6 +34,32 @@ TEST_F(PaintTest, PeopleBreathe) {
     EXPECT_EQ(Height(1), std::pair(head + 3, feet));
 }
 
+// A head that is larger than its cell is cut off, and its outline stays open there. So nothing lighter than
+// an outline reaches the cell's edge, but for the neck.
+TEST_F(PaintTest, HeadsFitIntoTheirCells) {
+    constexpr int32_t Views = 9, Columns = 5, Width = 48, Height = 45;
+    for (int32_t face = 0; face < Pictures::imgFace.Length; ++face) {
+        if (!Pictures::imgFace[face]) {
+            continue;
+        }
+        Show([face](Graphics& g) {
+            g.FillRect(0, 0, 80, 30, Graphics::BLACK);
+            g.DrawImage(Pictures::imgFace[face], 0, 0);
+        });
+        for (int32_t view = 0; view < Views; ++view) {
+            const int32_t x = view % Columns * Width, y = view / Columns * Height;
+            for (const Rect& side :
+                 {Rect(x, y, Width, 1), Rect(x, y, 1, Height), Rect(x + Width - 1, y, 1, Height)}) {
+                const std::vector<int32_t> edge =
+                    picture->GetARGBPixels(side.X, side.Y, side.Width, side.Height);
+                EXPECT_TRUE(
+                    std::ranges::all_of(edge, [](int32_t pixel) { return (pixel & 0xFF0000) < 0x800000; }))
+                    << "face " << face << ", view " << view;
+            }
+        }
+    }
+}
+
 TEST_F(PaintTest, ScrollBarsShowWhereTheListStands) {
     struct Case {
         int32_t height, shown, first, rows;
