@@ -75,8 +75,7 @@ void BillingForm::DrawButton(Graphics& g, StringView text, int32_t y, int32_t nu
 }
 
 void BillingForm::DrawPrice(Graphics& g, StringView price, int32_t x, int32_t y) {
-    g.SetColor(int32_t(0xFFF8F8FB));
-    g.DrawStringBold(price, float(x), float(y), int32_t(0xFF1D499C), Graphics::ANCHOR_RIGHT);
+    g.DrawString(price, float(x), float(y), Graphics::ANCHOR_RIGHT, int32_t(0xFF1D499C));
 }
 
 void BillingForm::Draw(Graphics& g) {
@@ -168,18 +167,18 @@ void BillingForm::DrawRow(Graphics& g, const BillingItem& item, bool priced, int
     };
     if (IsTicket(item)) { // the number stands before its unit, or else before the name
         const auto [name, unit, set] = TicketName(item);
-        const int32_t number = Jp() ? 90 : 78;
+        const int32_t number = Jp() ? 90 : 56;
         DrawSeb(g, RESBILLING_SEB_TICKET, left + 20, y);
         draw(Text(item.GetProvisionValue()), left + number, Graphics::ANCHOR_RIGHT);
-        draw(name, left + (Jp() ? 42 : 82));
+        draw(name, left + (Jp() ? 42 : 60));
         draw(unit, left + (Jp() ? 92 : 112));
     } else {
         draw(item.GetName(), left + 42);
     }
     if (item.GetState() == BillingItem::STATE_PURCHASED) {
-        g.DrawString(u"売り切れ", float(left + 192), float(y + 3), Graphics::ANCHOR_RIGHT, Graphics::RED);
+        g.DrawString(u"売り切れ", float(left + 192), float(y + 2), Graphics::ANCHOR_RIGHT, Graphics::RED);
     } else {
-        DrawPrice(g, priced ? item.GetPrice() : u"･･･", left + 192, y + 3);
+        DrawPrice(g, priced ? item.GetPrice() : u"･･･", left + 192, y + 2);
     }
 }
 
@@ -217,8 +216,8 @@ void BillingForm::DrawItem(Graphics& g) {
 
     WindowKit::FillRect3(g, x, y + 67, width, 46, int32_t(0xFF07399F), int32_t(0xFFCED998),
                          int32_t(0xFF728CAE));
-    static const TextFormat small(u"10,,+1");
-    g.DrawString(small, u"規約に同意してﾏｰｹｯﾄへ移動", Middle, float(y + 89), Graphics::ANCHOR_CENTER, Pale);
+    g.DrawString(u"規約に同意してﾏｰｹｯﾄへ移動", Middle, float(y + 90),
+                 Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, Pale);
     DrawButton(g, skipUpdateSales_ ? u"買いに行く" : u"規約に同意して買いに行く",
                GetBoxFooterY(box.Bottom) + 2, 1, select_ == 1);
 }
@@ -228,17 +227,14 @@ void BillingForm::DrawPlate(Graphics& g, const Edges& box) const {
     const int32_t y = box.Top + 30;
     WindowKit::FillRect2(g, box.Left + 35, box.Top + 25, 132, 21, Grey, int32_t(0xFFECF1F9));
     if (IsTicket(*item_)) {
-        constexpr int32_t DigitWidth = 9;
-        static const TextFormat small(u"10,,+2");
         const String number = Text(item_->GetProvisionValue());
-        const int32_t x = box.Left + 57, width = DigitWidth * int32_t(number.size());
+        const int32_t x = box.Left + 60;
         DrawSeb(g, RESBILLING_SEB_TICKET, box.Left + 39, box.Top + 27);
-        g.DrawString(number, float(x + width / 2), float(y), Graphics::ANCHOR_CENTER, Grey);
-        g.DrawString(small, TicketName(*item_)[2], float(x + width + (Jp() ? 3 : 5)), float(y),
+        g.DrawString(number, float(x), float(y), Graphics::ANCHOR_LEFT, Grey);
+        g.DrawString(TicketName(*item_)[2], float(x + g.StringWidth(number) + (Jp() ? 2 : 4)), float(y),
                      Graphics::ANCHOR_LEFT, Grey);
     } else {
-        static const TextFormat small(u"10,,+3");
-        g.DrawString(small, item_->GetName(), float(box.Left + 39), float(y), Graphics::ANCHOR_LEFT, Grey);
+        g.DrawString(item_->GetName(), float(box.Left + 39), float(y), Graphics::ANCHOR_LEFT, Grey);
     }
     if (const String price = item_->GetPrice(); !price.empty()) {
         DrawPrice(g, price, box.Left + 162, y);

@@ -145,8 +145,7 @@ private:
     struct Margin {
         int32_t Left, Right, Top, Bottom;
     };
-    static const pelta::TextFormat& Small(); // of texts that need more room in other languages
-    static void DrawSmall(Graphics& g, StringView text, int32_t x, int32_t y, int32_t anchor, int32_t color);
+    static void DrawLabel(Graphics& g, StringView text, int32_t x, int32_t y, int32_t anchor, int32_t color);
     static String Name(const Friend& player);
     static String PlayTime(StringView form, int32_t minutes);
     static void AddTouch(Graphics& g, const pelta::Rect& area, int32_t value, const Margin& margin);

@@ -47,7 +47,7 @@ void FriendForm::DrawGrant(Graphics& g) {
                  box.Left + 42, box.Top + 18, 0, Graphics::ANCHOR_CENTER);
     DrawSeb(g, RESFRIEND_SEB_GET, box.Left + 53, box.Top + 18);
     DrawBurst(g, box, box.Left + 22);
-    DrawSmall(g, u"ﾌﾚﾝﾄﾞﾎﾞｰﾅｽGET", box.Left + 120, box.Top + 19, Graphics::ANCHOR_LEFT, Sky);
+    DrawLabel(g, u"ﾌﾚﾝﾄﾞﾎﾞｰﾅｽGET", box.Left + 120, box.Top + 19, Graphics::ANCHOR_LEFT, Sky);
     if (play) {
         DrawNews(g, LT(u"<co=0070FF>チケット<0>枚</co><br>入手できました。", value1_), box.Left + 91, box,
                  Graphics::ANCHOR_CENTER);
@@ -119,8 +119,7 @@ void FriendForm::DrawOffer(Graphics& g) {
     const bool play = type_ == TYPE_PLAY_BONUS1;
     const String title =
         play ? LT(u"ﾌﾚﾝﾄﾞﾎﾞｰﾅｽ(<0>分毎)", friendData_.PLAY_BONUS_INTERVAL_MINUTE) : u"ﾌﾚﾝﾄﾞﾎﾞｰﾅｽ";
-    g.DrawString(play ? Small() : TextFormat(), title, float(titleX + 76), float(center - 36),
-                 Graphics::ANCHOR_CENTER, Graphics::BLACK);
+    g.DrawString(title, float(titleX + 76), float(center - 36), Graphics::ANCHOR_CENTER, Graphics::BLACK);
     if (frame_ >= PanelFrame) {
         DrawOfferPanel(g, SlideIn(204, frame_ - PanelFrame), center);
     }
@@ -142,14 +141,13 @@ void FriendForm::DrawOfferPanel(Graphics& g, int32_t x, int32_t center) {
     const String text =
         play ? PlayTime(u"ﾌﾚﾝﾄﾞから <co=254,233,1><0></co>時間<co=254,233,1><1></co>分 取得", minutes)
              : LT(u"フレンドが<co=254,233,1><0>人</co>増えました!", friends);
-    TextLayout::Draw(play ? Small() : TextFormat(), g, text, float(x + 102), float(center - 11),
-                     Graphics::WHITE, Graphics::ANCHOR_CENTER);
+    TextLayout::Draw(g, text, float(x + 102), float(center - 11), Graphics::WHITE, Graphics::ANCHOR_CENTER);
     DrawSeb(g, RESFRIEND_SEB_TICKET, x + 59, center + 2, frame_);
     DrawNumImage(g, RESFRIEND_SEB_NUM_TICKET, play ? bonus : friends * friendData_.PLAY_NEW_FRIEND_BONUS,
                  x + 87, center + 5, 0, Graphics::ANCHOR_CENTER);
     DrawSeb(g, RESFRIEND_SEB_GET, x + 98, center + 4);
     if (play && bonus >= friendData_.PLAY_BONUS_MAX) {
-        DrawSmall(g, u"(最大)", x + 133, center + 5, Graphics::ANCHOR_LEFT, Graphics::WHITE);
+        DrawLabel(g, u"(最大)", x + 133, center + 5, Graphics::ANCHOR_LEFT, Graphics::WHITE);
     }
     if (ready) {
         g.SetColor(Graphics::WHITE);

@@ -27,14 +27,9 @@ String GroupId(String id) {
 
 } // namespace
 
-const TextFormat& FriendForm::Small() {
-    static const TextFormat format(u"10,,+1");
-    return format;
-}
-
-void FriendForm::DrawSmall(Graphics& g, StringView text, int32_t x, int32_t y, int32_t anchor,
+void FriendForm::DrawLabel(Graphics& g, StringView text, int32_t x, int32_t y, int32_t anchor,
                            int32_t color) {
-    g.DrawString(Small(), text, float(x), float(y), anchor, color);
+    g.DrawString(text, float(x), float(y), anchor, color);
 }
 
 String FriendForm::Name(const Friend& player) {

@@ -30,9 +30,9 @@ void FriendForm::DrawList(Graphics& g) {
     const String title =
         LT(u"<0>  <1>時間 <2>分", Text(friendData_.GetFriendName(), u'\t', played / 60, u'\t', played % 60));
     const Edges box = DrawWindow(g, 224, 224, title, style).Box;
-    DrawSmall(g, u"前回起動時", box.Left + 6, box.Top + 5, Graphics::TopLeft, Graphics::BLACK);
-    DrawSmall(g, u"累計", box.Left + 91, box.Top + 5, Graphics::TopLeft, Graphics::BLUE);
-    DrawSmall(g, PlayTime(u"<0>時間<1>分", minutes[FriendData::FRISAVEI_MINUTE_PREVIOUS]), box.Right - 5,
+    DrawLabel(g, u"前回起動時", box.Left + 6, box.Top + 5, Graphics::TopLeft, Graphics::BLACK);
+    DrawLabel(g, u"累計", box.Left + 91, box.Top + 5, Graphics::TopLeft, Graphics::BLUE);
+    DrawLabel(g, PlayTime(u"<0>時間<1>分", minutes[FriendData::FRISAVEI_MINUTE_PREVIOUS]), box.Right - 5,
               box.Top + 5, Graphics::ANCHOR_RIGHT, Graphics::BLUE);
     for (int32_t row = 0; row < FRIEND_LIST_MAX; ++row) {
         constexpr int32_t Height = 32;
@@ -55,17 +55,17 @@ void FriendForm::DrawRow(Graphics& g, const Row& row, const Edges& box, int32_t 
     const int32_t ground = row.Who ? Graphics::WHITE : int32_t(0xFF59A799);
     WindowKit::FillRect2(g, box.Left + 3, y, 196, 32, int32_t(0xFF1F504B), ground);
     if (!row.Who) {
-        return DrawSmall(g, u"フレンドを探す", Middle, y + 10, Graphics::ANCHOR_CENTER, Graphics::WHITE);
+        return DrawLabel(g, u"フレンドを探す", Middle, y + 10, Graphics::ANCHOR_CENTER, Graphics::WHITE);
     }
     const bool asks = row.Kind == Row::Request;
     const int32_t line = y + (asks ? 2 : 10);
-    DrawSmall(g, Name(*row.Who), left, line, Graphics::ANCHOR_LEFT, Graphics::BLACK);
-    DrawSmall(g, PlayTime(u"<0>時間<1>分", row.Who->minute_), right, line, Graphics::ANCHOR_RIGHT,
+    DrawLabel(g, Name(*row.Who), left, line, Graphics::ANCHOR_LEFT, Graphics::BLACK);
+    DrawLabel(g, PlayTime(u"<0>時間<1>分", row.Who->minute_), right, line, Graphics::ANCHOR_RIGHT,
               asks ? Graphics::BLACK : Graphics::RED);
     if (asks) {
-        DrawSmall(g, u"から申請があります。", left, y + 18, Graphics::ANCHOR_LEFT, Graphics::BLACK);
+        DrawLabel(g, u"から申請があります。", left, y + 18, Graphics::ANCHOR_LEFT, Graphics::BLACK);
         if (const int64_t others = int64_t(friendData_.applyList_.size()) - 1; others > 0) {
-            DrawSmall(g, LT(u"他<0>件", others), right, y + 18, Graphics::ANCHOR_RIGHT, Graphics::BLACK);
+            DrawLabel(g, LT(u"他<0>件", others), right, y + 18, Graphics::ANCHOR_RIGHT, Graphics::BLACK);
         }
     }
 }
@@ -129,7 +129,7 @@ void FriendForm::DrawApplied(Graphics& g) {
 void FriendForm::DrawError(Graphics& g) {
     const Edges box = DrawWarning(g, u"報告");
     Deref(textLay_).Draw(g, float(box.Left + 37), float(box.Top + 8));
-    DrawSmall(g, text_, Middle, box.Top + 61, Graphics::ANCHOR_CENTER, Note);
+    DrawLabel(g, text_, Middle, box.Top + 61, Graphics::ANCHOR_CENTER, Note);
     GameView::AddTouch(GameView::ID_DLGCMD);
 }
 

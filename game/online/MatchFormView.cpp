@@ -116,12 +116,12 @@ void MatchForm::DrawUser(Graphics& g, const UserRecord& user, const Edges& box, 
         g.DrawScaledImage(user.image, float(box.Left + 3), float(middle - 34), PictureSize, PictureSize, 0, 0,
                           user.image->GetWidth(), user.image->GetHeight());
     }
-    const int32_t left = box.Left + 63, right = box.Right - 14;
+    const int32_t left = box.Left + 57, right = box.Right - 6;
     const auto atRight = [&](StringView text, int32_t x, int32_t y, int32_t color) {
         g.DrawString(text, float(x), float(y), Graphics::ANCHOR_RIGHT, color);
     };
     Writing::Box(g, Blue, user.innName, left, middle - 32, 66, 12);
-    Writing::Box(g, Ink::Text, user.name, left + 68, middle - 32, box.Right - 29 - left - 68, 12,
+    Writing::Box(g, Ink::Text, user.name, left + 68, middle - 32, right - 15 - left - 68, 12,
                  Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
     atRight(user.country, right, middle - 32, Green);
     const String date = Text(StringUtil::Format(user.year + 1, 2), LT(u"年"),

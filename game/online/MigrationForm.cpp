@@ -287,7 +287,7 @@ void MigrationForm::DrawPanel(Graphics& g) {
     const bool iphone = Config::APPLI_TYPE == Config::APPLITYPE_IPHONE;
     const String platforms = iphone ? Text(u"iOS\t", LT(u"異なるプラットフォーム")) : String(u"Android\tiOS");
     {
-        const auto font = PushFontSize(g, 8);
+        const auto font = PushFontSize(g, 10);
         TextLayout::Draw(
             g,
             LT(u"① 現在プレイしている端末で\n「ゲームデータを送る」を選び、\n"

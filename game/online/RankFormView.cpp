@@ -100,8 +100,8 @@ void RankForm::DrawList(Graphics& g) const {
 
 void RankForm::DrawRow(Graphics& g, const Ranking& ranking, int32_t y) {
     {
-        const auto font = PushFontSize(g, 10);
         Writing::Box(g, Title, ranking.Name, 25, y - 33, 120, 14);
+        const auto font = PushFontSize(g, 10);
         Writing::Centred(g, Graphics::WHITE, ListTime(GetRankngEndTime(ranking.Date)), 154, y - 32, 52, 13);
     }
     {
@@ -194,7 +194,7 @@ void RankForm::DrawResult(Graphics& g, const Ranking& ranking) {
     {
         const auto font = PushFontSize(g, 10);
         g.DrawString(u"/", 120, 108, Graphics::ANCHOR_CENTER | Middle, PagePlayers);
-        Writing::Box(g, PagePlayers, OfPlayers(ranking.All), 125, 101, 65, 14, RightMiddle);
+        Writing::Box(g, PagePlayers, OfPlayers(ranking.All), 125, 101, 65, 14);
     }
     const auto font = PushFontSize(g, 15);
     if (ranking.Rank < 1) {
@@ -216,9 +216,9 @@ void RankForm::DrawUsers(Graphics& g, const Ranking& ranking) {
     for (int32_t i = 0; i < std::min(Rows, int32_t(ranking.Users.size())); ++i) {
         const User& user = At(ranking.Users, i);
         const int32_t y = 138 + 15 * i;
-        Writing::Box(g, Ink::Text, Place(user.Rank), 20, y, 30, 16, RightMiddle);
+        Writing::Box(g, Ink::Text, Place(user.Rank), 20, y, 44, 16, RightMiddle);
         g.SetColor(Ink::Text);
-        g.DrawText(user.Name, 55, float(y + 8), 75, Middle);
+        g.DrawText(user.Name, 69, float(y + 8), 70, Middle);
         Writing::Box(g, Ink::Text, user.Score, 140, y, 80, 16, RightMiddle);
         if (user.Rank == ranking.Rank) {
             DrawPicture(g, Arrows, 19, y + 8, 1);

@@ -244,8 +244,7 @@ void SpForm::DrawSave(Graphics& g, const Row& row, const Edges& box, int32_t y) 
         constexpr int32_t Saves = 0;
         Resources::resCom_->DrawSeb(g, float(box.Left + 9), float(y + 8), Saves, automatic ? 1 : 0);
     }
-    const TextFormat small = LF(u"10,,+2"); // English takes more room
-    g.DrawString(small, row.Caption, float(box.Left + 30), float(y), Graphics::ANCHOR_LEFT, Ink::Text);
+    g.DrawString(row.Caption, float(box.Left + 30), float(y), Graphics::ANCHOR_LEFT, Ink::Text);
     using State = RecordState;
     if ((automatic ? State::KirokuLoadAuto : State::KirokuLoadGame) == 0) {
         return; // it can't be read
@@ -253,11 +252,10 @@ void SpForm::DrawSave(Graphics& g, const Row& row, const Edges& box, int32_t y) 
     // The automatic save is from the end of its week.
     const int32_t day = automatic ? State::KirokuLoadAutoDay + 1 : State::KirokuLoadGameDay;
     const int64_t money = automatic ? State::KirokuLoadAutoMoney : State::KirokuLoadGameMoney;
-    const int32_t x = box.Left + std::max(90, 34 + g.StringWidth(small, row.Caption));
+    const int32_t x = box.Left + std::max(90, 34 + g.StringWidth(row.Caption));
     Writing::Centred(g, Ink::Text, automatic ? State::KirokuLoadAutoName : State::KirokuLoadGameName, x, y,
                      box.Right - 34 - x, 12);
-    g.DrawString(small, Writing::Date(day), float(box.Left + 30), float(y + 16), Graphics::ANCHOR_LEFT,
-                 Ink::Text);
+    g.DrawString(Writing::Date(day), float(box.Left + 30), float(y + 16), Graphics::ANCHOR_LEFT, Ink::Text);
     g.DrawString(YEN(u"万円", money), float(box.Right - 10), float(y + 16), Graphics::ANCHOR_RIGHT,
                  Ink::Text);
 }
