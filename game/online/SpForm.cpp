@@ -244,7 +244,8 @@ void SpForm::DrawSave(Graphics& g, const Row& row, const Edges& box, int32_t y) 
         constexpr int32_t Saves = 0;
         Resources::resCom_->DrawSeb(g, float(box.Left + 9), float(y + 8), Saves, automatic ? 1 : 0);
     }
-    g.DrawString(row.Caption, float(box.Left + 30), float(y), Graphics::ANCHOR_LEFT, Ink::Text);
+    const TextFormat small = LF(u"11,,+1"); // beside the company's name, which can be long
+    g.DrawString(small, row.Caption, float(box.Left + 30), float(y), Graphics::ANCHOR_LEFT, Ink::Text);
     using State = RecordState;
     if ((automatic ? State::KirokuLoadAuto : State::KirokuLoadGame) == 0) {
         return; // it can't be read
@@ -252,7 +253,7 @@ void SpForm::DrawSave(Graphics& g, const Row& row, const Edges& box, int32_t y) 
     // The automatic save is from the end of its week.
     const int32_t day = automatic ? State::KirokuLoadAutoDay + 1 : State::KirokuLoadGameDay;
     const int64_t money = automatic ? State::KirokuLoadAutoMoney : State::KirokuLoadGameMoney;
-    const int32_t x = box.Left + std::max(90, 34 + g.StringWidth(row.Caption));
+    const int32_t x = box.Left + std::max(90, 34 + g.StringWidth(small, row.Caption));
     Writing::Centred(g, Ink::Text, automatic ? State::KirokuLoadAutoName : State::KirokuLoadGameName, x, y,
                      box.Right - 34 - x, 12);
     g.DrawString(Writing::Date(day), float(box.Left + 30), float(y + 16), Graphics::ANCHOR_LEFT, Ink::Text);
