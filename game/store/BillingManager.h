@@ -119,6 +119,7 @@ private:
 
     void TakeTurn();
     void UpdateStates();
+    void UpdateStates(const Rows& rows);
     Rows AskServer();
     Rows ConnectGetMarketPurchase();
     bool TakeOver(const BillingItemPtr& item, const Inventory& owned, const Rows& rows);
@@ -127,7 +128,7 @@ private:
     std::shared_ptr<const game::Purchase> Ask(const BillingItemPtr& item);
     void Purchase(const BillingItemPtr& item, std::shared_ptr<const game::Purchase> purchase);
     bool PayIn(const BillingItem& item, const game::Purchase& purchase);
-    void TellServer();
+    static void TellServer();
 
     std::array<BillingItemPtr, ITEM_MAX> items_; // by their ids
     std::vector<BillingItemPtr> itemList_;       // in the table's order
@@ -136,7 +137,7 @@ private:
     std::atomic<bool> prepareGame_ = false;   // a new game is being set up
     std::atomic<bool> confirm_ = false;       // a mark that only the saves know
     std::atomic<bool> refreshed_ = false;     // the store has answered in this run
-    std::atomic<bool> recoveryCheck_ = false; // the server too
+    std::atomic<bool> recoveryCheck_ = false; // the server too, or somebody is asking it
     // Somebody talks to the store. A refresh, a purchase and a hand-over count on what it told them last, and
     // never run at once.
     std::atomic<bool> busy_ = false;

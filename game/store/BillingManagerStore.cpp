@@ -41,22 +41,35 @@ void BillingManager::TakeTurn() {
 
 void BillingManager::UpdateBillingItems(bool detail) {
     detail |= HasIncompletePayments();
-    {
+    if (IsStoreConfigured()) { // without a store, nobody says what is owned, and all stays as it is
+        UpdateStates();
+    }
+    if (detail) {
         TakeTurn();
         const Finally free([this] { busy_ = false; });
-        if (IsStoreConfigured()) { // without a store, nobody says what is owned, and all stays as it is
-            UpdateStates();
-        }
-        if (detail) {
-            UpdateDetails();
-        }
+        UpdateDetails();
     }
     ProcessIncompletePayments();
 }
 
+// The server is asked once in a run, as soon as it knows the player, and not in turn: while it thinks, the
+// store serves everybody else.
 void BillingManager::UpdateStates() {
+    const bool asks = PeltaBase::GetInstance().CheckUserId() && !recoveryCheck_.exchange(true);
+    try {
+        UpdateStates(asks ? AskServer() : Rows());
+    } catch (...) {
+        if (asks) {
+            recoveryCheck_ = false;
+        }
+        throw;
+    }
+}
+
+void BillingManager::UpdateStates(const Rows& rows) {
+    TakeTurn();
+    const Finally free([this] { busy_ = false; });
     const Inventory owned = QueryInventory();
-    const Rows rows = AskServer();
     bool changed = false;
     for (const BillingItemPtr& item : itemList_) {
         changed |= TakeOver(item, owned, rows);
@@ -67,21 +80,15 @@ void BillingManager::UpdateStates() {
     }
 }
 
-// Once in a run, as soon as the server knows the player.
 BillingManager::Rows BillingManager::AskServer() {
-    Rows rows;
-    if (recoveryCheck_ || !PeltaBase::GetInstance().CheckUserId()) {
-        return rows;
-    }
     try {
-        rows = ConnectGetMarketPurchase();
+        return ConnectGetMarketPurchase();
     } catch (const IOException& error) {
         if (!error.Message().starts_with(u"404 Not Found")) { // or this server keeps no purchases
             throw;
         }
+        return {};
     }
-    recoveryCheck_ = true;
-    return rows;
 }
 
 // Answers whether something was found that wasn't known to be owned.
@@ -226,7 +233,7 @@ void BillingManager::Purchase(const BillingItemPtr& item, std::shared_ptr<const 
     item->SetPurchase(purchase);
     item->ChangeState(BillingItem::STATE_PURCHASED);
     AddPurchaseLog(item->GetProductId(), PurchaseRecord::PURCHASE, purchase.get());
-    TrySave(false); // the server can take a minute to answer
+    TrySave(false); // what follows can take its time
     TellServer();
     item->purchaseNow_ = true;
     UpdateApplyTask(true);
@@ -264,12 +271,9 @@ void BillingManager::RestoreItems() {
     UpdateApplyTask(false);
 }
 
+// The player doesn't wait for it: the client sends the log with whatever else there is to tell.
 void BillingManager::TellServer() {
-    try {
-        ConnectRegistMarketPurchase();
-    } catch (const std::exception& error) {
-        Log::Info(u"the purchase log", error); // the next time tells it
-    }
+    PeltaBase::Connect(u"");
 }
 
 void BillingManager::ConnectRegistMarketPurchase() {

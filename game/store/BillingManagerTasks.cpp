@@ -1,6 +1,5 @@
 // What was bought becomes the player's: tasks, and the log of purchases that the server is told.
 #include "framework/core/Finally.h"
-#include "framework/core/JThread.h"
 #include "framework/core/Log.h"
 #include "framework/core/UiThread.h"
 #include "framework/online/PeltaBase.h"
@@ -244,7 +243,7 @@ void BillingManager::Provisioning(const ApplyTaskPtr& task) {
         AddPurchaseLog(item->GetProductId(), PurchaseRecord::PROVISION,
                        task->GetOrderId().empty() ? item->GetPurchase().get() : &consumed);
         if (item->purchaseNow_.exchange(false)) {
-            UiThread::IsCurrent() ? JThread([this] { TellServer(); }).Start() : TellServer();
+            TellServer();
         }
     }
     PeltaBase::GetInstance().SetReserveSave(task->IsGameApply());

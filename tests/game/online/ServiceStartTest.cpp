@@ -4,7 +4,9 @@
 #include "game/online/FriendForm.h"
 #include "game/online/LineupForm.h"
 #include "game/online/PeltaService.h"
+#include "game/screen/GameForm.h"
 #include "game/view/SubForm.h"
+#include "platform/engine/Clock.h"
 #include "tests/game/online/Advertise.h"
 #include "tests/game/store/Shop.h"
 #include "tests/shared/Browser.h"
@@ -146,6 +148,47 @@ TEST_F(ServiceStartTest, HandsOverWhatWasBought) {
         EXPECT_EQ(online.Asked(), then);
         online.scripts.erase("regist_market_purchase.php");
     }
+}
+
+// The server hears of it in the end, and of all that became of it.
+TEST_F(ServiceStartTest, HandsOverWhatWasBoughtWhileTheServerStillThinks) {
+    MyFriend::GetInstance().SetFriendName(u"Mari\b");
+    Start();
+    WaitForStart();
+    Show<TitleForm>();
+    OpenOffice();
+    std::atomic<bool> thinks = true;
+    std::string told;
+    online.scripts["regist_market_purchase.php"] = [&](const std::string& request) {
+        while (thinks) {
+            std::this_thread::yield();
+        }
+        told = request.substr(request.find("\r\n\r\n") + 4);
+        return "OK";
+    };
+    const BillingItemPtr ticket = MyBilling::GetInstance().GetItem(TicketShop::TICKET);
+    FormManager::GetInstance().Push(std::make_shared<BillingForm>(ticket));
+    const auto shows = [](BillingForm::Type type) {
+        const auto* form = dynamic_cast<BillingForm*>(FormManager::GetInstance().GetTopForm().get());
+        return form && form->GetType() == type && form->GetRightSoftLabel() != u"";
+    };
+    WaitFor([&] { return shows(BillingForm::TYPE_BILLING_ITEM); });
+    const double begin = platform::Clock::Seconds();
+    Press('z');
+    while (!shows(BillingForm::TYPE_RECEIVED_MARKET)) {
+        device.Frames(1, 0.001);
+        std::this_thread::yield();
+    }
+    EXPECT_LT(platform::Clock::Seconds() - begin, 50) << "it waited for the request's time-out";
+    Steps(60);
+    Press('z');
+    Steps();
+    EXPECT_TRUE(IsOnTop<GameForm>());
+    thinks = false;
+    online.WaitForTheRest();
+    EXPECT_EQ(told.substr(0, 15), "ticket_1_case0,");
+    EXPECT_EQ(MyBilling::GetInstance().GetPurchaseLog().at(0).send_, false);
+    EXPECT_NE(told.find(",2,"), told.npos) << told;
 }
 
 // It isn't tried at each change of screens, but after the next start.

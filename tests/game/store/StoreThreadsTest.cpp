@@ -185,10 +185,39 @@ TEST_F(StoreThreads, HandOverWhatTheServerKnows) {
     EXPECT_EQ(adOff->GetState(), BillingItem::STATE_SALE);
     HandOver();
     EXPECT_EQ(shop.Tickets(), 1u);
-    EXPECT_EQ(told.substr(0, 23), "ticket_1_case0,O-9,1,-1");
+    Run([&] { shop.ConnectRegistMarketPurchase(); });
+    EXPECT_EQ(told.substr(0, 23), "ticket_1_case0,O-9,2,-1");
     Refresh();
     HandOver();
     EXPECT_EQ(shop.Tickets(), 1u);
+}
+
+// What the maker's server knows comes when it answers.
+TEST_F(StoreThreads, SellWhileTheServerStillThinks) {
+    client.userId_ = u"123";
+    std::atomic<bool> asked = false, sold = false;
+    scripts["get_market_purchase.php"] = [&](auto&) {
+        asked = true;
+        while (!sold) {
+            std::this_thread::yield();
+        }
+        return "OK\nticket_1_case0,O-9,0";
+    };
+    RunWorkers(2, [&](int number) {
+        if (number == 0) {
+            shop.UpdateBillingItems(false); // as the title does
+            return;
+        }
+        while (!asked) {
+            JThread::Yield();
+        }
+        shop.UpdateBillingItems(true);
+        EXPECT_TRUE(shop.LaunchPurchaseFlow(ticket));
+        EXPECT_EQ(shop.Tickets(), 1u);
+        sold = true;
+    });
+    HandOver();
+    EXPECT_EQ(shop.Tickets(), 2u);
 }
 
 // The mark of a record that changes while it is being sent stays.
