@@ -244,7 +244,7 @@ private:
     std::vector<String> arguments_;
     SecureInt flag_ = 0;
 
-    SecureString gcmId_; // that the server knows
+    SecureString gcmId_; // that the server knows, after its player's friend id
     AccessCounters accessCounter_, userCounter_;
     std::atomic<int32_t> appliVersion_ = 0; // 0: Config::APPLI_VERSION
     std::atomic<int32_t> latestVersion_ = 0;

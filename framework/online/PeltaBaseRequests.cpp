@@ -224,15 +224,20 @@ void PeltaBase::TellTheRest() {
     if (answered_++ > 0) {
         return;
     }
-    JThread([] {
-        int32_t told;
-        do {
-            told = answered_;
-            PeltaBase& client = GetInstance();
-            const ConnectObject connection = client.ReadyConnection(); // no caller hears of its failures
-            Try(u"Connected", [&] { client.Connected(); });
-        } while (!answered_.compare_exchange_strong(told, 0));
-    }).Start();
+    try {
+        JThread([] {
+            int32_t told;
+            do {
+                told = answered_;
+                PeltaBase& client = GetInstance();
+                const ConnectObject connection = client.ReadyConnection(); // no caller hears of its failures
+                Try(u"Connected", [&] { client.Connected(); });
+            } while (!answered_.compare_exchange_strong(told, 0));
+        }).Start();
+    } catch (const std::exception& error) {
+        answered_ = 0; // the next one may succeed
+        Log::Info(u"TellTheRest", error);
+    }
 }
 
 Bytes PeltaBase::Connect(StringView cgi, const std::optional<Bytes>& send) {
@@ -254,16 +259,17 @@ void PeltaBase::Connected() {
     Try(u"ExecuteConnectTask", [this] { ExecuteConnectTask(); });
 }
 
-// Other players' messages reach this device by a name that it may change.
+// Other players' messages reach this device by a name that it may change, and so may its player.
 void PeltaBase::RegistPush() {
     const NotifyManager* notifications = NotifyManager::GetInstance();
     if (!notifications || !notifications->IsPushEnable()) {
         return;
     }
     const String id = PeltaPlugin::GetGCMRegistrationId().value_or(u"");
-    if (!id.empty() && gcmId_.Get() != id) {
+    const String known = Text(GetFriendId(), u",", id);
+    if (!id.empty() && gcmId_.Get() != known) {
         ConnectNotificationRegist(id);
-        gcmId_ = id;
+        gcmId_ = known;
     }
 }
 

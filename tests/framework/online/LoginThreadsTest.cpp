@@ -17,6 +17,7 @@ protected:
         Player() { instance_ = this; }
         using PeltaBase::accountType_;
         using PeltaBase::ConnectAccessCounter;
+        using PeltaBase::friendId_;
         using PeltaBase::login_;
         using PeltaBase::userId_;
 
@@ -169,6 +170,9 @@ TEST_F(LoginThreads, TellHowTheDeviceIsReached) {
     EXPECT_EQ(asked(), "a.php");
     name = "b";
     EXPECT_EQ(asked(), "a.php notification.php?mode=regist&gcmid=b");
+    player.friendId_ = u"34"; // somebody else plays here now
+    EXPECT_EQ(asked(), "a.php notification.php?friendid=34&mode=regist&gcmid=b");
+    EXPECT_EQ(asked(), "a.php");
     PeltaPlugin::Finish();
 }
 
