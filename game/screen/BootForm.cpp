@@ -68,7 +68,8 @@ void BootForm::Run() {
         Resources::LoadSound,
         Pictures::Load,
         NewGame::NewGamePara,
-        LoadSettings, // what can be loaded needs the catalogue
+        // What can be loaded needs the catalogue. Whatever else is saved meanwhile is saved there.
+        [] { UiThread::Run(LoadSettings); },
         [] { Resources::GetSound(Sounds::TitleTune); },
     };
     try {
