@@ -46,6 +46,8 @@ public:
     float StringWidthF(const TextFormat& format, StringView text) const;
     // Of a text as it is drawn, without translating it or reading its tags.
     float PlainWidth(StringView text) const;
+    // The same in a window of another scale, in percent.
+    float PlainWidth(StringView text, float screenScale) const;
 
     // Drawn and measured by the device, with its own fonts.
     void SetFontTexture(bool use) { useFontTexture_ = use; }

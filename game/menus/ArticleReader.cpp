@@ -81,10 +81,9 @@ void ArticleReader::DrawHead(Graphics& g) {
 }
 
 void ArticleReader::DrawText(Graphics& g) {
-    const auto draw = Language::Japanese() ? Paint::DrawString : Paint::DrawStringS;
     g.SetColor(0, 0, 60);
     for (int32_t line = 0; line < PageLines && KaiwaPage * PageLines + line < KaiwaMax; ++line) {
-        draw(g, KaiwaLine[KaiwaPage * PageLines + line], 42, 114 + 18 * line, 0);
+        Paint::DrawString(g, KaiwaLine[KaiwaPage * PageLines + line], 42, 114 + 18 * line);
     }
 }
 

@@ -90,25 +90,11 @@ void Conversation::DrawSpeaker(Graphics& g) {
     }
 }
 
-// A full stop or comma that would begin a line hangs behind the line before.
-bool Conversation::Hangs(int32_t line) {
-    return line > 0 && Language::Japanese() && Line(line).find_first_of(u"、。」』") == 0;
-}
-
 void Conversation::DrawText(Graphics& g) {
-    constexpr int32_t Left = 36, Top = 102, Step = 16;
-    const auto draw = Language::Japanese() ? Paint::DrawString : Paint::DrawStringS;
     g.SetColor(Ink::Speech);
     int32_t typed = KaiwaTime;
-    StringView before;
     for (int32_t line = 0; line < PageLines && typed > 0; ++line) {
-        StringView text = Talk::Beginning(Line(line), size_t(typed));
-        if (Hangs(line)) {
-            draw(g, text.substr(0, 1), Left + g.StringWidth(before), Top + Step * (line - 1), 0);
-            text.remove_prefix(1);
-        }
-        draw(g, text, Left, Top + Step * line, 0);
-        before = text;
+        Paint::DrawString(g, Talk::Beginning(Line(line), size_t(typed)), 36, 102 + 16 * line);
         typed -= int32_t(Line(line).size());
     }
 }

@@ -22,7 +22,6 @@ private:
     static int32_t PageLength();
     static void End();
     static void DrawSpeaker(pelta::Graphics& g);
-    static bool Hangs(int32_t line);
     static void DrawText(pelta::Graphics& g);
 };
 

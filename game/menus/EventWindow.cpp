@@ -119,34 +119,24 @@ void EventWindow::Draw(Graphics& g) {
 }
 
 void EventWindow::DrawText(Graphics& g) {
-    constexpr int32_t Left = 22, SmallFont = 10;
-    const bool japanese = Language::Japanese();
-    if (!japanese) {
-        g.PushFont(SmallFont);
-    }
     int32_t width = 0;
     for (int32_t line = 0; line < PageLines; ++line) {
         width = std::max(width, g.StringWidth(Line(line)));
     }
     const bool centred = EventStringCenter == 1;
-    const int32_t x = centred ? 120 : !japanese && width / 2 >= 98 ? Left : 120 - width / 2;
+    const int32_t x = centred ? 120 : 120 - width / 2, side = centred ? Paint::CentredAt : Paint::BeginsAt;
     for (int32_t line = 0; line < PageLines; ++line) {
         const int32_t y = 172 + 16 * line;
         g.SetColor(Ink::SpeechShadow);
-        Paint::DrawString(g, Line(line), x, y + 1, centred ? -1 : 0);
+        Paint::DrawString(g, Line(line), x, y + 1, side);
         g.SetColor(Ink::Speech);
-        Paint::DrawString(g, Line(line), x, y, centred ? -1 : 0);
-    }
-    // The mark that there is more stands below a text that reaches its place.
-    lowMark_ = x <= Left && x + g.StringWidth(Line(PageLines - 1)) >= MarkX;
-    if (!japanese) {
-        g.PopFont();
+        Paint::DrawString(g, Line(line), x, y, side);
     }
 }
 
 void EventWindow::DrawPageMark(Graphics& g) {
     if (EventTextTime > 16 && KeyAnimeT / 3 % 2 == 0) {
-        Paint::DrawImage(g, Pictures::imgMain, MarkX, lowMark_ ? 209 : 200, 60, 0, 6, 3);
+        Paint::DrawImage(g, Pictures::imgMain, 208, 200, 60, 0, 6, 3);
     }
 }
 

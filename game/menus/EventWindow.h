@@ -30,9 +30,6 @@ private:
 
     static void DrawText(pelta::Graphics& g);
     static void DrawPageMark(pelta::Graphics& g);
-
-    static constexpr int32_t MarkX = 208;
-    static inline constinit bool lowMark_ = false;
 };
 
 } // namespace game

@@ -1,6 +1,5 @@
 #include "game/menus/ShopQueue.h"
 
-#include "framework/text/Language.h"
 #include "game/menus/Ink.h"
 #include "game/view/GameView.h"
 #include "game/view/Paint.h"
@@ -53,16 +52,15 @@ void ShopQueue::DrawText(Graphics& g) {
     g.SetColor(231, 248, 255);
     Paint::DrawString(g, KaiwaLine[0], 120, 90, Paint::CentredAt);
 
-    const auto draw = Language::Japanese() ? Paint::DrawString : Paint::DrawStringS;
     const int32_t first = PageLines * KaiwaPage;
     const int32_t top = KaiwaLine[first + PageLines - 1].empty() ? 177 : 169;
     g.PushClip(28, 154, 182, float(std::min(3 * EventTextTime, 49)));
     for (int32_t line = 0; line < PageLines; ++line) {
         const int32_t y = top + 16 * line;
         g.SetColor(Ink::SpeechShadow);
-        draw(g, KaiwaLine[first + line], 120, y + 1, -1);
+        Paint::DrawString(g, KaiwaLine[first + line], 120, y + 1, Paint::CentredAt);
         g.SetColor(Ink::Speech);
-        draw(g, KaiwaLine[first + line], 120, y, -1);
+        Paint::DrawString(g, KaiwaLine[first + line], 120, y, Paint::CentredAt);
     }
     g.PopClip();
 }

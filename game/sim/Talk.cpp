@@ -25,25 +25,46 @@ struct LineBreak {
     size_t End, Next;
 };
 
-LineBreak FirstBreak(StringView paragraph, int32_t limit) {
-    const Font font = Font().Fitting();
-    const auto width = [&](size_t end) {
-        return ToInt(font.PlainWidth(Talk::Beginning(paragraph, end)) + 0.01f);
+// Measured for one window, so that lines break alike in all of them.
+float Width(StringView text) {
+    constexpr float ScreenScale = 200;
+    return Font().Fitting().PlainWidth(text, ScreenScale);
+}
+
+// Where a line ends that has room for so much of the text, if it may end anywhere.
+size_t EndBetweenCharacters(StringView text, size_t room) {
+    constexpr StringView Hanging = u"、。」』"; // half of them is empty
+    constexpr StringView NeverFirst = u"、。」』，．）】〕〉》］｝､｡｣,.)]}!?！？…‥・･:;：；ー～ｰﾞﾟ々"
+                                      u"ぁぃぅぇぉっゃゅょァィゥェォッャュョヵヶｧｨｩｪｫｯｬｭｮ";
+    const auto mayBegin = [&](size_t at) {
+        return at == text.size() || NeverFirst.find(text[at]) == NeverFirst.npos;
     };
-    // The line is full at the first character that has the whole width before it.
-    const auto ends = std::views::iota(size_t(0), paragraph.size());
-    const auto found = std::ranges::partition_point(ends, [&](size_t end) { return width(end) < limit; });
-    if (found == ends.end()) {
-        return {paragraph.size(), paragraph.size()};
+    if (Hanging.find(text[room]) != Hanging.npos && mayBegin(room + 1)) {
+        return room + 1;
     }
-    const size_t full = *found;
+    size_t end = room;
+    while (end > 0 && !mayBegin(end)) {
+        --end;
+    }
+    return Talk::Beginning(text, end > 0 ? end : room).size();
+}
+
+LineBreak FirstBreak(StringView paragraph, int32_t limit) {
+    const auto lengths = std::views::iota(size_t(1), paragraph.size() + 1);
+    const auto tooLong = std::ranges::partition_point(lengths, [&](size_t length) {
+        return Width(Talk::Beginning(paragraph, length)) < float(limit) + 0.01f;
+    });
+    const size_t room = size_t(tooLong - lengths.begin());
+    if (room == paragraph.size()) {
+        return {room, room};
+    }
     if (!Language::Japanese()) {
-        const size_t space = paragraph.rfind(u' ', full);
+        const size_t space = paragraph.rfind(u' ', room);
         if (space != paragraph.npos && space > 0) {
             return {space, space + 1};
         }
     }
-    const size_t end = Talk::Beginning(paragraph, width(full) > limit ? full - 1 : full).size();
+    const size_t end = EndBetweenCharacters(paragraph, room);
     return {end, end};
 }
 
@@ -113,11 +134,9 @@ void Talk::FillPages(StringView text, int32_t back, int32_t width, int32_t lines
     for (String& line : KaiwaLine) {
         line.clear();
     }
-    // Other languages are written smaller, and their words can't be broken anywhere.
-    const int32_t limit = FullWidth * (Language::Japanese() ? width : width + 2);
     for (size_t begin = 0, end = 0; end != text.npos; begin = end + 1) {
         end = text.find_first_of(u"|/", begin);
-        AddLines(text.substr(begin, end - begin), limit);
+        AddLines(text.substr(begin, end - begin), FullWidth * width);
         if (end != text.npos && text[end] == u'/') {
             KaiwaMax = std::min((KaiwaMax + linesOfPage - 1) / linesOfPage * linesOfPage, KaiwaLine.size());
         }

@@ -1,5 +1,8 @@
 // How conversations are cut into lines and pages, and what the bar below does with its messages.
 #include "game/sim/Talk.h"
+
+#include <set>
+
 #include "framework/app/IApplication.h"
 #include "game/app/Main.h"
 #include "game/state/FlowState.h"
@@ -40,19 +43,53 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
         {u"ja-JP", u"一/", 14, 4, {u"一", u"", u"", u"", u""}},
         {u"ja-JP", u"一|二|三|/四", 14, 3, {u"一", u"二", u"三", u"", u"", u"", u"四"}},
         {u"ja-JP", u"", 14, 4, {u""}},
+        {u"ja-JP", u"一二三ｱ", 3, 4, {u"一二三", u"ｱ"}}, // the last one doesn't run over the edge
+        // Only the marks whose right half is empty hang behind a line.
+        {u"ja-JP", u"一二三。", 3, 4, {u"一二三。"}},
+        {u"ja-JP", u"一二三、四", 3, 4, {u"一二三、", u"四"}},
+        {u"ja-JP", u"一『三』四", 3, 4, {u"一『三』", u"四"}},
+        {u"ja-JP", u"一二三。」四", 3, 4, {u"一二", u"三。」", u"四"}},
+        // Others take along what stands before them.
+        {u"ja-JP", u"一二三…", 3, 4, {u"一二", u"三…"}},
+        {u"ja-JP", u"一二三!!", 3, 4, {u"一二", u"三!!"}},
+        {u"ja-JP", u"一二ｱ!?", 3, 4, {u"一二", u"ｱ!?"}},
+        {u"ja-JP", u"一二ゲーム", 3, 4, {u"一二", u"ゲーム"}},
+        {u"ja-JP", u"一二ｱｶﾞ", 3, 4, {u"一二ｱ", u"ｶﾞ"}},
+        {u"ja-JP", u"…………", 3, 4, {u"………", u"…"}}, // where nothing else is, it can't be helped
         // A pair of units that makes one character stays together.
         {u"ja-JP", u"一二\U00020BB7三四", 3, 4, {u"一二\U00020BB7", u"三四"}},
         {u"en-US",
          u"Our game is the talk of the town, today and tomorrow",
-         6,
+         8,
          4,
          {u"Our game is the talk", u"of the town, today", u"and tomorrow"}},
-        {u"en-US", u"Incomprehensibilities", 3, 4, {u"Incomprehe", u"nsibilities"}},
+        {u"en-US", u"Incomprehensibilities", 5, 4, {u"Incomprehe", u"nsibilities"}},
     };
     for (const Case& c : cases) {
         Speak(c.Language);
         FillPages(c.Text, 0, c.Width, c.Height);
         EXPECT_EQ(Lines(), c.Lines) << ToUtf8(c.Text);
+    }
+}
+
+// What a page holds mustn't depend on the window, whose letters have whole pixels.
+TEST_F(TalkTest, BreaksLinesAlikeInEveryWindow) {
+    const struct {
+        const char16_t *Language, *Text;
+    } talks[] = {
+        {u"ja-JP", u"ｱﾝｹｰﾄによると、Picoのｹﾞｰﾑは20代の男性に人気があるようですが…次はどうしましょう!?"},
+        {u"en-US", u"Researchers say that we haven't released a game for 10 weeks, and that our fans are "
+                   u"leaving... What shall we do about it, little willful illiterate fellows?"}};
+    for (const auto& talk : talks) {
+        Speak(talk.Language);
+        std::set<std::vector<String>> ways;
+        for (const int width : {240, 299, 333, 480, 719, 1080}) {
+            device.Resize(width, width * 7 / 6);
+            device.Frames();
+            AddKaiwa(talk.Text, 0);
+            ways.insert(Lines());
+        }
+        EXPECT_EQ(ways.size(), 1u) << ToUtf8(talk.Text);
     }
 }
 
