@@ -33,9 +33,9 @@ void HighScores::Draw(Graphics& g) {
                  12, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     Writing::Box(g, Name, score != 0 ? StringView(KirokuName[StatusX]) : u"記録がありません", 45, 126, 150,
                  12, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-    Writing::Line(g, Number, StatusX == BestSeller ? Paint::JG_hon(score) : Amounts::YEN(u"万円", score), 180,
+    Writing::Line(g, Number, StatusX == BestSeller ? Paint::JG_hon(score) : Amounts::YEN(u"万円", score), 190,
                   164, Paint::EndsAt);
-    Writing::Line(g, Ink::Label, u"ﾊｲｽｺｱ", 60, 164);
+    Writing::Line(g, Ink::Label, u"ﾊｲｽｺｱ", 50, 164);
 }
 
 } // namespace game

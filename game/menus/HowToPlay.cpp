@@ -5,7 +5,6 @@
 #include "game/menus/Writing.h"
 #include "game/sim/Talk.h"
 #include "game/view/GameView.h"
-#include "game/view/MyFormBase.h"
 #include "game/view/Paint.h"
 
 namespace game {
@@ -40,7 +39,6 @@ void HowToPlay::Draw(Graphics& g) {
 }
 
 void HowToPlay::DrawText(Graphics& g) {
-    const auto font = MyFormBase::PushFontSize(g, Language::Japanese() ? g.GetFont().GetSize() : 11);
     int32_t y = 65;
     for (const StringView line : GUIDE[HelpX]) {
         Writing::Box(g, TextColor, line, 48, y, 150, 14);

@@ -2,6 +2,7 @@
 
 #include "framework/app/TouchOption.h"
 #include "framework/resources/SoundPlayer.h"
+#include "framework/text/Language.h"
 #include "game/media/Sounds.h"
 #include "game/menus/Writing.h"
 #include "game/saves/AppData.h"
@@ -162,7 +163,8 @@ void Settings::DrawExplanation(Graphics& g) {
         {u"速度優先にすると一部の演出や", u"表示が削除されます"},
         {u"本体の向きに合わせて", u"画面を回転するか設定します"},
     };
-    const auto draw = StatusY < Quality ? Paint::DrawString : Paint::DrawStringS;
+    const bool isLong = Language::Japanese() && StatusY >= Quality;
+    const auto draw = isLong ? Paint::DrawStringS : Paint::DrawString;
     g.SetColor(25, 25, 120);
     draw(g, explanations[StatusY][0], 39, 198, 0);
     draw(g, explanations[StatusY][1], 39, 213, 0);

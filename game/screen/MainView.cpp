@@ -1,6 +1,7 @@
 #include "game/screen/MainView.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "framework/core/StringUtil.h"
 #include "framework/resources/Image.h"
@@ -143,7 +144,7 @@ void MainView::DrawNotice(Graphics& g, int32_t notice, int32_t y) {
     constexpr int32_t Widest = 180;
     const String& text = MessageText[notice];
     const int32_t icon = MessageGraph[notice], iconWidth = icon >= 0 ? 18 : 0;
-    const int32_t width = std::min(g.StringWidth(text), Widest - iconWidth);
+    const int32_t width = std::min(ToInt(std::ceil(g.StringWidthF(text))), Widest - iconWidth);
     const int32_t left = 228 - width - iconWidth;
     g.SetColor(241, 238, 230);
     g.SetRenderMode(Graphics::OP_ADD, 180, 75);

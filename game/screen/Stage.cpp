@@ -9,7 +9,6 @@
 #include "game/state/CompanyState.h"
 #include "game/state/GameState.h"
 #include "game/view/KeptText.h"
-#include "game/view/MyFormBase.h"
 #include "game/view/Paint.h"
 #include "game/view/Square.h"
 
@@ -111,7 +110,6 @@ void Stage::DrawSpeech(Graphics& g) {
     constexpr StringView Break = u"<br>";
     constexpr int32_t LineStep = 15;
     SetGrey(g, 26 * FormTime);
-    const auto font = MyFormBase::PushFontSize(g, Language::Japanese() ? g.GetFont().GetSize() : 11);
     StringView rest = HardHappyouMemo;
     int32_t y = rest.find(Break) == rest.npos ? 216 : 209;
     for (;; y += LineStep) {
