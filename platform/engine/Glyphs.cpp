@@ -321,7 +321,8 @@ int FileOf(FT_Face face) {
 }
 
 // Dosis's digits have widths of their own. They get cells, so that numbers stand under each other and don't
-// tremble while they count.
+// tremble while they count. Its zero has a dot inside, which makes it an 8 in a small window; the letter O is
+// the same without it.
 void PutDigitsInCells(std::span<raqm_glyph_t> glyphs, const std::u32string& text, int size) {
     auto width = [](const raqm_glyph_t& glyph) {
         FT_Fixed advance = 0;
@@ -340,6 +341,8 @@ void PutDigitsInCells(std::span<raqm_glyph_t> glyphs, const std::u32string& text
         if (character == U'1') {
             static const uint32_t wide = FT_Get_Name_Index(glyph.ftface, "one.lnum");
             glyph.index = wide != 0 ? wide : glyph.index;
+        } else if (character == U'0') {
+            glyph.index = FT_Get_Char_Index(glyph.ftface, U'O');
         }
         const int cell = (size + 1) / 2 * 64;
         glyph.x_offset = (cell - width(glyph)) / 2;
