@@ -12,6 +12,7 @@
 #include "game/state/InfoState.h"
 #include "game/state/ProjectState.h"
 #include "game/state/SalesState.h"
+#include "game/state/TalkState.h"
 #include "game/view/GameView.h"
 #include "game/view/SurfaceManager.h"
 #include "tests/game/screen/Scene.h"
@@ -104,6 +105,19 @@ TEST_F(MainViewTest, TheStageHasRoomForWhatIsSaidInEnglish) {
             EXPECT_TRUE(text != line.Text || text.empty()) << ToUtf8(text);
         }
     });
+}
+
+// A letter's width is no whole number of pixels: news that was given a little too little room became smaller.
+TEST_F(MainViewTest, NewsFillTheRoomThatIsMadeForThem) {
+    ASSERT_TRUE(Language::SetLanguagePack(String(Language::PELTA_ENGLISH), std::nullopt, false));
+    TalkState::MessageTime[0] = 50;
+    TalkState::MessageMaxTime[0] = 96;
+    for (const char16_t* text : {u"Copies sold: 59,729", u"\"Space Quest\": sales ended"}) {
+        TalkState::MessageText[0] = text;
+        Draw();
+        const auto lastLetter = Part(229, 25, 4, 15);
+        EXPECT_GT(std::ranges::count(lastLetter, int32_t(0xFF1E1E1E)), 0) << ToUtf8(text);
+    }
 }
 
 // Pages slide within the bar, also past a title that has to be cut, and from the frame of the key on.
