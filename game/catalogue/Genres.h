@@ -1,5 +1,8 @@
 #pragma once
 
+#include <algorithm>
+#include <iterator>
+
 #include "game/catalogue/Rows.h"
 
 namespace game {
@@ -206,5 +209,9 @@ inline constexpr std::string_view COMPATIBILITY[] = {
 };
 
 // clang-format on
+
+static_assert(std::size(COMPATIBILITY) == std::size(CONTENTS), "a content lacks its line in COMPATIBILITY");
+static_assert(std::ranges::all_of(COMPATIBILITY, [](auto line) { return line.size() == std::size(GENRES); }),
+              "a genre lacks its column in COMPATIBILITY");
 
 } // namespace game

@@ -23,8 +23,21 @@ namespace game {
 
 namespace {
 
-template <class Rows, class Add> void AddAll(const Rows& rows, Add add) {
-    for (const auto& row : rows) {
+// Whether rules can find each row by its number.
+template <class Row, size_t N> consteval bool HaveNumbers(const Row (&rows)[N], int32_t numbers) {
+    return std::ranges::all_of(rows, [&](const Row& row) {
+        return row.Point >= 0 && row.Point < numbers && std::ranges::count(rows, row.Point, &Row::Point) == 1;
+    });
+}
+
+// Puts a table of the catalogue into the state; `Column` is one of the columns there that it fills.
+template <const auto& Rows, const auto& Column, class Add> void AddAll(Add add) {
+    static_assert(std::size(Rows) <= Column.Length,
+                  "its columns in game/state have no room for so many rows");
+    if constexpr (requires { Rows[0].Point; }) {
+        static_assert(HaveNumbers(Rows, Column.Length), "a number is used twice, or too high for game/state");
+    }
+    for (const auto& row : Rows) {
         add(row);
     }
 }
@@ -88,34 +101,37 @@ void NewGame::FreeRows() {
 }
 
 void NewGame::FillCatalogue() {
-    AddAll(POSES, AddBodyFace);
-    AddAll(JOB_TYPES, AddJobType);
-    AddAll(JOB_LEVELS, AddJobLevel);
-    AddAll(STAFF, AddSyain);
-    AddAll(SPECIALISTS, AddGaichu);
-    AddAll(RIVAL_TITLES, [](const TaisyoCorpRow& row) { AddTaisyoCorp(row.Name, row.Maker); });
+    AddAll<POSES, BodyFace>(AddBodyFace);
+    AddAll<JOB_TYPES, JobTypePoint>(AddJobType);
+    for (const JobLevelRow& row : JOB_LEVELS) {
+        AddJobLevel(row);
+    }
+    AddAll<STAFF, SyainPointIndex>(AddSyain);
+    AddAll<SPECIALISTS, GaichuNinki>(AddGaichu);
+    AddAll<RIVAL_TITLES, TaisyoCorpName>(
+        [](const TaisyoCorpRow& row) { AddTaisyoCorp(row.Name, row.Maker); });
     TaisyoMotoCorpMax = TaisyoCorpMax;
-    AddAll(RECRUITING, AddBosyu);
-    AddAll(POLICIES, AddHousin);
-    AddAll(SPEAKERS, AddKaiwaHumanSet);
-    AddAll(BALLOON_WORDS, AddFuki);
-    AddAll(MAKERS, AddMaker);
-    AddAll(CONSOLES, AddHard);
-    AddAll(ITEMS, AddItem);
-    AddAll(TRAININGS, AddEdu);
-    AddAll(ADVERTISING, AddSenden);
-    AddAll(ADVERTISING_FANS, AddSdKouka);
-    AddAll(GENRES, AddZyanru);
-    AddAll(CONTENTS, AddNaiyo);
+    AddAll<RECRUITING, BosyuName>(AddBosyu);
+    AddAll<POLICIES, HousinNameOLD>(AddHousin);
+    AddAll<SPEAKERS, KaiwaHumanSetName>(AddKaiwaHumanSet);
+    AddAll<BALLOON_WORDS, FukiCX>(AddFuki);
+    AddAll<MAKERS, MakerName_>(AddMaker);
+    AddAll<CONSOLES, HardPointIndex>(AddHard);
+    AddAll<ITEMS, ItemPointIndex>(AddItem);
+    AddAll<TRAININGS, EduPoint>(AddEdu);
+    AddAll<ADVERTISING, SendenPoint>(AddSenden);
+    AddAll<ADVERTISING_FANS, SendenZinkoPlus>(AddSdKouka);
+    AddAll<GENRES, ZyanruPointIndex>(AddZyanru);
+    AddAll<CONTENTS, NaiyoPointIndex>(AddNaiyo);
     for (size_t content = 0; content < std::size(COMPATIBILITY); ++content) {
         for (size_t genre = 0; genre < COMPATIBILITY[content].size(); ++genre) {
             KumiZyanruNaiyo[genre][content] = int8_t(COMPATIBILITY[content][genre] - '0');
         }
     }
-    AddAll(CONTRACTS, AddAnken);
-    AddAll(CPUS, AddCPU);
-    AddAll(MEDIA, AddMedia);
-    AddAll(FORMS, AddKeitai);
+    AddAll<CONTRACTS, AnkenPointIndex>(AddAnken);
+    AddAll<CPUS, CPUName>(AddCPU);
+    AddAll<MEDIA, MediaName>(AddMedia);
+    AddAll<FORMS, KeitaiName>(AddKeitai);
 }
 
 void NewGame::TranslateCatalogue() {

@@ -8,7 +8,7 @@ namespace game {
 
 // Number, smallest office that gets it, name, price; per cent that it adds to sales; recognition that it adds
 // to a project, and up to how much. They are listed in this order, and a new one goes wherever it fits, with
-// a free number below 16. Saves don't know them.
+// a free number and a line in ADVERTISING_FANS. Saves don't know them.
 inline constexpr SendenRow ADVERTISING[] = {
     { 0, 0, u"雑誌に広告",       300,  5,  6, 20},
     { 1, 0, u"ネット広告",       500,  5,  6, 25},

@@ -20,10 +20,10 @@ struct GrowthState {
 
     // Trainings.
     static inline constinit int32_t EduMax = 0, EduIndex = 0;
-    static inline constinit Texts<16> EduName{};
-    static inline constinit Ints<16> EduPoint{}, EduOffice{}, EduGraph{}, EduHiyou{};
-    static inline constinit Ints<16> EduSuperRnd{};           // a super training comes once in so many
-    static inline constinit Ints<16, 5> EduPlus{}, EduPMax{}; // least and most gain; the fifth is stamina
+    static inline constinit Texts<24> EduName{};
+    static inline constinit Ints<24> EduPoint{}, EduOffice{}, EduGraph{}, EduHiyou{};
+    static inline constinit Ints<24> EduSuperRnd{};           // a super training comes once in so many
+    static inline constinit Ints<24, 5> EduPlus{}, EduPMax{}; // least and most gain; the fifth is stamina
     static inline constinit pelta::String EduNewNaiyo{};      // the theme that the last training found
 };
 

@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "game/catalogue/NewGame.h"
+#include "game/sim/Ability.h"
 #include "game/sim/Chance.h"
 #include "game/state/ClockState.h"
 #include "game/state/EventState.h"
@@ -18,15 +19,13 @@ namespace {
 class NewGameTest : public testing::Test, protected NewGame, protected ClockState, protected EventState {
 protected:
     NewGameTest() { pelta::Speak(u"ja-JP"); }
-
-    static pelta::String NameAt(int32_t desk) { return SyainName[DeskSyain[desk]]; }
 };
 
 TEST_F(NewGameTest, OpensWithThreePeopleAndALittleOfEverything) {
     NewGamePara();
-    EXPECT_EQ(NameAt(0), u"社長太郎");
-    EXPECT_EQ(NameAt(1), u"森田かずお");
-    EXPECT_TRUE(NameAt(3) == u"井上こうぞう" || NameAt(3) == u"宮沢はやと");
+    EXPECT_EQ(SyainName[DeskSyain[0]], u"社長太郎");
+    EXPECT_EQ(SyainJobType[DeskSyain[1]], Job::Programmer);
+    EXPECT_EQ(SyainJobType[DeskSyain[3]], Job::Writer);
     EXPECT_EQ(DeskSyain[2], -1);
     EXPECT_NE(HumanSyain[VisitorHuman[0]], HumanSyain[VisitorHuman[1]]);
     EXPECT_EQ(Shikin, 5000);
@@ -130,7 +129,7 @@ TEST_F(NewGameTest, PutsEveryFieldOfTheStateBack) {
         for (const std::string& word : Words(file.path(), "{=;")) {
             declares = word == "inline" || (declares && word != ";");
             if (declares && (word == "{" || word == "=")) {
-                EXPECT_TRUE(kept.contains(before)) << header << ": " << before;
+                EXPECT_TRUE(kept.contains(before)) << "StartState.cpp lacks " << before << " of " << header;
                 ++fields;
             }
             before = word;
