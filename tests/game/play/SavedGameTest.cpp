@@ -68,8 +68,11 @@ TEST_F(SavedGameTest, OfTheFirstVersionIsUnderstood) {
 ツール開発
 転職の教科書
 )";
+    static constexpr std::string_view Hint = "Players' saves break too. Has a row of game/catalogue moved, "
+                                             "or a field of GameBlock? The comment above "
+                                             "each says where new ones go.";
     RecordStore::WriteRecord(0, Saves::MANUAL, FirstVersionsSave());
-    ASSERT_TRUE(Saves::GameLoad(Saves::MANUAL));
+    ASSERT_TRUE(Saves::GameLoad(Saves::MANUAL)) << Hint;
     std::string found;
     const auto note = [&found](const auto&... names) {
         ((found += ToUtf8(names) + " "), ...);
@@ -100,7 +103,7 @@ TEST_F(SavedGameTest, OfTheFirstVersionIsUnderstood) {
             note(ItemName[item]);
         }
     }
-    EXPECT_TRUE(found == Known) << found;
+    EXPECT_TRUE(found == Known) << found << Hint;
 
     const Strict strict;
     Player player(Player::Able);
