@@ -1,5 +1,6 @@
 #include "game/media/Pictures.h"
 
+#include "framework/core/Log.h"
 #include "game/media/Resources.h"
 #include "game/state/EventState.h"
 #include "game/state/FlowState.h"
@@ -14,9 +15,18 @@ Pictures::Picture Find(StringView sheet) {
     return Resources::GetImage(Text(sheet, u".png"));
 }
 
-// One of several sheets, which are numbered.
+// One of several sheets, which are numbered; some numbers have none.
 Pictures::Picture Find(StringView sheets, int32_t number) {
     return Find(Text(sheets, number));
+}
+
+// A sheet that nobody can play without.
+Pictures::Picture Need(StringView sheet) {
+    Pictures::Picture picture = Find(sheet);
+    if (!picture) {
+        Log::Error(Text(u"no picture ", sheet));
+    }
+    return picture;
 }
 
 } // namespace
@@ -32,21 +42,21 @@ void Pictures::Load() {
     for (int32_t i = 0; i < Bodies; ++i) {
         imgBody[i] = Find(u"body", i);
     }
-    imgMain = Find(u"main00");
+    imgMain = Need(u"main00");
     step(2);
-    imgBihin_[IMG_BIHIN_DISPLAY] = Find(u"pc");
-    imgBihin_[IMG_BIHIN_CHAIR] = Find(u"chair0_origin");
-    imgBihin_[IMG_BIHIN_DESK] = Find(u"desk0_origin");
+    imgBihin_[IMG_BIHIN_DISPLAY] = Need(u"pc");
+    imgBihin_[IMG_BIHIN_CHAIR] = Need(u"chair0_origin");
+    imgBihin_[IMG_BIHIN_DESK] = Need(u"desk0_origin");
     step(3);
-    bugEff_ = Find(u"bugbubble");
-    imgMain2 = Find(u"main01");
-    imgJobType = Find(u"jobtype");
-    imgInterface = Find(u"interface0");
+    bugEff_ = Need(u"bugbubble");
+    imgMain2 = Need(u"main01");
+    imgJobType = Need(u"jobtype");
+    imgInterface = Need(u"interface0");
     step(4);
-    imgFloorMain = Find(u"title0");
-    imgFloorParts = Find(u"title1");
+    imgFloorMain = Need(u"title0");
+    imgFloorParts = Need(u"title1");
     step(2);
-    imgFloorCover = Find(u"floorCover");
+    imgFloorCover = Need(u"floorCover");
     step(2);
 }
 
