@@ -191,7 +191,7 @@ void Tick::ListPages() {
         InfoMode[InfoMax] = subject;
         InfoList[InfoMax++] = slot;
     };
-    add(BarPage::Company);
+    add(BarPage::Company); // nothing comes between it and the project: see ProjectIndex
     if (KikakuSigotoNow >= 1) {
         add(BarPage::Project);
     }
