@@ -51,7 +51,7 @@ public:
     void Push(const FormPtr& form) { Push(nullptr, form, false); }
     void Push(const FormPtr& position, const FormPtr& form, bool before = false);
     void Pop(const FormPtr& form = nullptr); // none: the top one
-    // One that is on the stack changes its place, and nothing else.
+    // A form that is on the stack changes its place there, and nothing else.
     void MoveToTop(const FormPtr& form) { Move(form, true); }
     void MoveToDown(const FormPtr& form) { Move(form, false); }
     // Leaves this form alone on the stack. With `async`, the others finish and it is initialised on a thread

@@ -30,7 +30,7 @@ public:
     // Opens the record folder, and again when a hosted module takes over.
     static void Setup();
     static void SetPreferenceMode(bool use); // only on the phone
-    // It is kept, and not called: who writes a record gets its error.
+    // The listener is kept, and not called: who writes a record gets its error.
     static void SetListener(std::shared_ptr<RecordStoreListener> listener) {
         listener_ = std::move(listener);
     }
@@ -65,8 +65,8 @@ public:
 
     // All records of store 0 in one piece, to be kept elsewhere.
     static Bytes ReadAllRecords(std::span<const int32_t> exclude, bool compress);
-    // They change together: after an error or a kill, all are as before or as in the piece, also where the
-    // disk is full. Nothing is written of a damaged one.
+    // The records change together: after an error or a kill, all are as before or as in the piece, also where
+    // the disk is full. Nothing is written of a damaged piece.
     static void WriteAllRecords(std::span<const uint8_t> data);
 
     // A copy of a record beside it. All answer whether it was there.

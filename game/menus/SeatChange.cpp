@@ -35,7 +35,7 @@ void SeatChange::Draw(Graphics& g) {
     DrawBar(g);
 }
 
-// They lie on the desks.
+// The cards lie on the desks.
 void SeatChange::DrawCards(Graphics& g) {
     const auto scale = OfficeView::PushScale(g);
     for (int32_t desk = 1; desk < KaishaZisyaMax; ++desk) {

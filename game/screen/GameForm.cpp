@@ -98,7 +98,7 @@ void GameForm::Capture() {
 
 void GameForm::FinishCapture() {
     state_ = STATE_MAIN;
-    Keys::Forget(); // the one that said yes doesn't act in the office
+    Keys::Forget(); // the key that said yes doesn't act in the office
     formMan_->DrawAllForms();
 }
 

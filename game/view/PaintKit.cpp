@@ -19,7 +19,7 @@ void PaintKit::DrawArcRect(Graphics& g, int32_t x, int32_t y, int32_t width, int
     g.DrawLine(right, top + round, right, bottom - round);
     g.DrawLine(left + round, top, right - round, top);
     g.DrawLine(left + round, bottom, right - round, bottom);
-    // They end in the middle of the lines, which are a pixel wide.
+    // The corners end in the middle of the lines, which are a pixel wide.
     const auto corner = [&g, size](float cornerX, float cornerY, float angle) {
         g.DrawArc(cornerX, cornerY, size + 1, size + 1, angle, 90, 1);
     };

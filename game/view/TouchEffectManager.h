@@ -49,7 +49,7 @@ public:
     void RemoveEffect(const TouchEffect& effect);
     void RemoveId(int32_t id);
     void RemoveSurface(const pelta::SurfaceBase& surface); // its ripples, when its screen changes
-    // Those of a surface's regions of a kind, or of one region.
+    // The effects of a surface's regions of one kind, or of a single region.
     void RemoveComponentId(const pelta::SurfaceBase& surface, int32_t componentId);
     void RemoveComponentKey(const pelta::SurfaceBase& surface, int64_t componentKey);
     void Clear() { effects.clear(); }
