@@ -186,7 +186,7 @@ void Player::ChooseGame() {
     for (int32_t console = 0; console < HardMax; ++console) {
         const int32_t licence = HardLicenseHave[console] != 0 ? 0 : HardLicenseNedan[console];
         const bool granted = licence == 0 || (GameMax > 0 && Shikin >= HardLiceShikin[console]);
-        if (IsAble() && HardEnabled[console] == 2 && granted &&
+        if (IsAble() && HardEnabled[console] == MarketStage::OnSale && granted &&
             Shikin / 4 >= licence + HardKaihatuhi[console] && HardSyukka[console] > HardSyukka[console_]) {
             console_ = console;
         }

@@ -11,6 +11,7 @@
 #include "game/sim/Chance.h"
 #include "game/state/ClockState.h"
 #include "game/state/EventState.h"
+#include "tests/shared/SourceFolder.h"
 #include "tests/shared/Speak.h"
 
 namespace game {
@@ -35,7 +36,7 @@ TEST_F(NewGameTest, OpensWithThreePeopleAndALittleOfEverything) {
 
     std::vector<pelta::String> onSale;
     for (int32_t hard = 0; hard < HardMax; ++hard) {
-        if (HardEnabled[hard] == 2) {
+        if (HardEnabled[hard] == MarketStage::OnSale) {
             onSale.push_back(HardName[hard]);
         }
     }
@@ -113,9 +114,7 @@ std::vector<std::string> Words(const std::filesystem::path& path, std::string_vi
 TEST_F(NewGameTest, PutsEveryFieldOfTheStateBack) {
     const std::set<std::string> outlastAGame{"FlowState.h", "CursorState.h", "KeyState.h", "RecordState.h",
                                              "DebugState.h"};
-    // The compiler may have named this file as seen from the build's folder.
-    const auto build = std::filesystem::canonical("/proc/self/exe").parent_path().parent_path();
-    const auto game = (build / __FILE__).parent_path() / "../../../game";
+    const auto game = pelta::SourceFolder(__FILE__) / "../../../game";
     const std::vector<std::string> words = Words(game / "catalogue/StartState.cpp", "(),;");
     const std::set<std::string> kept(words.begin(), words.end());
     int32_t fields = 0;

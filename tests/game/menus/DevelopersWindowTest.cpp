@@ -73,7 +73,7 @@ TEST_F(DevelopersWindowTest, NumberKeysMarkHowGenreAndContentGoTogether) {
 }
 
 TEST_F(DevelopersWindowTest, AHeldFourHurriesAScreen) {
-    ModeForm = 7;
+    ModeForm = ScreenNumber::HowToPlay;
     Steps(12);
     const auto stepsOfAnUpdate = [this] {
         device.KeyDown('4');

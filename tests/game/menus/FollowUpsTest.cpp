@@ -180,13 +180,13 @@ TEST_F(OwnConsoleTest, TakesTheOldestGamesPlaceWhenAllAreTaken) {
     for (int32_t slot = 0; slot < 8; ++slot) {
         HanbaiGame[slot] = slot + 10;
         GameState::GameHanbai[slot + 10] = slot;
-        GameState::GameEnabled[slot + 10] = 2;
+        GameState::GameEnabled[slot + 10] = MarketStage::OnSale;
         GameState::GameDay[slot + 10] = slot == 5 ? 100 : 200;
     }
     Launch();
     EXPECT_EQ(MyHardHanbai, 5);
     EXPECT_EQ(HanbaiGame[5], OwnConsole);
-    EXPECT_EQ(GameState::GameEnabled[15], 4);
+    EXPECT_EQ(GameState::GameEnabled[15], MarketStage::Gone);
     EXPECT_EQ(GameState::GameHanbai[15], -1);
     EXPECT_EQ(HardName[6], u"自社ハード1");
     EXPECT_EQ(KikakuSigotoNow, 0);
@@ -194,7 +194,7 @@ TEST_F(OwnConsoleTest, TakesTheOldestGamesPlaceWhenAllAreTaken) {
 
     Launch(); // the next one replaces the first
     EXPECT_EQ(MyHardHanbai, 5);
-    EXPECT_EQ(GameState::GameEnabled[16], 2);
+    EXPECT_EQ(GameState::GameEnabled[16], MarketStage::OnSale);
 }
 
 } // namespace

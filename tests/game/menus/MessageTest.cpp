@@ -17,16 +17,16 @@ namespace {
 class MessageTest : public ScreenTest, protected Message, protected CompanyState {};
 
 TEST_F(MessageTest, ANoticeLeadsBackAndAQuestionWantsAnAnswer) {
-    Tell(NoMoney, 40);
+    Tell(NoMoney, ScreenNumber::ItemList);
     Press(Back);
     EXPECT_EQ(ModeForm, ScreenNumber::ItemList);
-    Ask(EndHiring, 40, 0);
+    Ask(EndHiring, ScreenNumber::ItemList, 0);
     Press(Back);
     EXPECT_EQ(ModeForm, ScreenNumber::Message);
     Press(Left);
     Press(Select);
     EXPECT_EQ(ModeForm, ScreenNumber::ItemList) << "no";
-    Ask(EndHiring, 40, 0);
+    Ask(EndHiring, ScreenNumber::ItemList, 0);
     Press(Select);
     EXPECT_EQ(ModeForm, 0) << "yes";
 }
@@ -38,7 +38,7 @@ TEST_F(MessageTest, GivingAGameUpCostsEverybodysSpirit) {
     PeopleState::HumanTairyoku[2] = 80;
     ProjectState::KikakuSigotoNow = 60;
     ProjectState::KikakuEventTime[0] = 5;
-    Ask(GiveUpProject, 17, 0);
+    Ask(GiveUpProject, ScreenNumber::Project, 0);
     Press(Select);
     EXPECT_EQ(ProjectState::KikakuSigotoNow, 0);
     EXPECT_EQ(PeopleState::HumanTairyoku[2], 0);

@@ -98,7 +98,7 @@ TEST_F(PlanningTest, NamesAFinishedGameAndShipsIt) {
     Press(platform::KeyRight);
     Press('z');
     EXPECT_EQ(ModeForm, ScreenNumber::MagazineReview);
-    EXPECT_EQ(GameState::GameEnabled[0], 1);
+    EXPECT_EQ(GameState::GameEnabled[0], MarketStage::Announced);
 }
 
 } // namespace

@@ -46,7 +46,7 @@ TEST_F(ProjectInfoTest, AsksBeforeAGameIsGivenUpOrShippedEarly) {
 }
 
 TEST_F(ProjectInfoTest, ShipsAFinishedGameWhenTheShopsHaveRoom) {
-    GameState::GameEnabled[0] = GameState::GameEnabled[1] = 2;
+    GameState::GameEnabled[0] = GameState::GameEnabled[1] = MarketStage::OnSale;
     GameState::GameIndex = 0; // other screens use it, too
     SalesState::HanbaiGame.Fill(1);
     Resources::resGame_ = std::make_shared<ResourceManager>(); // no pictures
@@ -62,7 +62,7 @@ TEST_F(ProjectInfoTest, ShipsAFinishedGameWhenTheShopsHaveRoom) {
     Press(Select);
     EXPECT_EQ(ModeForm, ScreenNumber::MagazineReview);
     EXPECT_EQ(SalesState::HanbaiGame[3], 2);
-    EXPECT_EQ(GameState::GameEnabled[2], 1);
+    EXPECT_EQ(GameState::GameEnabled[2], MarketStage::Announced);
     EXPECT_EQ(KikakuSigotoNow, 0);
 }
 

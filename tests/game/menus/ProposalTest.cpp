@@ -110,7 +110,7 @@ TEST_F(ProposalTest, OffersGamesOfTheHallOfFameForASequel) {
     };
     const Game games[] = {{50, 33, 0}, {10, 40, 0}, {20, 31, 0}, {60, 36, 1}, {30, 32, 0}};
     for (int32_t row = 0; row < int32_t(std::size(games)); ++row) {
-        GameState::GameEnabled[row] = 4;
+        GameState::GameEnabled[row] = MarketStage::Gone;
         GameState::GameDay[row] = games[row].Day;
         GameState::GameCrossTen[row] = games[row].Review;
         GameState::GameSeriesEnd[row] = games[row].Continued;

@@ -168,7 +168,7 @@ TEST_F(StaffChoiceTest, LetsPeopleUseTechnologies) {
     EXPECT_EQ(ModeForm, ScreenNumber::SoloWork);
     Steps(90);
     Press(Select);
-    EXPECT_EQ(FormPageNow, 4);
+    EXPECT_EQ(FormPageNow, Train);
     Steps(200);
     Press(Select);
     EXPECT_EQ(ProjectState::KikakuPara[0], 30);

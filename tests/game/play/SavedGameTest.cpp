@@ -2,7 +2,6 @@
 #include <iterator>
 
 #include "framework/core/JString.h"
-#include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
 #include "framework/storage/RecordStore.h"
 #include "game/office/Activity.h"
@@ -10,7 +9,9 @@
 #include "game/saves/Saves.h"
 #include "game/state/PeopleState.h"
 #include "tests/game/play/PlayTest.h"
+#include "tests/shared/ErrorsFail.h"
 #include "tests/shared/Mishaps.h"
+#include "tests/shared/SourceFolder.h"
 
 namespace game {
 namespace {
@@ -24,21 +25,12 @@ protected:
             player.PlayWeek();
         }
     }
-
-    // Whatever the game drops because of an error fails the test.
-    struct Strict : LogListener {
-        Strict() { Log::SetListener(this); }
-        ~Strict() override { Log::SetListener(nullptr); }
-        void OnRecvLog(const String& log) override { ADD_FAILURE() << ToUtf8(log) << " in week " << TimeDay; }
-    };
 };
 
 // What the first version of the game saved in a company's fourteenth year. Players have such saves: whatever
 // is changed, this one has to be understood, and the file stays as it is.
 Bytes FirstVersionsSave() {
-    // The compiler may have named this file as seen from the build's folder.
-    const auto build = std::filesystem::canonical("/proc/self/exe").parent_path().parent_path();
-    std::ifstream file((build / __FILE__).parent_path() / "company.save", std::ios::binary);
+    std::ifstream file(SourceFolder(__FILE__) / "company.save", std::ios::binary);
     return {std::istreambuf_iterator(file), {}};
 }
 
@@ -105,7 +97,7 @@ TEST_F(SavedGameTest, OfTheFirstVersionIsUnderstood) {
     }
     EXPECT_TRUE(found == Known) << found << Hint;
 
-    const Strict strict;
+    const ErrorsFail errors;
     Player player(Player::Able);
     PlayWeeks(player, 12);
 }
@@ -265,7 +257,7 @@ TEST_F(SavedGameTest, RefusesDamageAsAWhole) {
     const Bytes save = GameBlock::Write();
     JRandom dice(3);
     int32_t refused = 0;
-    const Strict strict;
+    const ErrorsFail errors;
     for (int32_t i = 0; i < 4000 && !HasFailure(); ++i) {
         const Bytes damaged = Damage(save, dice);
         try {

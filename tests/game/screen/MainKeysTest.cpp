@@ -128,7 +128,7 @@ TEST_F(OfficeKeysTest, TurnThePagesOfTheBar) {
 
 // The page of a game on sale leads to that game, wherever it stands in the list of all.
 TEST_F(OfficeKeysTest, OpenThePageThatShows) {
-    GameEnabled[4] = GameEnabled[6] = 2;
+    GameEnabled[4] = GameEnabled[6] = MarketStage::OnSale;
     GameDay[6] = 20;
     GameDay[4] = 10;
     HanbaiGame[3] = 4;

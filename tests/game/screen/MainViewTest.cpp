@@ -39,7 +39,7 @@ protected:
         SalesState::HanbaiGame[slot] = slot;
         SalesState::HanbaiWeekly[slot].Fill(900);
         GameState::GameTitle[slot] = title;
-        GameState::GameEnabled[slot] = 2;
+        GameState::GameEnabled[slot] = MarketStage::OnSale;
         InfoState::InfoMode[InfoState::InfoMax] = BarPage::GameOnSale;
         InfoState::InfoList[InfoState::InfoMax++] = slot;
     }

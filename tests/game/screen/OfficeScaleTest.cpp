@@ -3,6 +3,7 @@
 #include "game/menus/SeatChange.h"
 #include "game/screen/MainView.h"
 #include "game/screen/OfficeView.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/GameView.h"
 #include "tests/game/screen/Scene.h"
 #include "tests/shared/Look.h"
@@ -102,7 +103,7 @@ TEST_F(OfficeScaleTest, PeopleKeepTheirPlaceOnTheFloor) {
 
 TEST_F(OfficeScaleTest, SeatsAreTouchedWhereTheyAreSeen) {
     constexpr int32_t Cursor = int32_t(0xFF38FF38); // around the chosen one
-    FlowState::ModeForm = 33;
+    FlowState::ModeForm = ScreenNumber::SeatChange;
     GameView& view = GameView::GetInstance();
     const auto touched = [&view](const RectF& card) {
         std::vector<int32_t> values;

@@ -17,7 +17,7 @@ protected:
     // All rows are taken; the lower ones are the older ones.
     static void FillGames() {
         for (int32_t game = 0; game < GameEnabled.size(); ++game) {
-            GameEnabled[game] = 4;
+            GameEnabled[game] = MarketStage::Gone;
             GameDay[game] = 100 + game;
             GameTitle[game] = GameSeriesMoto[game] = pelta::Text(u"作品", game);
         }

@@ -10,7 +10,7 @@ class MagazineEventsTest : public EventsTest, protected FanState {
 protected:
     MagazineEventsTest() {
         KaishaName = u"星空社";
-        GameEnabled[0] = 2;
+        GameEnabled[0] = MarketStage::OnSale;
         GameTitle[0] = u"大冒険";
         GameMax = 1;
     }

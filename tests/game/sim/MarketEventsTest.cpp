@@ -10,7 +10,7 @@ protected:
     MarketEventsTest() { KaishaName = u"星空社"; }
 
     void Release(int32_t game, const Ints<6>& para, int32_t day) {
-        GameEnabled[game] = 2;
+        GameEnabled[game] = MarketStage::OnSale;
         GameDay[game] = day;
         GameTitle[game] = pelta::Text(u"作品", game);
         GamePara[game] = para;
@@ -74,9 +74,9 @@ TEST_F(MarketEventsTest, AYearWithoutGamesHasNoCeremony) {
 
 TEST_F(MarketEventsTest, ANewConsoleIsOnSaleFromItsPresentationOn) {
     const int32_t console = HardPointIndex[5];
-    HardEnabled[console] = 1;
+    HardEnabled[console] = MarketStage::Announced;
     EXPECT_TRUE(Has(Tell(NewConsole, console), MakerName_[HardMaker[console]] + u"社が"));
-    EXPECT_EQ(HardEnabled[console], 2);
+    EXPECT_EQ(HardEnabled[console], MarketStage::OnSale);
     EXPECT_EQ(HardDay[console], TimeDay);
     EXPECT_EQ(KaiwaNextAction, 6);
 }

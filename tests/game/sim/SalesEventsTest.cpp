@@ -8,7 +8,7 @@ namespace {
 class SalesEventsTest : public EventsTest, protected FanState {
 protected:
     SalesEventsTest() {
-        GameEnabled[4] = 2;
+        GameEnabled[4] = MarketStage::OnSale;
         GameTitle[4] = u"大冒険";
         GameHanbai[4] = 1;
         HanbaiGame[1] = 4;
@@ -39,7 +39,7 @@ TEST_F(SalesEventsTest, ARecallCostsEveryCopy) {
         GameSyukka[4] = copies;
         Tell(BugFound, 1, 4);
         EXPECT_EQ(EventNextShikin, cost);
-        EXPECT_EQ(GameEnabled[4], 3);
+        EXPECT_EQ(GameEnabled[4], MarketStage::Ended);
     }
     EXPECT_LE(ZinkoHenka[4][1], -15);
 }

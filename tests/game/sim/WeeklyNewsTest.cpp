@@ -73,10 +73,10 @@ TEST_F(WeeklyNewsTest, MakersCourtTheLargest) {
     AwardState::TaisyoZyusyoMax[AwardState::GrandPrize] = 2;
     KaishaBestHonsu[0] = 15'999'999;
     Week();
-    EXPECT_EQ(HardEnabled[console], 3);
+    EXPECT_EQ(HardEnabled[console], MarketStage::Ended);
     KaishaBestHonsu[0] = 16'000'000;
     Week();
-    EXPECT_EQ(HardEnabled[console], 1);
+    EXPECT_EQ(HardEnabled[console], MarketStage::Announced);
 }
 
 } // namespace
