@@ -91,7 +91,7 @@ void Settings::Leave() {
 }
 
 void Settings::Draw(Graphics& g) {
-    static constexpr StringView labels[] = {u"ｹﾞｰﾑｽﾋﾟｰﾄﾞ", u"BGM", u"効果音", u"画面", u"画面回転"};
+    static constexpr StringView labels[Rows] = {u"ｹﾞｰﾑｽﾋﾟｰﾄﾞ", u"BGM", u"効果音", u"画面", u"画面回転"};
     Paint::DrawWindow(g, 200, 194, 2, u"設定変更");
     Paint::DrawBox(g, 22, 51, 218, 181); // around the arrows, too
     Writing::Fill(g, Ink::Highlight, 36, RowTop(StatusY), 50, 14);
