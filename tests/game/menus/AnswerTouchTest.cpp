@@ -47,5 +47,29 @@ TEST_F(AnswerTouchTest, OnlyTheButtonAnswersNotTheTextOrPictureBesideIt) {
     }
 }
 
+TEST_F(AnswerTouchTest, RowsOfAProjectCountToTheirEdges) {
+    constexpr int32_t Top = 91, Step = 19, Height = 18, Rows = 4;
+    OpenTitle();
+    OpenOffice();
+    const auto opened = [this](int32_t y) {
+        StatusY = 0;
+        ModeForm = ScreenNumber::NewGame;
+        Steps(10); // the first touches of a screen don't count
+        Tap(120, y);
+        Steps(2);
+        const std::pair screen(ModeForm, FormPageNow);
+        ModeForm = ScreenNumber::Office;
+        Steps(2);
+        return screen;
+    };
+    for (int32_t row = 0; row < Rows; ++row) {
+        const int32_t y = Top + Step * row;
+        const auto own = opened(y + Height / 2);
+        EXPECT_NE(own.first, ScreenNumber::NewGame) << row;
+        EXPECT_EQ(opened(y), own) << row;
+        EXPECT_EQ(opened(y + Height - 1), own) << row;
+    }
+}
+
 } // namespace
 } // namespace game
