@@ -212,6 +212,8 @@ private:
             Back();
         } else if (ContentKey(key)) {
             return;
+        } else if (key.sym == SDLK_BACKSPACE) { // as in the application
+            Back();
         } else if (count > 0 && (key.sym == SDLK_TAB || key.sym == SDLK_RIGHT || key.sym == SDLK_DOWN ||
                                  key.sym == SDLK_LEFT || key.sym == SDLK_UP)) {
             bool backward =

@@ -350,6 +350,16 @@ void PutDigitsInCells(std::span<raqm_glyph_t> glyphs, const std::u32string& text
     }
 }
 
+// A narrower space is lost in small texts, whose letters stand on whole pixels.
+void KeepWordsApart(std::span<raqm_glyph_t> glyphs, const std::u32string& text) {
+    constexpr int Narrowest = 3 * 64;
+    for (raqm_glyph_t& glyph : glyphs) {
+        if (text[glyph.cluster] == U' ') {
+            glyph.x_advance = std::max(glyph.x_advance, Narrowest);
+        }
+    }
+}
+
 // Adds one line's glyphs and answers its width.
 float AddLine(TextPicture& picture, std::u16string_view line, const FontChain& chain, int size, int style,
               float baseline) {
@@ -368,6 +378,7 @@ float AddLine(TextPicture& picture, std::u16string_view line, const FontChain& c
     size_t count = 0;
     raqm_glyph_t* glyphs = raqm_get_glyphs(layout.get(), &count);
     PutDigitsInCells({glyphs, count}, text, size);
+    KeepWordsApart({glyphs, count}, text);
     float pen = 0;
     for (size_t i = 0; i < count; i++) {
         const Glyph& glyph =

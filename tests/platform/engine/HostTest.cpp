@@ -330,8 +330,10 @@ TEST_F(DialogTest, KeysChooseAButtonAndTheBackKeyLeaves) {
     PressKey(SDLK_TAB);
     PressKey(SDLK_RETURN);
     EXPECT_EQ(ShowDialog({"", "?", {"a", "b", "c"}, 0}), 2);
-    PressKey(SDLK_ESCAPE);
-    EXPECT_EQ(ShowDialog({"", "?", {"a", "b", "c"}, 1}), 1);
+    for (const SDL_Keycode back : {SDLK_ESCAPE, SDLK_BACKSPACE}) {
+        PressKey(back);
+        EXPECT_EQ(ShowDialog({"", "?", {"a", "b", "c"}, 1}), 1);
+    }
     // Without a back button the dialog stays until it is answered.
     PressKey(SDLK_ESCAPE);
     PressKey(SDLK_RETURN);
