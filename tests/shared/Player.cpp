@@ -26,8 +26,9 @@ const Player::Errand Player::errands[] = {
     {1, 2, &Player::Hire},       {0, 3, &Player::PlanConsole},  {0, 2, &Player::PlanSequel},
     {0, 0, &Player::PlanGame},   {0, 1, &Player::TakeContract}, {1, 1, &Player::RaiseLevel},
     {1, 0, &Player::Train},      {2, 0, &Player::Advertise},    {2, 1, &Player::UseItem},
-    {3, 0, &Player::LookAround}, {3, 1, &Player::LookAround},   {3, 2, &Player::LookAround},
-    {3, 3, &Player::LookAround}, {4, 3, &Player::LookAround},
+    {1, 3, &Player::Dismiss},    {2, 2, &Player::ChangeSeats},  {3, 0, &Player::LookAround},
+    {3, 1, &Player::LookAround}, {3, 2, &Player::LookAround},   {3, 3, &Player::LookAround},
+    {4, 3, &Player::LookAround},
 };
 
 // On all other screens there is nothing to do but to go back.
@@ -50,6 +51,7 @@ const Player::Rule Player::rules[] = {
     {ScreenNumber::LevelUp, &Player::GoOn},
     {ScreenNumber::ContractList, &Player::OnContracts},
     {ScreenNumber::ActionMenu, &Player::InMenuList},
+    {ScreenNumber::SeatChange, &Player::OnSeats},
     {ScreenNumber::Article, &Player::GoOn},
     {ScreenNumber::ShopQueue, &Player::GoOn},
     {ScreenNumber::ItemList, &Player::OnItem},
@@ -129,7 +131,8 @@ int32_t Player::InOffice() {
     if (EventMax > 0 || HelpTalk[Advice::Welcome] == 0) {
         return None;
     }
-    if (KikakuMode == Project::FinishedGame && Release::HasFreeSlot()) { // a game that waited for its release
+    // To release a game that waited for it, or to give one up
+    if ((KikakuMode == Project::FinishedGame && Release::HasFreeSlot()) || GiveUp()) {
         return InfoMode[InfoIndex] == BarPage::Project ? Select : InfoIndex > 1 ? Up : Down;
     }
     if (week_ != TimeDay) {
@@ -301,8 +304,10 @@ int32_t Player::OnOwnConsole() {
 }
 
 int32_t Player::OnProject() {
-    constexpr int32_t Ship = 1;
-    return KikakuMode == Project::FinishedGame ? MoveTo(StatusX, Ship, Right) : int32_t(Back);
+    constexpr int32_t End = 0, Ship = 1;
+    return KikakuMode == Project::FinishedGame ? MoveTo(StatusX, Ship, Right)
+           : GiveUp()                          ? MoveTo(StatusX, End, Right)
+                                               : int32_t(Back);
 }
 
 int32_t Player::OnSoloWork() {
@@ -405,6 +410,11 @@ int32_t Player::LeastTalent() {
         least = ZisyaSyain[seat] < 0 ? least : std::min(least, Talent(ZisyaSyain[seat]));
     }
     return least;
+}
+
+// Two people change places.
+int32_t Player::OnSeats() {
+    return FormTime == 0 ? Once(Select) : MoveTo(StatusY, 1, Down);
 }
 
 int32_t Player::OnTraining() {

@@ -38,6 +38,7 @@ public:
         Careless,  // hires whom it can pay today, and makes games that nobody wants
         Restless,  // able, but its fingers slip
         Versatile, // able, works for others in spring and summer, and tries other ways to develop
+        Fickle,    // able, but dismisses people, changes their seats, and gives a game up when a stage ends
     };
     explicit Player(Character character) : character_(character) {}
 
@@ -88,6 +89,9 @@ private:
     bool Hire();
     bool Advertise();
     bool UseItem();
+    bool Dismiss() { return character_ == Fickle && !HasFreeSeat(); }
+    bool ChangeSeats() { return character_ == Fickle; }
+    bool GiveUp() { return character_ == Fickle && KikakuStopTime > 0 && !IsIdle() && TimeDay % 3 == 0; }
     bool LookAround();
 
     // What to press on the screens
@@ -99,6 +103,7 @@ private:
     int32_t OnPolicy();
     int32_t OnDirections();
     int32_t OnStaff();
+    int32_t OnSeats();
     int32_t OnTraining();
     int32_t OnItem();
     int32_t OnMessage();

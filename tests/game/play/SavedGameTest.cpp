@@ -216,7 +216,8 @@ TEST_F(SavedGameTest, RefusesNumbersThatBringTheGameToAStandstill) {
 
 // Whatever the game is at: here people walk, talk and wait, and screens are open.
 TEST_F(SavedGameTest, IsUnderstoodWheneverItWasMade) {
-    for (const Player::Character character : {Player::Able, Player::Versatile, Player::Restless}) {
+    for (const Player::Character character :
+         {Player::Able, Player::Versatile, Player::Restless, Player::Fickle}) {
         NewGamePara();
         ModeForm = ModeMenu = MainMode = 0;
         Player player(character);
