@@ -94,7 +94,7 @@ void Settings::Draw(Graphics& g) {
     static constexpr StringView labels[Rows] = {u"ｹﾞｰﾑｽﾋﾟｰﾄﾞ", u"BGM", u"効果音", u"画面", u"画面回転"};
     Paint::DrawWindow(g, 200, 194, 2, u"設定変更");
     Paint::DrawBox(g, 22, 51, 218, 181); // around the arrows, too
-    Writing::Fill(g, Ink::Highlight, 36, RowTop(StatusY), 50, 14);
+    Writing::Fill(g, Ink::Highlight, 34, RowTop(StatusY), 52, 14);
     for (int32_t row = 0; row < Rows; ++row) {
         const bool volume = row == Music || row == Effects;
         Writing::Box(g, Ink::Text, labels[row], 36, RowTop(row), volume ? 40 : 50, 14);

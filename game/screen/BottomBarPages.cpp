@@ -337,13 +337,18 @@ void BottomBar::DrawOwnGame(Graphics& g, int32_t top) {
     Label(g, u"知名度", 118, top + SecondLine, 38);
     Value(g, recognition.Get({fame}, [fame] { return Text(fame); }), 172, top + SecondLine);
 
-    // A hundred and more reaches from one icon to the next.
+    // Each number begins beside its icon; a hundred and more reaches to the next one.
+    const auto onesX = [](int32_t number, int32_t iconX) {
+        return iconX + std::min(11 + 9 * Counters::Length(number), 36);
+    };
     for (int32_t i = 0; i < GameParameters; ++i) {
-        Paint::DrawParameter(g, i, 46 + 46 * i, top - 2 + Counters::Shake(i));
-        Counters::Draw(g, KikakuPara[i], 82 + 46 * i, top + 3, i);
+        const int32_t value = KikakuPara[i], x = 46 + 46 * i;
+        Paint::DrawParameter(g, i, x, top - 2 + Counters::Shake(i));
+        Counters::Draw(g, value, onesX(value, x), top + 3, i);
     }
+    const int32_t bugs = KikakuPara[Project::Bugs];
     Paint::DrawParameter(g, Counters::Bugs, 184, top + 15 + Counters::Shake(Counters::Bugs));
-    Counters::Draw(g, KikakuPara[Project::Bugs], 220, top + 19, Counters::Bugs, Counters::Red);
+    Counters::Draw(g, bugs, onesX(bugs, 184), top + 19, Counters::Bugs, Counters::Red);
 }
 
 void BottomBar::DrawContract(Graphics& g, int32_t top) {
