@@ -1,4 +1,5 @@
 // What was bought becomes the player's: tasks, and the log of purchases that the server is told.
+#include "framework/core/ClockTime.h"
 #include "framework/core/Finally.h"
 #include "framework/core/Log.h"
 #include "framework/core/UiThread.h"
@@ -259,14 +260,17 @@ void BillingManager::Cancel(const ApplyTaskPtr& task) {
 
 void BillingManager::AddPurchaseLog(StringView productId, int32_t state, const game::Purchase* purchase) {
     const String orderId = purchase ? purchase->GetOrderId().value_or(u"") : String();
+    // The UI thread tells the time, and may be saving the lists: it isn't asked under their lock.
+    const int64_t time = state == PurchaseRecord::PURCHASE && purchase ? purchase->GetPurchaseTime()
+                                                                       : ClockTime::GetTime();
     std::lock_guard guard(listLock_);
     const auto record = std::find_if(purchaseLog_.rbegin(), purchaseLog_.rend(), [&](const auto& each) {
         return each.GetProductId() == productId && (orderId.empty() || each.GetOrderId() == orderId);
     });
     if (record != purchaseLog_.rend()) {
-        record->ChangeState(state, purchase);
+        record->ChangeState(state, time);
     } else if (!orderId.empty()) {
-        purchaseLog_.emplace_back(productId, orderId).ChangeState(state, purchase);
+        purchaseLog_.emplace_back(productId, orderId).ChangeState(state, time);
     }
 }
 

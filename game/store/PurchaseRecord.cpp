@@ -1,7 +1,6 @@
 #include "game/store/PurchaseRecord.h"
 
 #include "framework/bridge/AppPlugin.h"
-#include "framework/core/ClockTime.h"
 #include "framework/core/JCalendar.h"
 #include "framework/core/Log.h"
 #include "framework/core/RecordFields.h"
@@ -14,11 +13,10 @@ namespace game {
 
 using namespace pelta;
 
-void PurchaseRecord::ChangeState(int32_t state, const Purchase* purchase) {
+void PurchaseRecord::ChangeState(int32_t state, int64_t millis) {
     if (state == state_) {
         return;
     }
-    const int64_t millis = state == PURCHASE && purchase ? purchase->GetPurchaseTime() : ClockTime::GetTime();
     const int32_t seconds = int32_t(millis / 1000);
     int32_t& stamp = At(timestamp_, state);
     state_ = int8_t(state);

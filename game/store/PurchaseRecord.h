@@ -23,8 +23,7 @@ public:
     const pelta::String& GetProductId() const { return productId_; }
     const pelta::String& GetOrderId() const { return orderId_; }
     int32_t GetState() const { return state_; }
-    // Notes the time, by the purchase itself where it is just bought.
-    void ChangeState(int32_t state, const Purchase* purchase);
+    void ChangeState(int32_t state, int64_t millis); // when that was, since 1970
 
     // "2024-03-05 00:00:05" and the day alone; empty when it hasn't come to that.
     pelta::String GetTimeStamp(int32_t state) const;

@@ -1,4 +1,5 @@
 // The shop between the store, the maker's server and the player.
+#include "framework/core/ClockTime.h"
 #include "game/saves/SaveStore.h"
 #include "platform/engine/Clock.h"
 #include "tests/game/store/Shop.h"
@@ -61,6 +62,20 @@ TEST_F(StoreThreads, GrantWhatTheStoreSellsAndTakeBackWhatItRefunds) {
     Refresh();
     HandOver();
     EXPECT_FALSE(adOff->CheckProvision());
+}
+
+TEST_F(StoreThreads, NoteAPurchaseWhileTheGameIsSaved) {
+    ClockTime::SetTime(1'700'000'000'000, 0); // from now on the UI thread tells the time
+    const Purchase purchase(u"order");
+    RunWorkers(
+        1,
+        [&](int) {
+            for (int32_t change = 0; change < 1000; ++change) {
+                shop.AddPurchaseLog(ticket->GetProductId(), PurchaseRecord::CONSUME + change % 2, &purchase);
+            }
+        },
+        [&] { shop.Write(); });
+    EXPECT_EQ(shop.GetPurchaseLog().size(), 1u);
 }
 
 TEST_F(StoreThreads, SellTicketsAgainAndAgain) {
