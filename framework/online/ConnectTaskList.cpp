@@ -11,8 +11,8 @@ namespace {
 
 constexpr int64_t Day = 24 * 60 * 60 * 1000;
 
-bool IsExpired(const ConnectTask& task) {
-    const int64_t days = (ClockTime::GetTime() - task.Time) / Day;
+bool IsExpired(const ConnectTask& task, int64_t now) {
+    const int64_t days = (now - task.Time) / Day;
     return (task.DayMax != -1 && days >= task.DayMax) || (task.CountMax != -1 && task.Count >= task.CountMax);
 }
 
@@ -82,6 +82,8 @@ void ConnectTaskList::Execute(const SendMethod& send) {
 }
 
 void ConnectTaskList::Remove(const ConnectTask* sent, Result result) {
+    // The UI thread tells the time, and may be saving the list: it isn't asked under the lock.
+    const int64_t now = ClockTime::GetTime();
     std::lock_guard guard(lock_);
     const auto found = std::ranges::find(tasks_, sent, &std::shared_ptr<ConnectTask>::get);
     if (found == tasks_.end()) {
@@ -92,7 +94,7 @@ void ConnectTaskList::Remove(const ConnectTask* sent, Result result) {
     if (result == Result::Failed) {
         task->Count = int8_t(std::min(task->Count + 1, 100));
     }
-    if (result == Result::Maintenance || (result == Result::Failed && !IsExpired(*task))) {
+    if (result == Result::Maintenance || (result == Result::Failed && !IsExpired(*task, now))) {
         tasks_.push_back(task);
     }
 }

@@ -1,4 +1,5 @@
 // What waits for its server.
+#include "framework/core/ClockTime.h"
 #include "framework/core/StreamUtil.h"
 #include "platform/engine/Clock.h"
 #include "tests/shared/StandIn.h"
@@ -65,6 +66,23 @@ TEST_F(ConnectTaskThreads, AreStoredUntilTheyAreAnswered) {
     ByteArrayOutputStream again;
     restored.Serialize(again);
     EXPECT_EQ(again.ToByteArray(), stored);
+}
+
+TEST_F(ConnectTaskThreads, AreSavedWhileTheyFail) {
+    ClockTime::SetTime(1'700'000'000'000, 0); // from now on the UI thread tells the time
+    client.connectTaskList_.Add({u"a.php", std::nullopt, 1'700'000'000'000, 0, -1, -1});
+    RunWorkers(
+        1,
+        [&](int) {
+            for (int tries = 0; tries < 1000; tries++) {
+                client.connectTaskList_.Execute([](auto&) { return Result::Failed; });
+            }
+        },
+        [&] {
+            ByteArrayOutputStream os;
+            client.connectTaskList_.Serialize(os);
+        });
+    EXPECT_EQ(client.GetAsyncConnectNum(), 1);
 }
 
 // Several ask for a run while one is under way, and a screen looks at the list in each frame.
