@@ -111,8 +111,9 @@ public:
     void OnInputUpdate();
     void DrawTouchEffect(Graphics& g);
 
-    // The place on the screen at which a controller points: its middle at first, and never close to its edges.
-    // There is none while the controller is a joystick. Whichever operation moves it, it is there at once.
+    // The place on the screen at which a controller points: its middle at first, and never close to its
+    // edges. There is none while the controller is a joystick. Whichever operation moves it, it is there at
+    // once.
     void SetScreenPointer(float x, float y) { SetScreenCursor(x, y); }
     void SetScreenCursor(float x, float y);
     void JumpScreenCursor(float x, float y) { SetScreenCursor(x, y); }

@@ -156,8 +156,9 @@ Bytes HttpObject::Receive(const String& url, const std::optional<Bytes>& send) {
     return std::move(reply);
 }
 
-// NG, a separator, the code, a line feed, and words for the player with "|" between their lines. Anything else
-// is mostly the page of a proxy or of a server that is being repaired: to the player, there is no connection.
+// NG, a separator, the code, a line feed, and words for the player with "|" between their lines. Anything
+// else is mostly the page of a proxy or of a server that is being repaired: to the player, there is no
+// connection.
 void HttpObject::Refuse(std::span<const uint8_t> reply) {
     const String rest = Utf8(AfterStatus(reply));
     const size_t first = std::min(rest.find(u'\n'), rest.size());

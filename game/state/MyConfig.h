@@ -12,8 +12,8 @@ struct BuildInfo {
     static constexpr pelta::StringView BUILD_TIMESTAMP = u"2022/05/24 12:56:03";
 };
 
-// The game's own values of the build configuration. Those that Regist lists replace pelta::Config's of the same
-// names.
+// The game's own values of the build configuration. Those that Regist lists replace pelta::Config's of the
+// same names.
 struct MyConfig {
     static inline bool DEBUG = false, PTW = false;
     static inline bool PRINT = DEBUG, DEBUG_CMD = DEBUG;

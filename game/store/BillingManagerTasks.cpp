@@ -261,8 +261,8 @@ void BillingManager::Cancel(const ApplyTaskPtr& task) {
 void BillingManager::AddPurchaseLog(StringView productId, int32_t state, const game::Purchase* purchase) {
     const String orderId = purchase ? purchase->GetOrderId().value_or(u"") : String();
     // The UI thread tells the time, and may be saving the lists: it isn't asked under their lock.
-    const int64_t time = state == PurchaseRecord::PURCHASE && purchase ? purchase->GetPurchaseTime()
-                                                                       : ClockTime::GetTime();
+    const int64_t time =
+        state == PurchaseRecord::PURCHASE && purchase ? purchase->GetPurchaseTime() : ClockTime::GetTime();
     std::lock_guard guard(listLock_);
     const auto record = std::find_if(purchaseLog_.rbegin(), purchaseLog_.rend(), [&](const auto& each) {
         return each.GetProductId() == productId && (orderId.empty() || each.GetOrderId() == orderId);
