@@ -81,15 +81,12 @@ float Font::StringWidthF(const TextFormat& format, StringView source) const {
     return Fitting(format).PlainWidth(*text);
 }
 
-float Font::PlainWidth(StringView text) const {
-    return UiThread::Run([&] { return PlainWidth(text, Stage::GetScreenScale()); });
-}
-
 // Measured as large as it appears on the screen, where glyphs have whole pixels.
-float Font::PlainWidth(StringView source, float scale) const {
+float Font::PlainWidth(StringView source, std::optional<float> screenScale) const {
     String room;
     const StringView text = Language::UnicodeToChanakya(source, room);
     return UiThread::Run([&] {
+        const float scale = screenScale ? *screenScale : Stage::GetScreenScale();
         static platform::GuiStyle style;
         style.font = GetDefaultGUIFont();
         style.fontSize = ToInt(scale * float(usedSize_) / 100 + 0.001f);

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "framework/core/Text.h"
@@ -45,9 +46,8 @@ public:
     float StringWidthF(StringView text) const { return StringWidthF(TextFormat(), text); }
     float StringWidthF(const TextFormat& format, StringView text) const;
     // Of a text as it is drawn, without translating it or reading its tags.
-    float PlainWidth(StringView text) const;
-    // The same in a window of another scale, in percent.
-    float PlainWidth(StringView text, float screenScale) const;
+    // Without a scale in percent, as in the window that there is.
+    float PlainWidth(StringView text, std::optional<float> screenScale = std::nullopt) const;
 
     // Drawn and measured by the device, with its own fonts.
     void SetFontTexture(bool use) { useFontTexture_ = use; }

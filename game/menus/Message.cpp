@@ -3,6 +3,7 @@
 #include "framework/app/IApplication.h"
 #include "game/menus/FollowUps.h"
 #include "game/menus/Ink.h"
+#include "game/menus/Writing.h"
 #include "game/office/People.h"
 #include "game/saves/Saves.h"
 #include "game/sim/Chance.h"
@@ -131,13 +132,7 @@ void Message::Draw(Graphics& g) {
         return;
     }
     Paint::FillRect(g, 63 + 64 * YesNoX, 155, 50, 14);
-    g.SetColor(Graphics::BLACK);
-    Paint::DrawString(g, u"はい", 88, 168, Paint::CentredAt);
-    Paint::DrawString(g, u"いいえ", 152, 168, Paint::CentredAt);
-    for (const int32_t answer : {0, 1}) {
-        GameView::AddTouch(g, GameView::ID_DLGSEL, 56 + 64 * answer, 155, 64, 14,
-                           GameView::VALUE_YESNOX | answer);
-    }
+    Writing::Answers(g, Graphics::BLACK, 155, GameView::VALUE_YESNOX);
 }
 
 void Message::DrawText(Graphics& g) {

@@ -1,7 +1,6 @@
 #include "game/menus/Writing.h"
 
-#include <algorithm>
-
+#include "framework/text/FittingSize.h"
 #include "framework/text/TextLayout.h"
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
@@ -29,11 +28,9 @@ void Writing::Box(Graphics& g, int32_t color, StringView text, int32_t x, int32_
 
 int32_t Writing::CommonSize(Graphics& g, std::span<const StringView> labels, int32_t size, int32_t width) {
     constexpr int32_t Smallest = 6;
-    for (; size > Smallest; --size) {
-        const auto font = MyFormBase::PushFontSize(g, size);
-        if (std::ranges::all_of(labels, [&](StringView label) { return g.StringWidth(label) <= width; })) {
-            break;
-        }
+    for (const StringView label : labels) {
+        size = FittingSize(g.GetFont(), label, size, Smallest, float(width),
+                           [](const Font& font, StringView text) { return font.StringWidth(text); });
     }
     return size;
 }
@@ -53,8 +50,12 @@ void Writing::Button(Graphics& g, StringView caption, int32_t x, int32_t y, int3
 void Writing::YesNo(Graphics& g, int32_t answer, int32_t y, int32_t value) {
     Fill(g, Ink::Highlight, 63 + 64 * answer, y, 50, 14);
     DrawHand(g, 107 + 60 * answer + KeyState::KeyAnimeT / 6 % 2, y + 3);
-    Line(g, Ink::Text, u"はい", 88, y + 13, Paint::CentredAt);
-    Line(g, Ink::Text, u"いいえ", 152, y + 13, Paint::CentredAt);
+    Answers(g, Ink::Text, y, value);
+}
+
+void Writing::Answers(Graphics& g, int32_t color, int32_t y, int32_t value) {
+    Line(g, color, u"はい", 88, y + 13, Paint::CentredAt);
+    Line(g, color, u"いいえ", 152, y + 13, Paint::CentredAt);
     for (const int32_t each : {0, 1}) {
         GameView::AddTouch(g, GameView::ID_DLGSEL, 56 + 64 * each, y, 64, 14, value | each);
     }

@@ -28,6 +28,8 @@ struct Writing : Paint {
     static void Button(pelta::Graphics& g, pelta::StringView caption, int32_t x, int32_t y, int32_t width);
     // The answers to a question, with the hand at the one that GameView's `value` stands for.
     static void YesNo(pelta::Graphics& g, int32_t answer, int32_t y, int32_t value);
+    // The answers alone, with the places where they are touched.
+    static void Answers(pelta::Graphics& g, int32_t color, int32_t y, int32_t value);
 
     static pelta::String Date(int32_t day); // of a week
     // A number in thick digits, up to x.
