@@ -1,6 +1,6 @@
 # Debian packages that building, playing and testing need; read by ./play and ./test.
 
-build_packages="g++ cmake ninja-build pkg-config mold libsdl2-dev libx11-dev libsdl2-image-dev libpng-dev zlib1g-dev
+build_packages="g++ cmake ninja-build pkgconf mold libsdl2-dev libx11-dev libsdl2-image-dev libpng-dev zlib1g-dev
   libraqm-dev libfreetype-dev libharfbuzz-dev libopenal-dev libasound2-dev libsndfile1-dev libcurl4-openssl-dev
   libicu-dev libssl-dev libsqlite3-dev nlohmann-json3-dev libgles-dev libegl-dev libgl1-mesa-dri librsvg2-bin
   ca-certificates fonts-motoya-l-maruberi fonts-dosis fonts-vlgothic fonts-noto-core fonts-wqy-microhei"
@@ -24,5 +24,9 @@ need() {
     echo "This isn't a Debian system: install their like yourself." >&2
     exit 1
   fi
-  $sudo apt-get update -qq && DEBIAN_FRONTEND=noninteractive $sudo apt-get install -y -qq --no-install-recommends $missing >&2 || exit 1
+  said=$($sudo sh -c "exec 2>&1; apt-get update -qq &&
+    DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing") || {
+    echo "$said" >&2
+    exit 1
+  }
 }

@@ -413,14 +413,15 @@ void FormManagerBase::ProcessEvent(const AppEvent& event) {
     }
     OnProcessEvent(event);
     const std::vector<FormPtr> forms = formStack_; // they can change it
-    std::any_of(forms.rbegin(), forms.rend(), [&](const FormPtr& form) {
+    for (auto form = forms.rbegin(); form != forms.rend(); ++form) {
         try {
-            return form->IsAlive() && form->ProcessEvent(event);
+            if ((*form)->IsAlive() && (*form)->ProcessEvent(event)) {
+                return;
+            }
         } catch (const std::exception& error) {
-            Log::Error(u"a form's event", error);
-            return false; // the others still save their things before the end
+            Log::Error(u"a form's event", error); // the others still save their things before the end
         }
-    });
+    }
 }
 
 void FormManagerBase::ProcessBackKey(bool terminate) {

@@ -19,10 +19,11 @@ struct Pictures {
     static inline constinit Picture imgMain{}, imgMain2{}, imgInterface{}, imgJobType{}, bugEff_{};
     static inline constinit Picture imgFloorMain{}, imgFloorParts{}, imgFloorCover{};
     static inline constinit Picture imgEvent{}; // emptied by every tick of the open office
-    static inline constinit pelta::Table<Picture, 3> imgBihin_{};
-    static inline constinit pelta::Table<Picture, 36> imgFace{};
-    static inline constinit pelta::Table<Picture, 26> imgBody{};
-    static inline constinit pelta::Table<Picture, 29> imgHard{}; // see Paint::Hardware
+    // Without braces, in which later compilers see a temporary that can't be constant.
+    static inline constinit pelta::Table<Picture, 3> imgBihin_;
+    static inline constinit pelta::Table<Picture, 36> imgFace;
+    static inline constinit pelta::Table<Picture, 26> imgBody;
+    static inline constinit pelta::Table<Picture, 29> imgHard; // see Paint::Hardware
 
     // Finds all but the consoles and events, once the game's set is loaded. The title's picture and its parts
     // lie where the office's floor will. Each step adds to FlowState::DDCount.

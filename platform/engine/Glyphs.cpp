@@ -381,8 +381,9 @@ float AddLine(TextPicture& picture, std::u16string_view line, const FontChain& c
     KeepWordsApart({glyphs, count}, text);
     float pen = 0;
     for (size_t i = 0; i < count; i++) {
-        const Glyph& glyph =
-            GetGlyph({glyphs[i].index, uint16_t(size), uint8_t(FileOf(glyphs[i].ftface)), uint8_t(style)});
+        const GlyphKey key{glyphs[i].index, uint16_t(size), uint8_t(FileOf(glyphs[i].ftface)),
+                           uint8_t(style)};
+        const Glyph& glyph = GetGlyph(key);
         if (glyph.texture != 0) {
             constexpr float part = 1.0f / PageSize;
             float x = std::floor(pen + float(glyphs[i].x_offset) / 64 + 0.5f) + float(glyph.left);
