@@ -55,6 +55,7 @@ void Pictures::Load() {
     step(4);
     imgFloorMain = Need(u"title0");
     imgFloorParts = Need(u"title1");
+    imgStreet = Need(u"title2");
     step(2);
     imgFloorCover = Need(u"floorCover");
     step(2);

@@ -18,7 +18,8 @@ struct Pictures {
 
     static inline constinit Picture imgMain{}, imgMain2{}, imgInterface{}, imgJobType{}, bugEff_{};
     static inline constinit Picture imgFloorMain{}, imgFloorParts{}, imgFloorCover{};
-    static inline constinit Picture imgEvent{}; // emptied by every tick of the open office
+    static inline constinit Picture imgStreet{}; // beside the title's picture, to the left and to the right
+    static inline constinit Picture imgEvent{};  // emptied by every tick of the open office
     // Without braces, in which later compilers see a temporary that can't be constant.
     static inline constinit pelta::Table<Picture, 3> imgBihin_;
     static inline constinit pelta::Table<Picture, 36> imgFace;

@@ -18,6 +18,7 @@
 #include "game/view/GamePad.h"
 #include "game/view/GameView.h"
 #include "game/view/Paint.h"
+#include "game/view/Square.h"
 #include "game/view/SubForm.h"
 #include "platform/engine/Screen.h"
 
@@ -129,10 +130,7 @@ void TitleForm::LoadGame() {
 void TitleForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
     auto square = PushSquare(g);
-    if (const auto& background = Pictures::imgFloorMain) {
-        g.DrawImage(background, float((240 - background->StandardWidth()) / 2),
-                    float((240 - background->StandardHeight()) / 2 + 5));
-    }
+    DrawStreet(g);
     DrawMenu(g);
     DrawLogo(g);
     if (Config::DEBUG && Config::DEBUG_CMD && !formMan_->IsCapturing()) {
@@ -141,6 +139,32 @@ void TitleForm::Draw(Graphics& g) {
     if (AppData::IsTopForm(*this)) {
         LanguageForm::DrawButton(g, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP,
                                  [this] { EndWithLanguage(); });
+    }
+}
+
+// The company's house and its neighbours, whose street goes on as far as the window does. In a high one there
+// is more sky and more road.
+void TitleForm::DrawStreet(Graphics& g) {
+    constexpr int32_t Sky = int32_t(0xFF30B5EC), Road = int32_t(0xFF3D4C63), Step = 224;
+    const Pictures::Picture& house = Pictures::imgFloorMain;
+    if (!house) {
+        return;
+    }
+    const Square view = Square::Get();
+    const int32_t left = (240 - house->StandardWidth()) / 2, right = left + house->StandardWidth(),
+                  top = (240 - house->StandardHeight()) / 2 + 5, height = house->StandardHeight(),
+                  bottom = top + height;
+    g.DrawImage(house, float(left), float(top));
+    for (int32_t x = left; x > -view.X(); x -= Step) {
+        Paint::DrawImage(g, Pictures::imgStreet, x - Step, top, 0, 0, Step, height);
+    }
+    for (int32_t x = right; x < view.ViewWidth - view.X(); x += Step) {
+        Paint::DrawImage(g, Pictures::imgStreet, x, top, Step, 0, Step, height);
+    }
+    if (top > -view.Y()) {
+        g.FillRect(float(-view.X()), float(-view.Y()), float(view.ViewWidth), float(top + view.Y()), Sky);
+        g.FillRect(float(-view.X()), float(bottom), float(view.ViewWidth),
+                   float(view.ViewHeight - view.Y() - bottom), Road);
     }
 }
 
@@ -173,7 +197,7 @@ void TitleForm::DrawLogo(Graphics& g) const {
     const int32_t bob = Heights[TitleTime / 8 % 11], cell = 51 + 30 * Cells[TitleTime / 4 % 11];
     g.PushOrigin(float(g.GetOriginX()), float((Deref(view_).GetGameHeight() - 240) / 6), false);
     const auto& parts = Pictures::imgFloorParts;
-    if (Jp()) {
+    if (japanese_) {
         Paint::DrawImage(g, parts, -6, bob + 16, 0, 22, 252, 120);
         Paint::DrawImage(g, parts, 185, bob + 44, 0, 142, 13, 26);
         Paint::DrawImage(g, parts, 210, bob + 43, 13, 142, 17, 26);
@@ -184,7 +208,7 @@ void TitleForm::DrawLogo(Graphics& g) const {
         Paint::DrawImage(g, parts, 173, bob + 24, 0, 222, 13, 26);
         Paint::DrawImage(g, parts, 187, bob + 24, 13, 222, 17, 26);
         Paint::DrawImage(g, parts, 9, bob + 81, cell, 222, 30, 23);
-        if (!En()) {
+        if (!english_) {
             DrawTranslatedTitle(g);
         }
     }

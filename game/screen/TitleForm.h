@@ -22,6 +22,7 @@ public:
 private:
     static void Key();
     static void LoadGame();
+    static void DrawStreet(pelta::Graphics& g);
     void DrawMenu(pelta::Graphics& g) const;
     void DrawLogo(pelta::Graphics& g) const;
     static void DrawTranslatedTitle(pelta::Graphics& g);
@@ -30,6 +31,7 @@ private:
     void EndWithLanguage();
 
     Keys keys_;
+    const bool japanese_ = Jp(), english_ = En(); // as the logo is, whatever language is chosen meanwhile
 };
 
 } // namespace game

@@ -1,6 +1,7 @@
 // From the start of the program to the title, and on into a game.
 #include <fstream>
 
+#include "framework/resources/Image.h"
 #include "framework/storage/RecordStore.h"
 #include "game/saves/Saves.h"
 #include "game/screen/BootForm.h"
@@ -57,6 +58,37 @@ TEST_F(TitleTest, BeginsAGameWithTheCompanysName) {
     EXPECT_FALSE(IsOnTop<TitleForm>());
     LeaveTalks();
     Look("office");
+}
+
+// The street before the company's house goes on to every edge of the window.
+TEST_F(TitleTest, FillsWindowsOfEveryShape) {
+    device.Painted = true;
+    for (const auto& [width, height] : {std::pair{1800, 400}, {420, 1400}}) {
+        device.Resize(width, height);
+        Steps(3);
+        Look("title-" + std::to_string(width));
+        const pelta::Image picture(device.Picture());
+        const int32_t bottom = GameView::GetInstance().GetHeight() - 1;
+        for (const auto& [x, y] : {std::pair{0, 0}, {width - 1, 0}, {0, bottom}, {width - 1, bottom}}) {
+            EXPECT_NE(picture.GetARGBPixels(x, y, 1, 1).at(0), pelta::Graphics::WHITE) << x << ", " << y;
+        }
+    }
+}
+
+// A new language comes with the next start, and the logo with it.
+TEST_F(TitleTest, TheLogoStaysWholeWhenTheLanguageChanges) {
+    device.Painted = true;
+    using pelta::Language;
+    const auto logo = [&] { return pelta::Image(device.Picture()).GetARGBPixels(0, 0, 720, 190); };
+    Press(platform::KeyEscape); // below a question it stands still
+    Steps(10);
+    const auto before = logo();
+    ASSERT_TRUE(Language::SetLanguagePack(
+        pelta::String(Language::Japanese() ? Language::PELTA_ENGLISH : Language::PELTA_JAPANESE),
+        std::nullopt, false));
+    Steps(2);
+    Look("title-language");
+    EXPECT_EQ(logo(), before);
 }
 
 // The notice closes when select goes down, and the title doesn't see it come up.
