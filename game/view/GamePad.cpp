@@ -372,7 +372,9 @@ void GamePad::DrawOverlap(Graphics& g, const Area& area) {
         AddTouch(g, ID_DEBUG, left + 3, above - 40, Canvas::KEY_0);
     }
     if (TopFormId() == OverlayForm && FlowState::ModeMenu != 0) {
-        DrawStatus(g, float(area.width - 26), above - 13);
+        constexpr float BottomBar = 41; // pixels of the game's
+        const float bar = BottomBar * GameView::GetInstance().GetScaleRatio() / GetScaleRatio();
+        DrawStatus(g, float(area.width - 26), height - bar - 13);
     }
     DrawVersion(g, right - std::max(42 * size, 34.0f), above - 17, true);
 }

@@ -5,6 +5,7 @@
 #include "framework/resources/Image.h"
 #include "game/saves/AppData.h"
 #include "game/screen/GameBanner.h"
+#include "game/state/FlowState.h"
 #include "game/view/SurfaceManager.h"
 #include "platform/engine/Texture.h"
 #include "tests/game/view/SurfaceTest.h"
@@ -87,6 +88,25 @@ TEST_F(GamePadTest, PressesTheKeysOfThePhone) {
     form->keys = 0;
     device.Tap(835, 505, Step);
     EXPECT_EQ(form->keys, 0);
+}
+
+// Both show while the menu is open, and a square window with narrow sides has no room beside the bar.
+TEST_F(GamePadTest, TheClockAndTheBatteryLieAboveTheBottomBar) {
+    struct Menu : MyFormBase {
+        Menu() : MyFormBase(4) {}
+        bool IsShowLowerForm() const override { return true; }
+    };
+    FormManager::GetInstance().Push(std::make_shared<Menu>());
+    FlowState::ModeMenu = 1;
+    GamePad::versionVisible_ = false;
+    Resize(1024, 768);
+    const Image picture(device.Picture()); // the square is white, from 128 to 896
+    const auto isWhite = [&](int32_t y, int32_t height) {
+        const auto pixels = picture.GetARGBPixels(128, y, 768, height);
+        return std::ranges::all_of(pixels, [](int32_t pixel) { return pixel == Graphics::WHITE; });
+    };
+    EXPECT_TRUE(isWhite(637, 131));
+    EXPECT_FALSE(isWhite(590, 47));
 }
 
 TEST_F(GamePadTest, ThePlayersPadIsThereAfterARestart) {
