@@ -150,6 +150,9 @@ int Run(const RunOptions& options, const MakeApplication& make) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // a long name comes whole
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");   // until the application says otherwise
+    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());
+    setenv("SDL_VIDEO_X11_WMCLASS", options.title.c_str(), 0);
     KeepSoundErrorsQuiet();
     try {
         OnlyGame here;

@@ -5,6 +5,7 @@
 #include "platform/engine/Display.h"
 #include "platform/engine/Error.h"
 #include "platform/engine/Texture.h"
+#include "platform/engine/XServer.h"
 
 namespace platform {
 namespace {
@@ -15,7 +16,12 @@ bool verticalSync = true;
 bool sleepAllowed = true;
 
 void LetSleep(bool inFront) {
-    inFront && !sleepAllowed ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    if (inFront && !sleepAllowed) {
+        SDL_DisableScreenSaver();
+    } else if (!SDL_IsScreenSaverEnabled()) {
+        SDL_EnableScreenSaver();
+        XServer::LetScreenSleep();
+    }
 }
 
 // Sees the window's events as they come in, whoever takes them afterwards.
@@ -109,6 +115,11 @@ void Screen::SetSleepAllowed(bool allowed) {
 }
 
 void Screen::SetTitle(const std::string& title) {
+    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
+    if (!SDL_IsScreenSaverEnabled()) { // it was asked for under another name
+        LetSleep(false);
+        LetSleep(true);
+    }
     if (Display::IsOpen()) {
         SDL_SetWindowTitle(Display::Window(), title.c_str());
     }
