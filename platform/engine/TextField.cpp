@@ -6,6 +6,7 @@
 #include "platform/engine/Clock.h"
 #include "platform/engine/Keyboard.h"
 #include "platform/engine/Widgets.h"
+#include "platform/engine/XServer.h"
 
 namespace platform {
 namespace {
@@ -73,6 +74,7 @@ void TextField::Draw(const Area& area, const GuiStyle& style, const Color& accen
 void TextField::EndComposing() {
     if (IsComposing()) {
         Insert(std::exchange(composing_, {}));
+        XServer::EndComposing();
     }
 }
 
