@@ -183,16 +183,20 @@ SDL_Event FocusEvent(bool focused) {
     return event;
 }
 
-TEST_F(HostTest, KeysWithoutALatinLetterAreKnownByTheirPlace) {
+TEST_F(HostTest, KeysWithoutALatinLetterOrDigitAreKnownByTheirPlace) {
     struct {
         SDL_Keycode letter;
         SDL_Scancode place;
         int code;
-    } keys[] = {{U'м', SDL_SCANCODE_V, 'v'},
-                {U'ь', SDL_SCANCODE_M, 'm'},
-                {U'ж', SDL_SCANCODE_SEMICOLON, ';'},
-                {'a', SDL_SCANCODE_Q, 'a'}, // a French keyboard
-                {SDLK_UP, SDL_SCANCODE_UP, KeyUp}};
+    } keys[] = {
+        {U'м', SDL_SCANCODE_V, 'v'},         // Russian
+        {U'ь', SDL_SCANCODE_M, 'm'},         //
+        {U'ж', SDL_SCANCODE_SEMICOLON, ';'}, //
+        {'a', SDL_SCANCODE_Q, 'a'},          // French
+        {'"', SDL_SCANCODE_3, '3'},          //
+        {'-', SDL_SCANCODE_6, '6'},          //
+        {SDLK_UP, SDL_SCANCODE_UP, KeyUp},
+    };
     Headless device;
     std::string log;
     for (const auto& key : keys) {
