@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 
+#include <bitset>
 #include <deque>
 
 #include "platform/engine/Clock.h"
@@ -502,8 +503,30 @@ void DrawToasts() {
 
 std::shared_ptr<TextCard> textPanel;
 
+// A key that is held when a panel comes up was meant for what lies below it. The system repeats it, and what
+// it types.
+class HeldKeys {
+public:
+    bool IsOf(const SDL_Event& event) {
+        if (event.type == SDL_KEYDOWN) {
+            const auto key = size_t(event.key.keysym.scancode);
+            pressed_[key] = pressed_[key] || !event.key.repeat;
+            repeated_ = !pressed_[key];
+        } else if (event.type == SDL_KEYUP) {
+            repeated_ = false;
+        }
+        return repeated_ && (event.type == SDL_KEYDOWN || event.type == SDL_TEXTINPUT);
+    }
+
+private:
+    std::bitset<SDL_NUM_SCANCODES> pressed_; // since the panel came up
+    bool repeated_ = false;                  // the last key is one that was held
+};
+HeldKeys heldKeys;
+
 // An input method may take any key for itself: it has them just while a text is being typed.
-void GiveTextInputTo(const Panel* panel) {
+void GiveKeysTo(const Panel* panel) {
+    heldKeys = {};
     const bool typed = panel && !panel->IsDone() ? panel->TakesText() : TextField::Focus() != nullptr;
     typed ? SDL_StartTextInput() : SDL_StopTextInput();
 }
@@ -544,9 +567,9 @@ void Panels::Block(Panel& panel) {
         panel.Answer();
         return;
     }
-    GiveTextInputTo(&panel);
+    GiveKeysTo(&panel);
     struct GivenBack {
-        ~GivenBack() { GiveTextInputTo(floating.get()); }
+        ~GivenBack() { GiveKeysTo(floating.get()); }
     } afterwards;
     MissedEvents missed;
     while (!panel.IsDone()) {
@@ -569,7 +592,9 @@ void Panels::Block(Panel& panel) {
             if (event.type == SDL_WINDOWEVENT) {
                 missed.Add(event);
             }
-            panel.Take(event);
+            if (!heldKeys.IsOf(event)) {
+                panel.Take(event);
+            }
         }
     }
     missed.GiveBack();
@@ -582,19 +607,22 @@ void Panels::Show(std::shared_ptr<Panel> panel) {
     if (headless && floating) {
         floating->Answer();
     }
-    GiveTextInputTo(floating.get());
+    GiveKeysTo(floating.get());
 }
 
 bool Panels::Take(const SDL_Event& event) {
     if (!floating || event.type == SDL_QUIT || event.type == SDL_WINDOWEVENT) {
         return false;
     }
+    if (heldKeys.IsOf(event)) {
+        return true;
+    }
     auto panel = floating;
     panel->Take(event);
     if (panel->IsDone()) {
         floating.reset();
         InputQueue::LetGo();
-        GiveTextInputTo(nullptr);
+        GiveKeysTo(nullptr);
     }
     return true;
 }

@@ -344,6 +344,26 @@ TEST_F(DialogTest, KeysChooseAButtonAndTheBackKeyLeaves) {
     EXPECT_EQ(ShowDialog({"", "?", {"a"}}), 0);
 }
 
+// It was pressed for what lies below, and may be what brought the dialog up.
+TEST_F(DialogTest, AKeyThatIsStillHeldAnswersNothing) {
+    const auto repeat = [](SDL_Keycode key) {
+        SDL_Event event = KeyEvent(key);
+        event.key.repeat = 1;
+        SDL_PushEvent(&event);
+    };
+    for (const SDL_Keycode held : {SDLK_ESCAPE, SDLK_BACKSPACE, SDLK_RETURN}) {
+        repeat(held);
+        PressKey(SDLK_RIGHT);
+        repeat(SDLK_RIGHT);
+        PressKey(SDLK_RETURN);
+        EXPECT_EQ(ShowDialog({"", "?", {"a", "b", "c"}, 0}), 2) << held;
+    }
+    repeat(SDLK_z);
+    Type("z");
+    PressKey(SDLK_RETURN);
+    EXPECT_EQ(ShowTextPanel({.text = "Pico"}), "Pico");
+}
+
 TEST_F(DialogTest, ATextIsEditedByWholeCharacters) {
     PressKey(SDLK_END);
     PressKey(SDLK_BACKSPACE); // the emoji, which is two units
