@@ -24,13 +24,7 @@ public:
             OpenSilent();
         }
     }
-    ~Device() {
-        ended_ = true;
-        if (clock_.joinable()) {
-            clock_.join();
-        }
-        Close();
-    }
+    ~Device() { Close(); }
     static Device& Get() {
         static Device device;
         return device;
@@ -44,18 +38,31 @@ public:
             Get().ApplyPause();
         }
     }
-    // False once it has gone, for example with the sound server. The silent one stays.
+    // False once it has gone, for example with the sound server.
     bool IsConnected() const {
         ALCint connected = ALC_FALSE;
         alcGetIntegerv(device_, ALC_CONNECTED, 1, &connected);
         return connected != ALC_FALSE;
     }
+    bool IsSilent() const { return clock_.joinable(); }
+    // The silent one keeps time until there is another; one that has gone may be in its successor's way.
     bool Open() {
+        if (!IsSilent()) {
+            Close();
+        }
+        ALCdevice* device = alcOpenDevice(nullptr);
+        ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
+        if (!context) {
+            if (device) {
+                alcCloseDevice(device);
+            }
+            return false;
+        }
         Close();
-        device_ = alcOpenDevice(nullptr);
-        context_ = device_ ? alcCreateContext(device_, nullptr) : nullptr;
-        context_ ? Begin() : Close();
-        return context_ != nullptr;
+        device_ = device;
+        context_ = context;
+        Begin();
+        return true;
     }
 
 private:
@@ -65,6 +72,10 @@ private:
         ApplyPause();
     }
     void Close() {
+        if (clock_.joinable()) {
+            ended_ = true;
+            clock_.join();
+        }
         alcMakeContextCurrent(nullptr);
         if (context_) {
             alcDestroyContext(std::exchange(context_, nullptr));
@@ -247,17 +258,19 @@ void AudioSource::KeepDevice() {
         return;
     }
     last = Clock::Seconds();
-    if (Device::Get().IsConnected()) {
+    Device& device = Device::Get();
+    if (device.IsConnected()) {
         for (AudioSource* source : sources) {
             source->place_ = source->Time();
         }
-    } else if (Device::Get().Open()) {
+    }
+    if ((device.IsSilent() || !device.IsConnected()) && device.Open()) {
         std::ranges::for_each(sources, &AudioSource::GoOn);
     }
 }
 
 void AudioSource::GoOn() {
-    const bool plays = IsPlaying();
+    const bool plays = started_ && loop_; // what plays once is over
     const double place = place_;
     Make();
     SetLoop(loop_);

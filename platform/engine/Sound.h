@@ -54,8 +54,9 @@ public:
     double Time() const; // seconds from the start
     void SetTime(double seconds);
 
-    // Opens the sound device anew where it has gone, as when the sound server was restarted. What loops goes
-    // on about where it was; the rest is over. It looks once a second, so it may be called with every frame.
+    // Opens the sound device anew where it has gone, as when the sound server was restarted, and one that has
+    // come where there was none. What loops goes on about where it was; the rest is over. It looks once a
+    // second, so it may be called with every frame.
     static void KeepDevice();
 
 private:

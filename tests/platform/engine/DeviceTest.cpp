@@ -218,12 +218,43 @@ TEST_F(DeviceTest, ADialogIsSilentWhileAnotherWindowIsInFront) {
     Display::Close();
 }
 
-// A device that writes what would be heard goes when the disk is full.
-TEST_F(DeviceTest, MusicGoesOnOnceALostDeviceIsBack) {
-    const std::string settings = "[wave]\nfile = " + (home / "heard.wav").string() + "\n";
+// A device that writes what would be heard.
+void WriteSoundTo(const std::filesystem::path& file, const std::filesystem::path& home) {
+    const std::string settings = "[wave]\nfile = " + file.string() + "\n";
     ReplaceFile(home / "alsoft.conf", std::vector<uint8_t>(settings.begin(), settings.end()));
     setenv("ALSOFT_CONF", (home / "alsoft.conf").c_str(), 1);
     setenv("ALSOFT_DRIVERS", "wave", 1);
+}
+
+TEST_F(DeviceTest, MusicIsHeardOnceThereIsADevice) {
+    const auto heard = home / "later" / "heard.wav";
+    WriteSoundTo(heard, home);
+    ReplaceFile(PackageFolder() / "long.wav", Silence(1000, 1000 * 500));
+    AudioSource music;
+    music.SetClip(AudioClip::Load("long"));
+    music.SetLoop(true);
+    music.Play();
+    music.SetTime(100);
+    Clock::Hold(0);
+    for (const bool there : {false, true}) {
+        if (there) {
+            std::filesystem::create_directory(heard.parent_path());
+        }
+        Clock::Advance(1);
+        AudioSource::KeepDevice();
+        EXPECT_EQ(std::filesystem::exists(heard), there);
+        EXPECT_TRUE(music.IsPlaying());
+        EXPECT_GE(music.Time(), 100);
+    }
+    for (const double before = music.Time(); music.Time() <= before;) {
+        usleep(1000);
+    }
+    Clock::Release();
+}
+
+// It goes when the disk is full.
+TEST_F(DeviceTest, MusicGoesOnOnceALostDeviceIsBack) {
+    WriteSoundTo(home / "heard.wav", home);
     ReplaceFile(PackageFolder() / "long.wav", Silence(1000, 1000 * 500));
     const auto clip = AudioClip::Load("long");
     std::filesystem::remove(PackageFolder() / "long.wav"); // it isn't asked for again
