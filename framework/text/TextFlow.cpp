@@ -240,6 +240,11 @@ private:
         BeginRun();
         if (float end = EndWith(run); Fits(end)) {
             Append(run, end);
+        } else if (cutsWords_ && LineEnd() > 0 && Fits(font_.PlainWidth(run))) {
+            // The rest of a number would be read as another one.
+            BreakLine();
+            BeginRun();
+            Append(run, EndWith(run));
         } else {
             for (size_t i = at, next = at; i < at + run.size(); i = next) {
                 next = cuts_.CharacterEnd(i);

@@ -7,6 +7,7 @@
 #include "framework/core/JRandom.h"
 #include "framework/core/StringUtil.h"
 #include "framework/graphics/Font.h"
+#include "framework/text/LineEnd.h"
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
 #include "game/state/ScreenNumber.h"
@@ -31,25 +32,7 @@ float Width(StringView text) {
     return Font().Fitting().PlainWidth(text, ScreenScale);
 }
 
-// Where a line ends that has room for so much of the text, if it may end anywhere.
-size_t EndBetweenCharacters(StringView text, size_t room) {
-    constexpr StringView Hanging = u"、。」』"; // half of them is empty
-    constexpr StringView NeverFirst = u"、。」』，．）】〕〉》］｝､｡｣,.)]}!?！？…‥・･:;：；ー～ｰﾞﾟ々"
-                                      u"ぁぃぅぇぉっゃゅょァィゥェォッャュョヵヶｧｨｩｪｫｯｬｭｮ";
-    const auto mayBegin = [&](size_t at) {
-        return at == text.size() || NeverFirst.find(text[at]) == NeverFirst.npos;
-    };
-    if (Hanging.find(text[room]) != Hanging.npos && mayBegin(room + 1)) {
-        return room + 1;
-    }
-    size_t end = room;
-    while (end > 0 && !mayBegin(end)) {
-        --end;
-    }
-    return Talk::Beginning(text, end > 0 ? end : room).size();
-}
-
-LineBreak FirstBreak(StringView paragraph, int32_t limit) {
+LineBreak FirstBreak(StringView paragraph, int32_t limit, bool hanging) {
     const auto lengths = std::views::iota(size_t(1), paragraph.size() + 1);
     const auto tooLong = std::ranges::partition_point(lengths, [&](size_t length) {
         return Width(Talk::Beginning(paragraph, length)) < float(limit) + 0.01f;
@@ -64,8 +47,9 @@ LineBreak FirstBreak(StringView paragraph, int32_t limit) {
             return {space, space + 1};
         }
     }
-    const size_t end = EndBetweenCharacters(paragraph, room);
-    return {end, end};
+    const size_t end = LineEnd(paragraph, room, hanging);
+    const size_t next = end > 0 ? end : Talk::Beginning(paragraph, room).size();
+    return {next, next};
 }
 
 String Pages(const std::vector<String>& talk) {
@@ -126,7 +110,7 @@ void Talk::AddKaiwa(StringView text, int32_t back, StringView name, int32_t face
     FlowState::ModeForm = ScreenNumber::Conversation;
 }
 
-void Talk::FillPages(StringView text, int32_t back, int32_t width, int32_t linesOfPage) {
+void Talk::FillPages(StringView text, int32_t back, int32_t width, int32_t linesOfPage, bool hanging) {
     KaiwaName.clear();
     KaiwaFaceG = KaiwaBodyG = -1;
     KaiwaMoforiForm = back;
@@ -136,7 +120,7 @@ void Talk::FillPages(StringView text, int32_t back, int32_t width, int32_t lines
     }
     for (size_t begin = 0, end = 0; end != text.npos; begin = end + 1) {
         end = text.find_first_of(u"|/", begin);
-        AddLines(text.substr(begin, end - begin), FullWidth * width);
+        AddLines(text.substr(begin, end - begin), FullWidth * width, hanging);
         if (end != text.npos && text[end] == u'/') {
             KaiwaMax = std::min((KaiwaMax + linesOfPage - 1) / linesOfPage * linesOfPage, KaiwaLine.size());
         }
@@ -144,9 +128,9 @@ void Talk::FillPages(StringView text, int32_t back, int32_t width, int32_t lines
 }
 
 // Lines that find no room in the longest of conversations aren't said.
-void Talk::AddLines(StringView paragraph, int32_t limit) {
+void Talk::AddLines(StringView paragraph, int32_t limit, bool hanging) {
     do {
-        const LineBreak line = FirstBreak(paragraph, limit);
+        const LineBreak line = FirstBreak(paragraph, limit, hanging);
         if (KaiwaMax < KaiwaLine.size()) {
             KaiwaLine[KaiwaMax++] = paragraph.substr(0, line.End);
         }

@@ -60,8 +60,10 @@ struct Talk : TalkState {
     static void Answer(int32_t syain, pelta::StringView text, int32_t back);
     static void AddKaiwa(pelta::StringView text, int32_t back, pelta::StringView name, int32_t face,
                          int32_t body);
-    // Only fills the lines, so many kana wide, for the screen that shows them itself.
-    static void FillPages(pelta::StringView text, int32_t back, int32_t width, int32_t linesOfPage);
+    // Only fills the lines, so many kana wide, for the screen that shows them itself. Without `hanging`, it
+    // has no room for a "。" behind them.
+    static void FillPages(pelta::StringView text, int32_t back, int32_t width, int32_t linesOfPage,
+                          bool hanging = true);
 
     // Conversations by tag: tag, speaker and pages, separated by tabs. No package of this game brings any.
     static inline std::vector<pelta::String> talks_{};
@@ -75,7 +77,7 @@ struct Talk : TalkState {
     static void AddMessage(pelta::StringView text, int32_t icon = -1);
 
 private:
-    static void AddLines(pelta::StringView paragraph, int32_t limit);
+    static void AddLines(pelta::StringView paragraph, int32_t limit, bool hanging);
     static pelta::String FindTalk(pelta::StringView tag, pelta::StringView arguments);
 };
 

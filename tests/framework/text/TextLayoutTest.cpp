@@ -54,6 +54,7 @@ TEST_F(TextLayoutTest, BreaksLinesAsTheLanguageDoes) {
         {u"ja-JP", u"会社を大きくしよう", u"会社を大", {u"会社を大", u"きくしよ", u"う"}},
         {u"ja-JP", u"ゲーム\n発売\r\n中", u"ゲーム発売中", {u"ゲーム", u"発売", u"中"}},
         {u"ja-JP", u"新PlayBox", u"新Play", {u"新Play", u"Box"}},
+        {u"ja-JP", u"人は2,000人", u"人は2,00", {u"人は", u"2,000人"}}, // no other number
         {u"en-US", u"Sell more games", u"Sell more", {u"Sell more", u"games"}},
         {u"en-US", u"Sell <co=ff0000>more</co> games", u"Sell mo", {u"Sell", u"more", u"games"}},
         // A word wider than the box is cut, without an empty line before it.

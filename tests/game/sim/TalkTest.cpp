@@ -56,6 +56,15 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
         {u"ja-JP", u"一二ゲーム", 3, 4, {u"一二", u"ゲーム"}},
         {u"ja-JP", u"一二ｱｶﾞ", 3, 4, {u"一二ｱ", u"ｶﾞ"}},
         {u"ja-JP", u"…………", 3, 4, {u"………", u"…"}}, // where nothing else is, it can't be helped
+        {u"ja-JP", u"一二『三』", 3, 4, {u"一二", u"『三』"}},
+        {u"ja-JP", u"一二三 四", 3, 4, {u"一二三 ", u"四"}},
+        // What is torn would be read as another number or word.
+        {u"ja-JP", u"人は8,726人", 4, 4, {u"人は", u"8,726人"}},
+        {u"ja-JP", u"台が100万台", 4, 4, {u"台が", u"100万台"}},
+        {u"ja-JP", u"計１２３人", 3, 4, {u"計", u"１２３", u"人"}},
+        {u"ja-JP", u"変化+20%の", 3, 4, {u"変化", u"+20%の"}},
+        {u"ja-JP", u"前のzorovozで", 5, 4, {u"前の", u"zorovozで"}},
+        {u"ja-JP", u"一12345678", 3, 4, {u"一", u"123456", u"78"}}, // longer than a line
         // A pair of units that makes one character stays together.
         {u"ja-JP", u"一二\U00020BB7三四", 3, 4, {u"一二\U00020BB7", u"三四"}},
         {u"en-US",
@@ -70,6 +79,11 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
         FillPages(c.Text, 0, c.Width, c.Height);
         EXPECT_EQ(Lines(), c.Lines) << ToUtf8(c.Text);
     }
+}
+
+TEST_F(TalkTest, LetsNothingHangWhereAWindowIsFull) {
+    FillPages(u"一二三。四", 0, 3, 3, false);
+    EXPECT_EQ(Lines(), (std::vector<String>{u"一二", u"三。四"}));
 }
 
 // What a page holds mustn't depend on the window, whose letters have whole pixels.
