@@ -61,7 +61,7 @@ void Conversation::Draw(Graphics& g) {
     Paint::DrawImage(g, Pictures::imgMain, 170, 155, 115, 0, 7, 6); // the balloon's tail
     DrawText(g);
     if (KaiwaTime >= PageLength()) {
-        Paint::DrawImage(g, Pictures::imgMain, 197, 149, 60, 0, 6, 3 * (KeyAnimeT / 8 % 2));
+        Paint::DrawImage(g, Pictures::imgMain, 205, 152, 60, 0, 6, 3 * (KeyAnimeT / 8 % 2));
     }
     g.SetColor(Ink::Label);
     Paint::DrawString(g, KaiwaName, 104, 178, Paint::CentredAt);

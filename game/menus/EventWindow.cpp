@@ -136,7 +136,7 @@ void EventWindow::DrawText(Graphics& g) {
 
 void EventWindow::DrawPageMark(Graphics& g) {
     if (EventTextTime > 16 && KeyAnimeT / 3 % 2 == 0) {
-        Paint::DrawImage(g, Pictures::imgMain, 208, 200, 60, 0, 6, 3);
+        Paint::DrawImage(g, Pictures::imgMain, 208, 209, 60, 0, 6, 3); // below the text's box, which is full
     }
 }
 

@@ -129,14 +129,12 @@ void LoseMorale() {
 // The office
 
 void OfferMove() {
-    Talk::FillPages(
+    EventScreen::ShowQuietly(
         Talk::Say(u"<0>かけて|オフィスを移転しますか？",
                   Amounts::YEN(u"万円", OfficeState::OfficeHikkosiHiyou[CompanyState::KaishaOffice])),
-        ScreenNumber::Office, 14, 3);
+        EventScreen::Idea);
     EventState::EventYesNo = 0;
     EventState::EventActionMode = EventScreen::OfferMove;
-    EventScreen::SetPicture(EventScreen::Idea);
-    FlowState::ModeForm = ScreenNumber::Event;
 }
 
 void TellOfLargerOffice() {

@@ -29,7 +29,7 @@ void ShopQueue::Draw(Graphics& g) {
     DrawPeople(g);
     DrawText(g);
     if (FormUnload == 1 && KeyAnimeT / 3 % 2 == 0) {
-        Paint::DrawImage(g, Pictures::imgMain, 202, 197, 60, 0, 6, 3);
+        Paint::DrawImage(g, Pictures::imgMain, 211, 202, 60, 0, 6, 3);
     }
     GameView::AddTouch(GameView::ID_KEYCLICK);
 }

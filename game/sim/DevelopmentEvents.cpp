@@ -235,7 +235,7 @@ void DevelopmentEvents::QueueAtShops() {
     Talk::FillPages(Talk::Say(u"行列ができてます!!/開発中のゲームの<0>に|期待する人々がゲームショップに|"
                               u"列をなしているようです!!",
                               ParaName[EventSuzi2]),
-                    ScreenNumber::Office, 15, 3);
+                    ScreenNumber::Office, 15, 3, false);
     EventScreen::SetPicture(EventScreen::ShopQueue);
     TalkState::KaiwaPage = 1; // the first one is the headline
     EventScreen::Open(ScreenNumber::ShopQueue);

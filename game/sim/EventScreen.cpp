@@ -17,7 +17,7 @@ void EventScreen::Show(pelta::StringView text, int32_t picture) {
 }
 
 void EventScreen::ShowQuietly(pelta::StringView text, int32_t picture) {
-    Talk::FillPages(text, ScreenNumber::Office, 14, 3);
+    Talk::FillPages(text, ScreenNumber::Office, 16, 3, false);
     SetPicture(picture);
     EventModoriForm = ScreenNumber::Office;
     Open(ScreenNumber::Event);

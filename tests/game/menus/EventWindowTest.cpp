@@ -42,6 +42,13 @@ TEST_F(EventWindowTest, EveryPageCanBeReadBeforeItTurns) {
     EXPECT_EQ(ModeForm, 0);
 }
 
+TEST_F(EventWindowTest, HasRoomForLongTitles) {
+    EventScreen::Show(u"販売中のドラゴンマシン大冒険２が|ネット上で話題になってます!!",
+                      EventScreen::GoodNews);
+    EXPECT_EQ(KaiwaLine[0], u"販売中のドラゴンマシン大冒険２が");
+    EXPECT_EQ(KaiwaLine[1], u"ネット上で話題になってます!!");
+}
+
 TEST_F(EventWindowTest, TakesBackWhatFailedAndClosesAtOnce) {
     ProjectState::KikakuPara = {50, 40, 30, 20, 10};
     GrowthState::ChosenMode = 1;
