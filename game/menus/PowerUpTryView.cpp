@@ -105,9 +105,6 @@ void PowerUpTry::DrawEffort(Graphics& g) {
     if (FormTime <= 26) {
         DrawBalloon(g, 74, 112, Word::HereGoes);
     }
-    if (FormUnload == 1 && KeyState::KeyAnimeT / 6 % 2 == 0) {
-        DrawImage(g, Pictures::imgMain, 210, 190, 60, 0, 6, 3);
-    }
     GameView::AddTouch(GameView::ID_KEYCLICK);
 }
 

@@ -34,6 +34,7 @@ private:
     static bool IsProduction() { return FormPageNow == Production; }
     static void DrawHeading(pelta::Graphics& g);
     static void DrawWorker(pelta::Graphics& g);
+    static void DrawOutcome(pelta::Graphics& g);
     static void DrawCounters(pelta::Graphics& g);
     static void DrawCounter(pelta::Graphics& g, int32_t para, int32_t x);
     static void DrawComment(pelta::Graphics& g);

@@ -20,8 +20,16 @@ void SoloWork::Draw(Graphics& g) {
         DrawWorker(g);
     }
     if (FormPageNow <= ItemUse) {
-        return PowerUpTry::Draw(g);
+        PowerUpTry::Draw(g);
+    } else {
+        DrawOutcome(g);
     }
+    if (FormUnload == 1 && KeyState::KeyAnimeT / 6 % 2 == 0) {
+        DrawImage(g, Pictures::imgMain, 210, 190, 60, 0, 6, 3); // one can go on
+    }
+}
+
+void SoloWork::DrawOutcome(Graphics& g) {
     DrawCounters(g);
     DrawComment(g);
     GameView::AddTouch(GameView::ID_KEYCLICK);
