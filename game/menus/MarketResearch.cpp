@@ -93,8 +93,8 @@ void MarketResearch::DrawAchievements(Graphics& g) {
         {u"発売ｹﾞｰﾑ", games(GameMax), 30, 120, 127},
         {u"殿堂入り", games(KaishaDendou), 30, 120, 146},
         {u"ﾌｧﾝの数", Text(KaishaFanMax), 130, 208, 108},
-        {u"ｼﾞｬﾝﾙ", known(GenreState::ZyanruEnabled, GenreState::ZyanruMax), 148, 208, 127},
-        {u"内容", known(GenreState::NaiyoEnabled, GenreState::NaiyoMax), 148, 208, 146},
+        {u"ｼﾞｬﾝﾙ ", known(GenreState::ZyanruEnabled, GenreState::ZyanruMax), 148, 208, 127},
+        {u"内容 ", known(GenreState::NaiyoEnabled, GenreState::NaiyoMax), 148, 208, 146},
     };
     for (const auto& entry : entries) {
         g.SetColor(Ink::Label);

@@ -354,7 +354,7 @@ void BottomBar::DrawOwnGame(Graphics& g, int32_t top) {
 void BottomBar::DrawContract(Graphics& g, int32_t top) {
     static KeptText weeks;
     const int32_t left = ZyuchuSimekiri[KikakuZyuchu];
-    Label(g, u"受注開発", 8, top, 56);
+    Label(g, u"受注開発 ", 8, top, 56);
     Label(g, u"納期", 8, top + SecondLine, 26);
     Label(g, weeks.Get({left}, [left] { return Language::LT(u"<0>週", left); }), 34, top + SecondLine, 27,
           TextColor, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
