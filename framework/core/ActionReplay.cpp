@@ -236,7 +236,8 @@ Bytes ActionReplay::Save() {
 }
 
 void ActionReplay::Restore() {
-    if (fs::exists(KeptSaves())) {
+    std::error_code refused; // the player is told when the saves themselves are read
+    if (fs::exists(KeptSaves(), refused)) {
         fs::remove_all(GetRecordFolder());
         fs::rename(KeptSaves(), GetRecordFolder());
     }

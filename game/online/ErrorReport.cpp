@@ -21,7 +21,7 @@ void ErrorReport::Show(const std::exception& error, StringView text) {
     if (!refused && AppData::GetInstance().save_) {
         AppData::GetInstance().RecordError(error);
     }
-    ui::Dialog dialog(ui::Dialog::DIALOG_INFO, refused ? u"確認" : u"ｴﾗｰ");
+    ui::Dialog dialog(ui::Dialog::DIALOG_INFO, refused ? u"確認 " : u"ｴﾗｰ");
     if (refused) {
         dialog.SetText(Text(Language::LT(u"起動できません。"), u"<br>", refused->DisplayMessage()));
     } else {

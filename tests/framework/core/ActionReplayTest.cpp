@@ -111,6 +111,14 @@ TEST_F(ActionReplayTest, AStartAfterAKilledReplayBringsTheSavesBack) {
     EXPECT_EQ(Listed(), Mine);
 }
 
+// It is told later, in words that help the player.
+TEST_F(ActionReplayTest, AStartGoesOnWhereAFolderIsLocked) {
+    const std::filesystem::path kept = Saves() += "_before_replay";
+    std::filesystem::create_symlink(kept, kept); // which nobody can look into
+    EXPECT_NO_THROW(ActionReplay::Init());
+    EXPECT_EQ(Listed(), Mine);
+}
+
 TEST_F(ActionReplayTest, PreferencesChooseTheMode) {
     using platform::Preferences;
     EXPECT_EQ(ActionReplay::Mode(), Modes::None);
