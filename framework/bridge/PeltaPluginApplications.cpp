@@ -6,6 +6,7 @@
 #include "framework/bridge/PluginBase.h"
 #include "framework/core/PlayerLanguage.h"
 #include "framework/core/StringUtil.h"
+#include "platform/engine/Files.h"
 #include "platform/engine/Folders.h"
 #include "platform/engine/Resources.h"
 
@@ -23,9 +24,9 @@ bool IsWithin(const std::filesystem::path& folder, const std::filesystem::path& 
     return std::mismatch(other.begin(), other.end(), folder.begin(), folder.end()).first == other.end();
 }
 
-// As the system names it, whichever way a path leads there.
-std::filesystem::path RealFolder(StringView path) {
-    std::filesystem::path folder = std::filesystem::weakly_canonical(platform::DevicePath(ToUtf8(path)));
+// As the system names it, whichever way the path leads there.
+std::filesystem::path RealFolder(const std::filesystem::path& path) {
+    const std::filesystem::path folder = std::filesystem::weakly_canonical(path);
     return folder.has_filename() ? folder : folder.parent_path();
 }
 
@@ -149,21 +150,22 @@ void PeltaPlugin::SetResult(int32_t resultCode, const std::vector<std::pair<Stri
 
 bool PeltaPlugin::ExistsSaveDirectory(StringView name) {
     const auto folder = platform::PathInside(platform::PersistentDataPath(), ToUtf8(name));
-    return folder && std::filesystem::is_directory(*folder);
+    return folder && platform::FolderExists(*folder);
 }
 
 void PeltaPlugin::CopyDirectory(StringView source, StringView destination) {
     UiThread::Run([&] {
-        const std::filesystem::path from = RealFolder(source), to = RealFolder(destination);
-        if (!std::filesystem::exists(from)) {
+        const std::filesystem::path from = platform::DevicePath(ToUtf8(source)),
+                                    to = platform::DevicePath(ToUtf8(destination));
+        if (!platform::FolderExists(from)) {
             return;
         }
         // Emptying the destination would delete the source, or the copy would go on into itself.
-        if (IsWithin(from, to) || IsWithin(to, from)) {
+        if (IsWithin(RealFolder(from), RealFolder(to)) || IsWithin(RealFolder(to), RealFolder(from))) {
             throw ArgumentException(Text(source, u" and ", destination, u" lie in each other."));
         }
-        std::filesystem::remove_all(to);
-        std::filesystem::create_directories(to);
+        platform::RemovePath(to);
+        platform::MakeFolder(to);
         std::filesystem::copy(from, to,
                               std::filesystem::copy_options::recursive |
                                   std::filesystem::copy_options::copy_symlinks);

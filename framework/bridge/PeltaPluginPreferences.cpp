@@ -150,7 +150,7 @@ std::optional<String> PeltaPlugin::SaveToTmpCaptureDirectory(StringView file, st
 
 void PeltaPlugin::DeleteTmpCaptureDirectory() {
     if (Config::ENGINE_EDITOR) {
-        UiThread::Run([] { std::filesystem::remove_all(CaptureFolder()); });
+        UiThread::Run([] { platform::RemovePath(CaptureFolder()); });
     }
 }
 
@@ -163,7 +163,7 @@ bool PeltaPlugin::FileExists(StringView path) {
         return PluginBase::Utility<bool>("fileExists", path);
     }
     auto file = platform::PathInside(platform::DeviceRoot(), ToUtf8(path));
-    return file && std::filesystem::is_regular_file(*file);
+    return file && platform::FileExists(*file);
 }
 
 std::optional<Bytes> PeltaPlugin::ReadFile(StringView path) {

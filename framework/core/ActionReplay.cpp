@@ -4,6 +4,7 @@
 #include "framework/core/Device.h"
 #include "framework/core/PeltaException.h"
 #include "framework/core/StreamUtil.h"
+#include "platform/engine/Error.h"
 #include "platform/engine/Files.h"
 #include "platform/engine/Folders.h"
 #include "platform/engine/Input.h"
@@ -77,10 +78,9 @@ Saves ReadSaves(InputStream& stream) {
 
 Saves SavesIn(const fs::path& folder) {
     Saves saves;
-    for (const fs::directory_entry& file : fs::directory_iterator(folder)) {
-        const std::string name = file.path().filename().string();
-        if (file.is_regular_file() && IsPlainName(name)) { // one that begins with a dot isn't whole yet
-            saves.emplace(name, platform::ReadWholeFile(file.path()).value_or(Bytes()));
+    for (const fs::path& name : platform::FilesBelow(folder)) {
+        if (IsPlainName(name)) { // one that begins with a dot isn't whole yet
+            saves.emplace(name, platform::ReadWholeFile(folder / name).value_or(Bytes()));
         }
     }
     return saves;
@@ -99,7 +99,7 @@ fs::path ReplayFolder() {
 std::optional<fs::path> ReplayFile() {
     const std::string name = Preferences::GetString(PLAY);
     const auto file = name.empty() ? std::nullopt : platform::PathInside(ReplayFolder(), name + ".bin");
-    return file && fs::is_regular_file(*file) ? file : std::nullopt;
+    return file && platform::FileExists(*file) ? file : std::nullopt;
 }
 
 bool IsOn(std::string_view preference) {
@@ -209,9 +209,9 @@ void ActionReplay::Load(std::span<const uint8_t> data) {
 
     Restore();
     const fs::path folder = GetRecordFolder();
-    fs::create_directories(folder);
-    fs::rename(folder, KeptSaves()); // all at once: they are complete in one place or the other
-    fs::create_directories(folder);
+    platform::MakeFolder(folder);
+    platform::MoveFile(folder, KeptSaves()); // all at once: they are complete in one place or the other
+    platform::MakeFolder(folder);
     for (const auto& [name, content] : saves) {
         platform::ReplaceFile(folder / name, content);
     }
@@ -225,7 +225,6 @@ Bytes ActionReplay::Save() {
         ForEachField(step, Layout::Current,
                      [&](const auto& value) { StreamUtil::WriteObject(stream, value); });
     }
-    fs::create_directories(GetRecordFolder());
     const Saves saves = SavesIn(GetRecordFolder());
     StreamUtil::WriteInt(stream, int32_t(saves.size()));
     for (const auto& [name, content] : saves) {
@@ -236,10 +235,15 @@ Bytes ActionReplay::Save() {
 }
 
 void ActionReplay::Restore() {
-    std::error_code refused; // the player is told when the saves themselves are read
-    if (fs::exists(KeptSaves(), refused)) {
-        fs::remove_all(GetRecordFolder());
-        fs::rename(KeptSaves(), GetRecordFolder());
+    bool kept = false;
+    try {
+        kept = platform::FolderExists(KeptSaves());
+    } catch (const platform::AccessError&) {
+        // The player is told when the saves themselves are read.
+    }
+    if (kept) {
+        platform::RemovePath(GetRecordFolder());
+        platform::MoveFile(KeptSaves(), GetRecordFolder());
     }
 }
 

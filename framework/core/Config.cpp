@@ -2,13 +2,13 @@
 
 #include <algorithm>
 #include <cctype>
-#include <fstream>
 
 #include "framework/core/ActionReplay.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/PlayerLanguage.h"
 #include "framework/core/ReflectionUtil.h"
 #include "framework/core/StringUtil.h"
+#include "platform/engine/Files.h"
 #include "platform/engine/Folders.h"
 
 namespace pelta {
@@ -188,9 +188,10 @@ String Config::GetPlatform() {
 }
 
 std::optional<String> Config::GetConfigValue(StringView key) {
-    std::ifstream file(platform::DeviceRoot() / "config.inf");
-    for (std::string line; std::getline(file, line);) {
-        const std::vector<String> parts = StringUtil::Split(ToUtf16(line), u"=");
+    const Bytes file = platform::ReadWholeFile(platform::DeviceRoot() / "config.inf").value_or(Bytes());
+    const String lines = ToUtf16({reinterpret_cast<const char*>(file.data()), file.size()});
+    for (const String& line : StringUtil::Split(lines, u"\n")) {
+        const std::vector<String> parts = StringUtil::Split(line, u"=");
         if (parts.size() == 2 && parts[0] == key && !parts[1].empty() &&
             std::ranges::all_of(parts[1], [](char16_t c) { return c < 0x80 && std::isalnum(c); })) {
             return parts[1];

@@ -51,6 +51,32 @@ bool Copy(const Storage& storage, StringView from, StringView to) {
     return true;
 }
 
+struct OldRecords {
+    std::optional<int32_t> Count; // how many there were; none: nothing to put back
+    std::vector<std::pair<String, std::optional<Bytes>>> All; // that were replaced, by their names
+};
+
+// How many records there were (int32); then for each that was replaced its number (int32) and its stored
+// form, as a block that can be missing. Anything else is none that a version of the game has written.
+OldRecords ReadOld(std::span<const uint8_t> packed) {
+    if (packed.empty()) {
+        return {};
+    }
+    try {
+        OldRecords old;
+        ByteArrayInputStream stream(packed);
+        old.Count = std::clamp(StreamUtil::ReadInt(stream), 0, RECORDS);
+        while (stream.Available() > 0) {
+            String name = RecordStore::GetFileName(0, StreamUtil::ReadInt(stream));
+            old.All.emplace_back(std::move(name), StreamUtil::ReadBlock(stream));
+        }
+        return old;
+    } catch (const Exception& error) {
+        Log::Info(error);
+        return {};
+    }
+}
+
 } // namespace
 
 void RecordStore::Setup() {
@@ -339,7 +365,12 @@ void RecordStore::TakeInBundle() const {
     const bool whole = Stored(INCOMING_WHOLE).has_value();
     for (const String& name : Names()) {
         if (name.starts_with(INCOMING)) {
-            whole ? Move(name, StringView(name).substr(INCOMING.size())) : Remove(name);
+            const StringView record = StringView(name).substr(INCOMING.size());
+            if (whole && RecordNumber(record)) {
+                Move(name, record);
+            } else {
+                Remove(name);
+            }
         }
     }
     if (whole) {
@@ -347,32 +378,23 @@ void RecordStore::TakeInBundle() const {
     }
 }
 
-// How many records there were (int32); then for each that was replaced its number (int32) and its stored
-// form, as a block that can be missing.
 void RecordStore::PutBackOld() const {
     const std::optional<Bytes> packed = Stored(OLD_RECORDS);
     if (!packed) {
         return;
     }
-    if (!packed->empty()) {
-        ByteArrayInputStream stream(*packed);
-        const int32_t count = StreamUtil::ReadInt(stream);
-        std::vector<std::pair<String, Bytes>> lost;
-        while (stream.Available() > 0) {
-            String name = GetFileName(rsId_, StreamUtil::ReadInt(stream));
-            std::optional<Bytes> record = StreamUtil::ReadBlock(stream);
-            if (record != Stored(name)) {
-                Remove(name); // its room may be needed
-                if (record) {
-                    lost.emplace_back(std::move(name), std::move(*record));
-                }
-            }
+    if (auto [count, old] = ReadOld(*packed); count) {
+        std::erase_if(old, [&](const auto& record) { return record.second == Stored(record.first); });
+        for (const auto& [name, record] : old) {
+            Remove(name); // its room may be needed
         }
-        for (int32_t added = GetNumRecords(); added-- > count;) {
+        for (int32_t added = GetNumRecords(); added-- > *count;) {
             Remove(GetFileName(rsId_, added));
         }
-        for (const auto& [name, record] : lost) {
-            Store(name, record);
+        for (const auto& [name, record] : old) {
+            if (record) {
+                Store(name, *record);
+            }
         }
         Store(OLD_RECORDS, {}); // from here on, they are back
     }

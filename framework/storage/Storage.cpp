@@ -131,7 +131,7 @@ void Storage::Write(StringView filename, std::span<const uint8_t> data) const {
         }
         Accessing([&] {
             if (filename.ends_with(u'/')) {
-                fs::create_directories(path);
+                platform::MakeFolder(path);
             } else {
                 platform::ReplaceFile(path, data);
             }
@@ -155,8 +155,9 @@ void Storage::Move(StringView from, StringView to) const {
 bool Storage::Exists(StringView filename) const {
     if (HasFolder()) {
         fs::path path = PathOf(filename);
-        return Accessing(
-            [&] { return filename.ends_with(u'/') ? fs::is_directory(path) : fs::is_regular_file(path); });
+        return Accessing([&] {
+            return filename.ends_with(u'/') ? platform::FolderExists(path) : platform::FileExists(path);
+        });
     }
     String name = Checked(filename);
     return media_ == MEDIA_RESOURCE ? AssetReader::Exist(name) : FindInHeap(name) != heap.end();
@@ -169,10 +170,8 @@ void Storage::Delete(StringView filename) const {
             return;
         }
         Accessing([&] {
-            if (filename.ends_with(u'/')) {
-                fs::remove_all(path);
-            } else if (fs::is_regular_file(path)) {
-                fs::remove(path);
+            if (filename.ends_with(u'/') || platform::FileExists(path)) {
+                platform::RemovePath(path);
             }
         });
         return;
@@ -186,7 +185,10 @@ void Storage::Delete(StringView filename) const {
 int64_t Storage::GetSize(StringView filename) const {
     if (HasFolder()) {
         fs::path path = PathOf(filename);
-        return Accessing([&] { return fs::is_regular_file(path) ? int64_t(fs::file_size(path)) : -1; });
+        return Accessing([&] {
+            const std::optional<uint64_t> size = platform::FileSize(path);
+            return size ? int64_t(*size) : -1;
+        });
     }
     std::optional<Bytes> data = Read(filename);
     return data ? int64_t(data->size()) : -1;
@@ -200,12 +202,9 @@ std::vector<String> Storage::GetFiles() const {
         }
     } else if (HasFolder()) {
         Accessing([&] {
-            if (!fs::is_directory(folder_)) {
-                return;
-            }
-            for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder_)) {
-                if (entry.is_regular_file() && !IsUnfinished(entry.path())) {
-                    files.push_back(ToUtf16(entry.path().lexically_relative(folder_).string()));
+            for (const fs::path& file : platform::FilesBelow(folder_)) {
+                if (!IsUnfinished(file)) {
+                    files.push_back(ToUtf16(file.string()));
                 }
             }
         });

@@ -5,11 +5,12 @@
 //   int32 length, key | uint8 kind | value
 // The kinds are 0: int32, 1: int32 length, text, 2: int32 length, bytes, and 3: nothing, for null. A
 // selection is int32 length, record for each row.
-#include <fcntl.h>
 #include <sqlite3.h>
-#include <unistd.h>
+
+#include <mutex>
 
 #include "platform/device/Classes.h"
+#include "platform/engine/Files.h"
 #include "platform/engine/Folders.h"
 
 namespace platform {
@@ -106,15 +107,38 @@ Data PackRow(sqlite3_stmt* row) {
     return out;
 }
 
+std::mutex lock;
+
+// The file is read and replaced whole, as all that the device keeps. Left to SQLite, the journal of a
+// prepared folder could name any file to be deleted.
 class Database {
 public:
     Database() {
-        const std::string file = DeviceRoot() / "records.db";
-        // Made here, so that only the player can read it.
-        close(open(file.c_str(), O_CREAT | O_RDONLY | O_CLOEXEC, 0600));
-        const int opened = sqlite3_open_v2(file.c_str(), &database_, SQLITE_OPEN_READWRITE, nullptr);
+        const int opened = sqlite3_open(":memory:", &database_);
         owner_.reset(database_);
         Check(opened);
+        const auto stored = ReadWholeFile(File());
+        if (!stored || stored->empty()) {
+            return;
+        }
+        auto* content = static_cast<unsigned char*>(sqlite3_malloc64(stored->size()));
+        if (!content) {
+            throw std::bad_alloc();
+        }
+        std::ranges::copy(*stored, content);
+        const auto size = sqlite3_int64(stored->size());
+        Check(sqlite3_deserialize(database_, "main", content, size, size,
+                                  SQLITE_DESERIALIZE_FREEONCLOSE | SQLITE_DESERIALIZE_RESIZEABLE));
+    }
+
+    void Save() {
+        sqlite3_int64 size = 0;
+        const std::unique_ptr<unsigned char, void (*)(void*)> content(
+            sqlite3_serialize(database_, "main", &size, 0), sqlite3_free);
+        if (!content) {
+            throw std::bad_alloc();
+        }
+        ReplaceFile(File(), {content.get(), size_t(size)});
     }
 
     // Runs one statement with the values for its question marks.
@@ -146,6 +170,7 @@ public:
     bool HasTable(const std::string& table) { return Has("SELECT 1 FROM pragma_table_info(?)", {table}); }
 
 private:
+    static std::filesystem::path File() { return DeviceRoot() / "records.db"; }
     void Check(int result) {
         if (result != SQLITE_OK && result != SQLITE_DONE) {
             throw Error(std::string("The database: ") + sqlite3_errmsg(database_));
@@ -166,6 +191,7 @@ private:
         return sqlite3_bind_null(statement, place);
     }
 
+    std::lock_guard<std::mutex> guard_{lock}; // or what one thread has stored would be lost to another
     sqlite3* database_ = nullptr;
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> owner_{nullptr, sqlite3_close};
 };
@@ -213,6 +239,7 @@ void Insert(const std::string& table, const Data& packed) {
     Database database;
     MakeRoom(database, table, record);
     database.Run("INSERT INTO " + Quoted(table) + " (" + columns + ") VALUES (" + places + ")", values);
+    database.Save();
 }
 
 void Update(const std::string& table, const Data& packed, const std::optional<std::string>& where,
@@ -228,6 +255,7 @@ void Update(const std::string& table, const Data& packed, const std::optional<st
     Database database;
     MakeRoom(database, table, record);
     database.Run("UPDATE " + Quoted(table) + " SET " + changes + Where(where), values);
+    database.Save();
 }
 
 void Delete(const std::string& table, const std::optional<std::string>& where,
@@ -236,6 +264,7 @@ void Delete(const std::string& table, const std::optional<std::string>& where,
     if (database.HasTable(table)) {
         database.Run("DELETE FROM " + Quoted(table) + Where(where),
                      std::vector<JavaValue>(whereArgs.begin(), whereArgs.end()));
+        database.Save();
     }
 }
 

@@ -7,13 +7,15 @@
 namespace platform {
 namespace {
 
-bool FileExists(const std::string& path) {
-    auto file = PathInside(DeviceRoot(), path);
-    return file && std::filesystem::is_regular_file(*file);
+bool Exists(const std::string& path) {
+    const auto file = PathInside(DeviceRoot(), path);
+    return file && FileExists(*file);
 }
 
 JavaValue ReadFile(const std::string& path) {
-    return FileExists(path) ? JavaValue(*ReadWholeFile(*PathInside(DeviceRoot(), path))) : JavaValue();
+    const auto file = PathInside(DeviceRoot(), path);
+    auto content = file ? ReadWholeFile(*file) : std::nullopt;
+    return content ? JavaValue(std::move(*content)) : JavaValue();
 }
 
 // The folder that the player's other programs look into.
@@ -34,7 +36,7 @@ bool SaveToSd(const std::string& name, const std::vector<uint8_t>& data) {
 } // namespace
 
 JavaMethods FileMethods() {
-    return {Java("fileExists", FileExists), Java("readFile", ReadFile), Java("saveToSd", SaveToSd)};
+    return {Java("fileExists", Exists), Java("readFile", ReadFile), Java("saveToSd", SaveToSd)};
 }
 
 } // namespace platform

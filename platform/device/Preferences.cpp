@@ -51,10 +51,10 @@ void Put(const std::string& key, const std::vector<uint8_t>& data) {
     ReplaceFile(FileOf(key), data);
 }
 bool Exist(const std::string& key) {
-    return std::filesystem::exists(FileOf(key));
+    return FileExists(FileOf(key));
 }
 void Remove(const std::string& key) {
-    std::filesystem::remove(FileOf(key));
+    RemovePath(FileOf(key));
 }
 
 JavaValue Get(const std::string& key) {
@@ -64,12 +64,10 @@ JavaValue Get(const std::string& key) {
 
 std::string Keys() {
     std::vector<std::optional<std::string>> keys;
-    if (std::filesystem::exists(Folder())) {
-        for (const auto& entry : std::filesystem::directory_iterator(Folder())) {
-            // What a kill left half written has another extension.
-            if (std::string name = entry.path().filename(); name.ends_with(Extension)) {
-                keys.push_back(KeyOf(name));
-            }
+    for (const std::filesystem::path& file : FilesBelow(Folder())) {
+        // What a kill left half written has another extension.
+        if (std::string name = file; name.ends_with(Extension)) {
+            keys.push_back(KeyOf(name));
         }
     }
     std::sort(keys.begin(), keys.end());

@@ -74,8 +74,7 @@ void AppStore::Set(std::shared_ptr<AppStore> store) {
 }
 
 bool TryoutStore::IsConfigured() {
-    std::error_code error;
-    return std::filesystem::exists(Configuration(), error);
+    return FileExists(Configuration());
 }
 
 void TryoutStore::Connect(std::vector<Product>, OnFrameLoop onFrameLoop) {

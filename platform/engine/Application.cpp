@@ -1,7 +1,6 @@
 #include "platform/engine/Application.h"
 
 #include <SDL2/SDL.h>
-#include <fcntl.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -13,6 +12,7 @@
 #include "platform/engine/Clock.h"
 #include "platform/engine/Display.h"
 #include "platform/engine/Error.h"
+#include "platform/engine/Files.h"
 #include "platform/engine/Folders.h"
 #include "platform/engine/Loop.h"
 #include "platform/engine/Panel.h"
@@ -29,8 +29,14 @@ namespace {
 // back from a game that is killed. Where no lock can be made, nothing can be saved either.
 class OnlyGame {
 public:
-    OnlyGame() : lock_(open((DeviceRoot() / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
-        if (lock_ >= 0 && flock(lock_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+    OnlyGame() {
+        const std::filesystem::path root = DeviceRoot();
+        try {
+            lock_ = OpenFile(root / "lock");
+        } catch (const Error&) {
+            return;
+        }
+        if (flock(lock_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
             close(lock_);
             throw Error("The game is already running.");
         }
@@ -43,7 +49,7 @@ public:
     OnlyGame(const OnlyGame&) = delete;
 
 private:
-    int lock_;
+    int lock_ = -1;
 };
 
 void (*askToQuit)(int) = nullptr; // SDL's own, which makes an event of the signals it knows

@@ -9,11 +9,13 @@
 #include <string>
 
 #include "platform/engine/Error.h"
+#include "platform/engine/Folders.h"
 
 namespace platform {
+namespace fs = std::filesystem;
 namespace {
 
-[[noreturn]] void Refused(const std::filesystem::path& file, int error) {
+[[noreturn]] void Refused(const fs::path& file, int error) {
     std::string what = file.string() + ": " + std::generic_category().message(error);
     if (error == EACCES || error == EPERM || error == EROFS) {
         throw AccessError(what);
@@ -24,21 +26,108 @@ namespace {
     throw Error(what);
 }
 
+// Whether the name belongs to something else than was looked for: a link, a pipe, a file or a folder.
+bool IsOther(int error) {
+    return error == ELOOP || error == ENXIO || error == ENOTDIR || error == EISDIR;
+}
+bool IsMissing(int error) {
+    constexpr int NoFolder = EBADF; // the one that it was looked for in
+    return error == ENOENT || error == NoFolder || IsOther(error);
+}
+
 class Descriptor {
 public:
-    Descriptor(const std::filesystem::path& file, int flags, mode_t mode = 0)
-        : value_(open(file.c_str(), flags | O_CLOEXEC, mode)) {}
+    Descriptor() = default;
+    Descriptor(int folder, const fs::path& name, int flags)
+        : value_(openat(folder, name.c_str(), flags | O_CLOEXEC | O_NONBLOCK, 0600)) {}
     ~Descriptor() {
         if (value_ >= 0) {
             close(value_);
         }
     }
-    Descriptor(Descriptor&& other) : value_(std::exchange(other.value_, -1)) {}
+    Descriptor(Descriptor&& other) : value_(other.Release()) {}
+    Descriptor& operator=(Descriptor&& other) {
+        std::swap(value_, other.value_);
+        return *this;
+    }
     int operator*() const { return value_; }
+    int Release() { return std::exchange(value_, -1); }
 
 private:
-    int value_;
+    int value_ = -1;
 };
+
+// Here and below, `file` is the whole path of something in `folder`: errors name it.
+void PutAside(const Descriptor& folder, const fs::path& file) {
+    const std::string name = file.filename();
+    std::string aside = name + ".damaged";
+    struct stat taken;
+    for (int number = 2; fstatat(*folder, aside.c_str(), &taken, AT_SYMLINK_NOFOLLOW) == 0; number++) {
+        aside = name + ".damaged" + std::to_string(number);
+    }
+    // Another thread may have been faster.
+    if (renameat(*folder, name.c_str(), *folder, aside.c_str()) != 0 && errno != ENOENT) {
+        Refused(file, errno);
+    }
+}
+
+enum class Missing { Stays, IsMade };
+
+// Opens a folder of the folder. Where there is none, it stays closed or is made.
+Descriptor Enter(const Descriptor& folder, const fs::path& inner, Missing missing) {
+    while (true) {
+        Descriptor opened(*folder, inner.filename(), O_DIRECTORY | O_NOFOLLOW);
+        const int error = *opened < 0 ? errno : 0;
+        if (error != 0 && !IsMissing(error)) {
+            Refused(inner, error);
+        }
+        if (error == 0 || missing == Missing::Stays) {
+            return opened;
+        }
+        if (IsOther(error)) {
+            PutAside(folder, inner);
+        }
+        if (mkdirat(*folder, inner.filename().c_str(), 0700) != 0 && errno != EEXIST) {
+            Refused(inner, errno);
+        }
+    }
+}
+
+// The folder that a file lies in, and the file's name there.
+struct Place {
+    Place(const fs::path& file, Missing missing) : name(file.filename()) {
+        fs::path path = DeviceRoot().lexically_normal();
+        const fs::path below = file.parent_path().lexically_normal().lexically_relative(path);
+        own = !below.empty() && *below.begin() != "..";
+        if (!own) {
+            path = fs::absolute(file).parent_path();
+        }
+        if (missing == Missing::IsMade) {
+            std::error_code error;
+            fs::create_directories(path, error);
+            if (error) {
+                Refused(path, error.value());
+            }
+        }
+        folder = Descriptor(AT_FDCWD, path, O_DIRECTORY);
+        if (*folder < 0 && !IsMissing(errno)) {
+            Refused(path, errno);
+        }
+        for (auto part = below.begin(); own && part != below.end() && *folder >= 0; ++part) {
+            folder = Enter(folder, path /= *part, missing);
+        }
+    }
+
+    Descriptor folder; // closed where it is missing
+    fs::path name;
+    bool own; // below the device root
+};
+
+// Far more than any save or archive has. Reading what only says that it is so large would take all memory.
+bool IsReadable(const struct stat& file) {
+    constexpr off_t Most = 64 << 20;
+    return S_ISREG(file.st_mode) && file.st_size <= Most;
+}
 
 bool WriteAll(int descriptor, std::span<const uint8_t> content) {
     while (!content.empty()) {
@@ -56,16 +145,37 @@ bool IsStored(int descriptor) {
     return fsync(descriptor) == 0 && close(dup(descriptor)) == 0;
 }
 
-// Opens the file for one writer at a time. Whoever had it before has renamed it: what is open then is the
-// player's file, which mustn't be touched, and a new one is made.
-Descriptor OpenLocked(const std::filesystem::path& file) {
+Descriptor OpenOrdinary(const Descriptor& folder, const fs::path& file) {
     while (true) {
-        Descriptor out(file, O_WRONLY | O_CREAT, 0600);
-        struct stat opened, named;
-        if (*out < 0 || flock(*out, LOCK_EX) != 0 || fstat(*out, &opened) != 0) {
+        Descriptor opened(*folder, file.filename(), O_RDWR | O_CREAT | O_NOFOLLOW);
+        struct stat state {};
+        if (*opened >= 0 && fstat(*opened, &state) == 0 && S_ISREG(state.st_mode)) {
+            return opened;
+        }
+        if (*opened < 0 && !IsOther(errno)) {
             Refused(file, errno);
         }
-        if (stat(file.c_str(), &named) != 0 || named.st_ino != opened.st_ino) {
+        PutAside(folder, file);
+    }
+}
+
+// Opens the file for one writer at a time. Whoever had it before has renamed it: what is open then is the
+// player's file, which mustn't be touched, and a new one is made. A second name may be that of somebody
+// else's file.
+Descriptor OpenLocked(const Descriptor& folder, const fs::path& file) {
+    const fs::path name = file.filename();
+    while (true) {
+        Descriptor out = OpenOrdinary(folder, file);
+        struct stat opened, named;
+        if (flock(*out, LOCK_EX) != 0 || fstat(*out, &opened) != 0) {
+            Refused(file, errno);
+        }
+        if (fstatat(*folder, name.c_str(), &named, AT_SYMLINK_NOFOLLOW) != 0 ||
+            named.st_ino != opened.st_ino) {
+            continue;
+        }
+        if (opened.st_nlink > 1) {
+            unlinkat(*folder, name.c_str(), 0);
             continue;
         }
         if (ftruncate(*out, 0) != 0) {
@@ -75,27 +185,38 @@ Descriptor OpenLocked(const std::filesystem::path& file) {
     }
 }
 
-// A new name is on the disk once its folder is.
-void KeepName(const std::filesystem::path& file) {
-    Descriptor folder(file.parent_path(), O_RDONLY | O_DIRECTORY);
-    if (*folder >= 0) {
-        fsync(*folder);
+// A file can't take the place of a folder, nor a folder that of a file: what was there gives way.
+bool Rename(const Descriptor& from, const fs::path& name, const Descriptor& folder, const fs::path& file) {
+    const auto rename = [&] { return renameat(*from, name.c_str(), *folder, file.filename().c_str()) == 0; };
+    if (rename()) {
+        return true;
     }
+    if (!IsOther(errno)) {
+        return false;
+    }
+    PutAside(folder, file);
+    return rename();
+}
+
+// A new name is on the disk once its folder is.
+void KeepNames(const Descriptor& folder) {
+    fsync(*folder);
 }
 
 } // namespace
 
-std::optional<std::vector<uint8_t>> ReadWholeFile(const std::filesystem::path& file) {
-    Descriptor in(file, O_RDONLY);
-    if (*in < 0) {
-        if (errno == ENOENT || errno == ENOTDIR) {
+std::optional<std::vector<uint8_t>> ReadWholeFile(const fs::path& file) {
+    const Place place(file, Missing::Stays);
+    Descriptor in(*place.folder, place.name, place.own ? O_NOFOLLOW : 0);
+    struct stat state {};
+    if (*in < 0 || fstat(*in, &state) != 0) {
+        if (IsMissing(errno)) {
             return std::nullopt;
         }
         Refused(file, errno);
     }
-    struct stat state {};
-    if (fstat(*in, &state) != 0 || S_ISDIR(state.st_mode)) {
-        Refused(file, EISDIR);
+    if (!IsReadable(state)) {
+        return std::nullopt;
     }
     std::vector<uint8_t> out(size_t(state.st_size));
     size_t length = 0;
@@ -113,28 +234,76 @@ std::optional<std::vector<uint8_t>> ReadWholeFile(const std::filesystem::path& f
     return out;
 }
 
-void ReplaceFile(const std::filesystem::path& file, std::span<const uint8_t> content) {
-    std::error_code error;
-    std::filesystem::create_directories(file.parent_path(), error);
-    if (error) {
-        Refused(file.parent_path(), error.value());
+std::optional<uint64_t> FileSize(const fs::path& file) {
+    const Place place(file, Missing::Stays);
+    struct stat state {};
+    if (fstatat(*place.folder, place.name.c_str(), &state, place.own ? AT_SYMLINK_NOFOLLOW : 0) != 0) {
+        if (IsMissing(errno)) {
+            return std::nullopt;
+        }
+        Refused(file, errno);
     }
-    // What a killed writer left behind is overwritten by the next one.
-    std::filesystem::path beside = file.parent_path() / ("." + file.filename().string() + ".new");
-    Descriptor out = OpenLocked(beside);
-    if (!WriteAll(*out, content) || !IsStored(*out) || rename(beside.c_str(), file.c_str()) != 0) {
-        int why = errno;
-        unlink(beside.c_str());
-        Refused(file, why);
-    }
-    KeepName(file);
+    return IsReadable(state) ? std::optional(uint64_t(state.st_size)) : std::nullopt;
 }
 
-void MoveFile(const std::filesystem::path& from, const std::filesystem::path& to) {
-    if (rename(from.c_str(), to.c_str()) != 0) {
+void ReplaceFile(const fs::path& file, std::span<const uint8_t> content) {
+    const Place place(file, Missing::IsMade);
+    // What a killed writer left behind is overwritten by the next one.
+    const fs::path beside = "." + place.name.string() + ".new";
+    Descriptor out = OpenLocked(place.folder, file.parent_path() / beside);
+    if (!WriteAll(*out, content) || !IsStored(*out) || !Rename(place.folder, beside, place.folder, file)) {
+        int why = errno;
+        unlinkat(*place.folder, beside.c_str(), 0);
+        Refused(file, why);
+    }
+    KeepNames(place.folder);
+}
+
+void MoveFile(const fs::path& from, const fs::path& to) {
+    const Place source(from, Missing::Stays), place(to, Missing::IsMade);
+    if (!Rename(source.folder, source.name, place.folder, to)) {
         Refused(to, errno);
     }
-    KeepName(to);
+    KeepNames(place.folder);
+}
+
+void PutAside(const fs::path& file) {
+    PutAside(Place(file, Missing::Stays).folder, file);
+}
+
+int OpenFile(const fs::path& file) {
+    return OpenOrdinary(Place(file, Missing::IsMade).folder, file).Release();
+}
+
+bool FolderExists(const fs::path& folder) {
+    return *Place(folder / "", Missing::Stays).folder >= 0;
+}
+
+void MakeFolder(const fs::path& folder) {
+    Place(folder / "", Missing::IsMade);
+}
+
+std::vector<fs::path> FilesBelow(const fs::path& folder) {
+    std::vector<fs::path> files;
+    if (FolderExists(folder)) {
+        for (const fs::directory_entry& entry :
+             fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied)) {
+            if (entry.symlink_status().type() == fs::file_type::regular) {
+                files.push_back(entry.path().lexically_relative(folder));
+            }
+        }
+    }
+    return files;
+}
+
+void RemovePath(const fs::path& path) {
+    if (FolderExists(path.parent_path())) {
+        std::error_code error;
+        fs::remove_all(path.has_filename() ? path : path.parent_path(), error);
+        if (error) {
+            Refused(path, error.value());
+        }
+    }
 }
 
 } // namespace platform

@@ -1,8 +1,13 @@
 #include "platform/engine/Folders.h"
 
-#include <algorithm>
+#include <pwd.h>
+#include <unistd.h>
+
 #include <cstdlib>
 #include <system_error>
+#include <vector>
+
+#include "platform/engine/Error.h"
 
 namespace platform {
 namespace fs = std::filesystem;
@@ -13,13 +18,24 @@ fs::path Variable(const char* name) {
     return value ? fs::path(value) : fs::path();
 }
 
+// As the system knows it. No other folder is the player's alone.
+fs::path HomeOfUser() {
+    passwd entry, *found = nullptr;
+    std::vector<char> texts(1 << 16);
+    if (getpwuid_r(getuid(), &entry, texts.data(), texts.size(), &found) != 0 || !found ||
+        !fs::path(found->pw_dir).is_absolute()) {
+        throw Error("The game doesn't know where to keep its saves. Set HOME to your home folder.");
+    }
+    return found->pw_dir;
+}
+
 fs::path UserDataFolder() {
     // The convention has a relative folder ignored.
     if (fs::path data = Variable("XDG_DATA_HOME"); data.is_absolute()) {
         return data;
     }
     fs::path home = Variable("HOME");
-    return (home.is_absolute() ? home : fs::temp_directory_path()) / ".local/share";
+    return (home.is_absolute() ? home : HomeOfUser()) / ".local/share";
 }
 
 fs::path Made(const fs::path& folder) {
@@ -46,16 +62,10 @@ fs::path PersistentDataPath() {
 }
 
 std::optional<fs::path> PathInside(const fs::path& folder, std::string_view name) {
-    std::error_code error;
-    bool plain = !name.empty() && name != "." && name != ".." &&
-                 name.find_first_of(std::string_view("/\0", 2)) == name.npos;
-    if (fs::path path = folder / name; plain && !fs::is_symlink(path, error)) {
-        return path; // the common case, without a look at every folder on the way
-    }
-    fs::path root = fs::weakly_canonical(folder, error), path = fs::weakly_canonical(root / name, error);
-    bool inside = !error && name.find('\0') == name.npos && path != root &&
-                  std::mismatch(root.begin(), root.end(), path.begin(), path.end()).first == root.end();
-    return inside ? std::optional(path) : std::nullopt;
+    const fs::path below = fs::path(name).lexically_normal();
+    const bool inside = name.find('\0') == name.npos && !below.empty() && below != "." &&
+                        below.is_relative() && *below.begin() != "..";
+    return inside ? std::optional(folder / below) : std::nullopt;
 }
 
 const fs::path& PackageFolder() {

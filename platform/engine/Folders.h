@@ -7,7 +7,8 @@
 namespace platform {
 
 // The folder that stands for the phone's file system: in the user's data folder by the desktop's convention,
-// or where the variable GAME_HOME points. Made when first asked for, readable by its owner alone.
+// or where the variable GAME_HOME points. Made when first asked for, readable by its owner alone. Throws
+// Error where the user has no home folder either.
 std::filesystem::path DeviceRoot();
 
 // Where a path of the device lies on this machine. A relative one starts at the device root, wherever the
@@ -20,7 +21,8 @@ std::filesystem::path PersistentDataPath();
 // The application package's "Data" folder, beside the program.
 const std::filesystem::path& PackageFolder();
 
-// Where a name lies below the folder; none when it is empty or leads out of it, be it by a link.
+// Where a name lies below the folder; none when it is empty or leads out of it. Links are the matter of
+// whoever opens it (Files.h).
 std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, std::string_view name);
 
 } // namespace platform

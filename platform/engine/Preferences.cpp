@@ -3,6 +3,7 @@
 #include <mutex>
 #include <nlohmann/json.hpp>
 
+#include "platform/engine/Error.h"
 #include "platform/engine/Files.h"
 #include "platform/engine/Folders.h"
 
@@ -39,8 +40,11 @@ void LoadOnce() {
                 }
             }
         } else {
-            std::error_code error;
-            std::filesystem::rename(File(), File() += ".damaged", error);
+            try {
+                PutAside(File());
+            } catch (const Error&) {
+                // It lies there until the next settings replace it.
+            }
         }
     }
 }

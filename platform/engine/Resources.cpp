@@ -15,7 +15,7 @@ namespace platform {
 namespace {
 
 std::optional<std::vector<uint8_t>> Read(const std::optional<std::filesystem::path>& file) {
-    return file && std::filesystem::is_regular_file(*file) ? ReadWholeFile(*file) : std::nullopt;
+    return file ? ReadWholeFile(*file) : std::nullopt;
 }
 
 } // namespace
@@ -26,7 +26,7 @@ std::optional<std::vector<uint8_t>> Resources::Load(std::string_view path) {
 
 bool Resources::Exists(std::string_view path) {
     auto file = PathInside(PackageFolder(), path);
-    return file && std::filesystem::is_regular_file(*file);
+    return file && FileExists(*file);
 }
 
 std::vector<uint8_t> Resources::Need(std::string_view path) {

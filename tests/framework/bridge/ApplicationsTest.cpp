@@ -134,15 +134,18 @@ TEST_F(ApplicationsTest, ACopiedFolderIsTheSameAndLosesNothing) {
     PeltaPlugin::CopyDirectory(u"a", u"c");
     EXPECT_TRUE(exists(home / "c/b/file"));
     EXPECT_FALSE(exists(home / "c/old"));
-    create_directory_symlink(home / "a", home / "link");
     const std::pair<StringView, StringView> refused[] = {
-        {u"a", u"a"},       {u"a/", u"a"},       {u"a/b", u"a"},
-        {u"a", u"a/b/new"}, {u"a/../a/b", u"a"}, {u"link/b", u"a"},
+        {u"a", u"a"}, {u"a/", u"a"}, {u"a/b", u"a"}, {u"a", u"a/b/new"}, {u"a/../a/b", u"a"},
     };
     for (const auto& [source, destination] : refused) {
         EXPECT_THROW(PeltaPlugin::CopyDirectory(source, destination), ArgumentException) << ToUtf8(source);
         EXPECT_TRUE(exists(home / "a/b/file")) << ToUtf8(source);
     }
+    create_directory_symlink(home / "a", home / "link");
+    put("c/new");
+    PeltaPlugin::CopyDirectory(u"c", u"link");
+    EXPECT_TRUE(exists(home / "link/new"));
+    EXPECT_FALSE(exists(home / "a/new"));
 }
 
 TEST_F(ApplicationsTest, NotificationsAreTimedWhenTheyAreAskedFor) {

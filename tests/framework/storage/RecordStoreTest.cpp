@@ -1,5 +1,7 @@
 #include "framework/storage/RecordStore.h"
 
+#include <sys/stat.h>
+
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/PeltaException.h"
@@ -113,6 +115,38 @@ TEST_F(RecordStoreTest, PutsBackWhatAnOlderVersionLeftHalfReplaced) {
     EXPECT_EQ(store.ReadRecord(0), Bytes{1});
     EXPECT_EQ(store.ReadRecord(1), Save(1));
     EXPECT_FALSE(fs::exists(Folder() / "old_records"));
+}
+
+// Somebody else has made the folder.
+TEST_F(RecordStoreTest, NothingAmongTheRecordsKeepsTheGameFromThem) {
+    RecordStore(0).WriteRecord(1, Save(1));
+    const auto fill = [](const fs::path& file, const Bytes& content = {}) {
+        platform::ReplaceFile(file, content);
+    };
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"a bundle's record without a number",
+         [&] { fill(Folder() / "incoming_"), fill(Folder() / "incoming"); }},
+        {"old records that aren't",
+         [&] {
+             fill(Folder() / "old_records", {1, 2});
+         }},
+        {"endless old records",
+         [&] {
+             fill(Folder() / "old_records", {0, 0, 0, 2, 0, 0, 0, 5, 0x80, 0, 0, 0});
+         }},
+        {"a pipe", [&] { mkfifo((Folder() / "0003").c_str(), 0600); }},
+        {"no name", [&] { fill(Folder() / "\xFF\xFE"); }},
+    };
+    for (const auto& [what, set] : cases) {
+        set();
+        RecordStore::Setup();
+        EXPECT_EQ(RecordStore(0).ReadRecord(1), Save(1)) << what;
+        EXPECT_EQ(RecordStore(0).GetNumRecords(), 2) << what;
+        EXPECT_FALSE(RecordStore(0).ExistRecord(3)) << what;
+        EXPECT_FALSE(fs::exists(Folder() / "old_records")) << what;
+    }
+    RecordStore(0).WriteRecord(3, Save(3));
+    EXPECT_EQ(RecordStore(0).ReadRecord(3), Save(3));
 }
 
 // A full disk, or a quota.

@@ -92,10 +92,10 @@ TEST_F(DeviceTest, DamagedPreferencesAreKeptAsideAndTheGameStarts) {
 
 TEST_F(DeviceTest, PreferencesThatCantBeReadForAMomentAreKept) {
     std::filesystem::path file = home / "preferences.json";
-    std::filesystem::create_directory(file); // what can't be read as a file
+    setenv("GAME_HOME", (home / std::string(300, 'x')).c_str(), 1); // which no disk takes
     EXPECT_THROW(Preferences::GetInt("a"), Error);
     EXPECT_THROW(Preferences::SetInt("b", 4), Error);
-    std::filesystem::remove(file);
+    setenv("GAME_HOME", home.c_str(), 1);
     ReplaceFile(file, std::vector<uint8_t>{'{', '"', 'a', '"', ':', '3', '}'});
     Preferences::SetInt("b", 4);
     Preferences::Save();

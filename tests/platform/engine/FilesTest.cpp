@@ -1,0 +1,149 @@
+// Data folders that somebody else has made.
+#include "platform/engine/Files.h"
+
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "platform/engine/Application.h"
+#include "platform/engine/Error.h"
+#include "platform/engine/Folders.h"
+#include "platform/engine/Preferences.h"
+#include "tests/shared/TemporaryHome.h"
+
+namespace platform {
+namespace {
+
+namespace fs = std::filesystem;
+using Bytes = std::vector<uint8_t>;
+
+class FilesTest : public HomeTest {
+protected:
+    FilesTest() {
+        fs::create_directories(outside / "folder");
+        std::ofstream(outside / "file") << "mine";
+        std::ofstream(outside / "folder/save") << "mine";
+    }
+    ~FilesTest() override { fs::remove_all(outside); }
+
+    void ExpectOutsideUntouched(const char* name) const {
+        for (const fs::path& file : {outside / "file", outside / "folder/save"}) {
+            std::string text;
+            std::ifstream(file) >> text;
+            EXPECT_EQ(text, "mine") << name;
+        }
+        EXPECT_EQ(std::distance(fs::recursive_directory_iterator(outside), {}), 3) << name;
+    }
+
+    static const fs::path& MakeEmpty(const fs::path& file) {
+        std::ofstream made(file);
+        return file;
+    }
+
+    // What a folder can hold in the place of a file: each of them would keep a plain open waiting, lead it
+    // astray or fill the memory.
+    struct Trap {
+        const char* Name;
+        std::function<void(const fs::path&)> Set;
+    };
+    const std::vector<Trap> traps = {
+        {"a link", [this](auto& file) { fs::create_symlink(outside / "file", file); }},
+        {"a link to nothing yet", [this](auto& file) { fs::create_symlink(outside / "new", file); }},
+        {"a second name", [this](auto& file) { fs::create_hard_link(outside / "file", file); }},
+        {"a pipe", [](auto& file) { mkfifo(file.c_str(), 0600); }},
+        {"a folder", [](auto& file) { fs::create_directories(file / "folder"); }},
+        {"a huge file", [](auto& file) { truncate(MakeEmpty(file).c_str(), 5ll << 30); }},
+    };
+
+    const fs::path outside = home.string() + "-outside";
+};
+
+TEST_F(FilesTest, NothingInThePlaceOfAFileLeadsOutOrIsWaitedFor) {
+    for (const Trap& trap : traps) {
+        for (const char* name : {"save", ".save.new"}) {
+            trap.Set(home / name);
+            if (name[0] != '.' && trap.Name != std::string("a second name")) {
+                EXPECT_EQ(ReadWholeFile(home / name), std::nullopt) << trap.Name;
+                EXPECT_FALSE(FileExists(home / name)) << trap.Name;
+            }
+            ReplaceFile(home / "save", Bytes{1});
+            EXPECT_EQ(ReadWholeFile(home / "save"), Bytes{1}) << trap.Name;
+            ExpectOutsideUntouched(trap.Name);
+            fs::remove(home / "save");
+        }
+    }
+}
+
+TEST_F(FilesTest, NoLinkedFolderLeadsOut) {
+    const fs::path linked = home / "linked";
+    fs::create_directory_symlink(outside / "folder", linked);
+    EXPECT_EQ(ReadWholeFile(linked / "save"), std::nullopt);
+    EXPECT_FALSE(FolderExists(linked));
+    EXPECT_TRUE(FilesBelow(linked).empty());
+    RemovePath(linked / "save");
+    ExpectOutsideUntouched("read");
+    ReplaceFile(linked / "save", Bytes{1});
+    EXPECT_EQ(FilesBelow(linked), std::vector<fs::path>{"save"});
+    EXPECT_TRUE(fs::is_symlink(home / "linked.damaged")) << "nobody could tell what was there";
+    fs::create_directory_symlink(outside / "folder", linked / "inner");
+    EXPECT_EQ(FilesBelow(home), std::vector<fs::path>{"linked/save"});
+    RemovePath(linked);
+    ExpectOutsideUntouched("removed");
+}
+
+// A player's way of keeping saves on another disk.
+TEST_F(FilesTest, TheDataFolderItselfMayBeALink) {
+    fs::remove(home);
+    fs::create_directory_symlink(outside, home);
+    EXPECT_EQ(ReadWholeFile(home / "file"), (Bytes{'m', 'i', 'n', 'e'}));
+    ReplaceFile(home / "a/b", Bytes{1});
+    EXPECT_TRUE(fs::exists(outside / "a/b"));
+    fs::remove(home);
+}
+
+TEST_F(FilesTest, TheGameStartsWhateverItsFolderHolds) {
+    const auto keepSettings = [] {
+        Preferences::Load();
+        Preferences::SetInt("a", 1);
+        Preferences::Save();
+        _exit(0);
+    };
+    for (const Trap& trap : traps) {
+        trap.Set(home / "lock");
+        const auto quit = []() -> std::unique_ptr<Application> {
+            RequestQuit();
+            return std::make_unique<Application>();
+        };
+        EXPECT_EQ(platform::Run({}, quit), 0) << trap.Name;
+        for (const char* name : {"preferences.json", ".preferences.json.new"}) {
+            fs::remove_all(home);
+            fs::create_directory(home);
+            trap.Set(home / name);
+            EXPECT_EXIT(keepSettings(), testing::ExitedWithCode(0), "") << trap.Name;
+            EXPECT_TRUE(FileExists(home / "preferences.json")) << trap.Name;
+        }
+        ExpectOutsideUntouched(trap.Name);
+        fs::remove_all(home);
+        fs::create_directory(home);
+    }
+}
+
+// Any other one, as below /tmp, could be somebody else's.
+TEST_F(FilesTest, WithoutAVariableTheSystemKnowsTheHomeFolder) {
+    const auto look = [] {
+        constexpr uid_t Nobody = 65534;
+        if (getuid() == 0 && setuid(Nobody) != 0) {
+            _exit(2);
+        }
+        for (const char* variable : {"GAME_HOME", "XDG_DATA_HOME", "HOME"}) {
+            unsetenv(variable);
+        }
+        _exit(DeviceRoot().string().starts_with(fs::temp_directory_path().string()));
+    };
+    EXPECT_EXIT(look(), testing::ExitedWithCode(0), "");
+}
+
+} // namespace
+} // namespace platform
