@@ -12,6 +12,7 @@
 #include "framework/core/UiThread.h"
 #include "framework/online/LineupSources.h"
 #include "framework/online/PeltaBase.h"
+#include "framework/online/ReceivedPicture.h"
 #include "framework/resources/Image.h"
 #include "framework/storage/Compressor.h"
 #include "framework/storage/JarInflater.h"
@@ -114,7 +115,7 @@ bool LineupData::LoadImage() {
     if (!image_) {
         Try(GetFileName(), [this] {
             if (const auto data = ReadFirst(GetFileName(), {ReadPackaged, ReadDownloaded})) {
-                image_ = Image::Load(*data);
+                image_ = LoadReceivedPicture(*data);
             }
         });
     }

@@ -6,6 +6,7 @@
 #include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
 #include "framework/core/StringUtil.h"
+#include "framework/online/ReceivedPicture.h"
 #include "framework/resources/Image.h"
 #include "game/online/PeltaService.h"
 
@@ -44,7 +45,7 @@ UserRecord ReadListed(const GameDataRecord& row) {
     user.week = JInteger::ParseInt(At(progress, 2));
     user.money = JLong::ParseLong(At(progress, 3));
     if (const std::optional<Bytes> picture = row.GetData(u"d0"); picture && !picture->empty()) {
-        user.image = Image::Load(*picture);
+        user.image = LoadReceivedPicture(*picture);
     }
     return user;
 }

@@ -4,6 +4,7 @@
 #include "framework/core/PeltaException.h"
 #include "framework/core/StringUtil.h"
 #include "framework/online/Http.h"
+#include "framework/online/ReceivedPicture.h"
 #include "framework/online/ScriptQuery.h"
 #include "framework/resources/Image.h"
 #include "framework/storage/Storage.h"
@@ -72,7 +73,7 @@ void NewsForm::GetNewsData() {
         if (!banner && !(banner = GetImgDataFrmSrv(name))) {
             return;
         }
-        bnrImgList_.push_back(Image::Load(*banner));
+        bnrImgList_.push_back(LoadReceivedPicture(*banner));
         banners.push_back(std::move(*banner));
     }
     if (fresh) { // the list comes last: it names only banners that are there

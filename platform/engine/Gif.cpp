@@ -116,8 +116,9 @@ struct Frame {
     std::vector<uint8_t> pixels; // by their colours' numbers
 };
 
-// `colors` are those of the whole file, for a frame that has none of its own.
-Frame ReadFirstFrame(Reader& reader, std::span<const uint8_t> colors) {
+// `colors` are those of the whole file, for a frame that has none of its own. No frame has more pixels than
+// the whole, whatever it says.
+Frame ReadFirstFrame(Reader& reader, std::span<const uint8_t> colors, size_t mostPixels) {
     constexpr int EXTENSION = 0x21, FRAME = 0x2C, CONTROL = 0xF9;
     Frame frame;
     int kind = reader.Byte();
@@ -140,8 +141,12 @@ Frame ReadFirstFrame(Reader& reader, std::span<const uint8_t> colors) {
     if (frame.colors.empty()) {
         frame.colors = colors;
     }
+    const size_t pixels = size_t(frame.columns) * size_t(frame.rows);
+    if (pixels > mostPixels) {
+        Damaged();
+    }
     int colorBits = reader.Byte();
-    frame.pixels = Expand(reader.Blocks(), colorBits, size_t(frame.columns) * size_t(frame.rows));
+    frame.pixels = Expand(reader.Blocks(), colorBits, pixels);
     return frame;
 }
 
@@ -152,8 +157,9 @@ std::vector<Color32> DecodeGif(std::span<const uint8_t> file) {
     reader.Take(6);
     const int width = reader.Short(), height = reader.Short(), flags = reader.Byte();
     reader.Take(2);
-    const Frame frame = ReadFirstFrame(reader, reader.Colors(flags));
-    std::vector<Color32> out(size_t(width) * size_t(height), Color32{0, 0, 0, 0});
+    const size_t area = size_t(width) * size_t(height);
+    const Frame frame = ReadFirstFrame(reader, reader.Colors(flags), area);
+    std::vector<Color32> out(area, Color32{0, 0, 0, 0});
     auto pixel = frame.pixels.begin();
     for (int row : RowOrder(frame.rows, frame.interlaced)) {
         for (int column = 0; column < frame.columns; column++, ++pixel) {

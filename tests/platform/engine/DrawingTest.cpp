@@ -153,12 +153,15 @@ TEST_F(DrawingTest, BrokenPicturesAreErrors) {
     // The whole is 1 x 1, but its first frame 65535 x 65535.
     const std::vector<uint8_t> gif = {'G',  'I', 'F', '8', '9', 'a', 1,   0,   1,   0, 0, 0, 0,
                                       0x2C, 0,   0,   0,   0,   255, 255, 255, 255, 0, 2, 0, 0x3B};
+    // The whole is 1 x 1 again, and its frame does have three pixels. A few bytes can hold thousands of them.
+    const std::vector<uint8_t> tall = {'G', 'I', 'F', '8', '9', 'a', 1, 0, 1, 0, 0,    0,    0, 0x2C, 0,
+                                       0,   0,   0,   1,   0,   3,   0, 0, 2, 2, 0x84, 0x0B, 0, 0x3B};
     // A drawing behind the header of a JPEG of 257 x 257.
     std::string drawing = "\xFF\xD8\xFF\xC0\1\1\x08\1\1\1\1\1\1\x11\1 <svg width='257' height='257'><rect "
                           "width='9' height='9'/></svg>";
     const std::vector<uint8_t> svg(drawing.begin(), drawing.end());
-    for (const auto& bytes : {huge, cut, endless, empty, gif, svg, ScannedJpeg(1000), std::vector<uint8_t>(),
-                              std::vector<uint8_t>(100, 0xFF)}) {
+    for (const auto& bytes : {huge, cut, endless, empty, gif, tall, svg, ScannedJpeg(1000),
+                              std::vector<uint8_t>(), std::vector<uint8_t>(100, 0xFF)}) {
         EXPECT_THROW(Texture2D::Decode(bytes, TextureFormat::ARGB32), Error);
     }
     // A GIF whose first frame fills a part of the lower row: three pixels of one colour and a transparent
