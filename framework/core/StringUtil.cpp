@@ -29,13 +29,24 @@ bool IsEscaped(StringView text, size_t from, size_t at) {
 
 } // namespace
 
+// In one pass: an argument that has such a place itself, as a name may, is shown as it is.
 String StringUtil::Replace(StringView value, StringView arguments) {
-    String out(value);
-    int64_t number = 0;
+    std::vector<std::pair<String, String>> fillings;
     for (const String& argument : Split(arguments, u"\t", false, false, false)) {
-        out = Replace(out, Text(u"<", number++, u">"), PlayerLanguage::TranslateText(argument, false));
+        fillings.emplace_back(Text(u"<", fillings.size(), u">"),
+                              PlayerLanguage::TranslateText(argument, false));
     }
-    return out;
+    String out;
+    for (size_t at; (at = value.find(u'<')) != value.npos;) {
+        out += value.substr(0, at);
+        value.remove_prefix(at);
+        const auto filling =
+            std::ranges::find_if(fillings, [&](const auto& each) { return value.starts_with(each.first); });
+        const bool known = filling != fillings.end();
+        out += known ? filling->second : u"<";
+        value.remove_prefix(known ? filling->first.size() : 1);
+    }
+    return out.append(value);
 }
 
 String StringUtil::Replace(StringView value, StringView oldText, StringView newText) {

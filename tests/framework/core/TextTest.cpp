@@ -60,6 +60,7 @@ TEST(StringUtil, FillsInArgumentsAndPads) {
     EXPECT_EQ(StringUtil::Replace(u"<0>と<1>", u"a"), u"aと<1>");
     EXPECT_EQ(StringUtil::Replace(u"<1>と<2>", u"a\t\tb"), u"とb");
     EXPECT_EQ(StringUtil::Replace(u"<0>", u""), u"<0>");
+    EXPECT_EQ(StringUtil::Replace(u"<<1><0>2<01>", u"<1>\tb"), u"<b<1>2<01>"); // a company can be called so
     EXPECT_EQ(StringUtil::Replace(u"aaa", u"a", u"aa"), u"aaaaaa");
     EXPECT_EQ(StringUtil::Format(12, 5), u"   12");
     EXPECT_EQ(StringUtil::Format(12, 5, u' ', true), u"12   ");
