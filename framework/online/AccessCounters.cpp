@@ -23,25 +23,38 @@ void AccessCounters::Add(StringView name, int64_t up) {
 
 std::vector<AccessCounters::AccessCount> AccessCounters::Take() {
     std::lock_guard guard(lock_);
-    return std::exchange(counts_, {});
+    if (!telling_.empty()) {
+        return {};
+    }
+    telling_ = std::exchange(counts_, {});
+    return telling_;
 }
 
-void AccessCounters::PutBack(std::vector<AccessCount> counts) {
+void AccessCounters::EndTelling(bool told) {
     std::lock_guard guard(lock_);
-    for (const AccessCount& since : counts_) {
-        Add(counts, since.name_, since.value_);
+    if (!told) {
+        counts_ = All();
     }
-    counts_ = std::move(counts);
+    telling_.clear();
+}
+
+std::vector<AccessCounters::AccessCount> AccessCounters::All() const {
+    std::vector<AccessCount> all = telling_;
+    for (const AccessCount& since : counts_) {
+        Add(all, since.name_, since.value_);
+    }
+    return all;
 }
 
 // Their number in 1 byte; for each, its name and its value in 8 bytes.
 void AccessCounters::Serialize(OutputStream& os) const {
     std::lock_guard guard(lock_);
-    const size_t count = std::min(counts_.size(), size_t(std::numeric_limits<int8_t>::max()));
+    const std::vector<AccessCount> all = All();
+    const size_t count = std::min(all.size(), size_t(std::numeric_limits<int8_t>::max()));
     StreamUtil::WriteByte(os, int32_t(count));
     for (size_t i = 0; i < count; i++) {
-        StreamUtil::WriteString(os, counts_[i].name_);
-        StreamUtil::WriteLong(os, counts_[i].value_);
+        StreamUtil::WriteString(os, all[i].name_);
+        StreamUtil::WriteLong(os, all[i].value_);
     }
 }
 
@@ -53,6 +66,7 @@ void AccessCounters::Deserialize(InputStream& stream) {
     }
     std::lock_guard guard(lock_);
     counts_ = std::move(counts);
+    telling_.clear();
 }
 
 } // namespace pelta

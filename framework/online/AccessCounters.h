@@ -22,10 +22,10 @@ public:
     };
 
     void Add(StringView name, int64_t up);
-    // Takes all out, ...
+    // What is to be told now. Until that has ended it is still stored, or a kill would lose it, and nobody
+    // else gets any.
     std::vector<AccessCount> Take();
-    // ... and puts back what couldn't be told, together with what was counted since.
-    void PutBack(std::vector<AccessCount> counts);
+    void EndTelling(bool told);
 
     // As part of the stored state, which holds 127 at most.
     void Serialize(OutputStream& os) const;
@@ -33,9 +33,10 @@ public:
 
 private:
     static void Add(std::vector<AccessCount>& counts, StringView name, int64_t up);
+    std::vector<AccessCount> All() const;
 
     mutable std::mutex lock_;
-    std::vector<AccessCount> counts_;
+    std::vector<AccessCount> counts_, telling_;
 };
 
 } // namespace pelta

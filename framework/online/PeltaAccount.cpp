@@ -1,7 +1,6 @@
 #include "framework/online/PeltaAccount.h"
 
 #include <openssl/rand.h>
-#include <unicode/uchar.h>
 
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
@@ -33,11 +32,11 @@ String MakeKey() {
 }
 
 // What an account is called is up to its server, but a message in its place, such as that of a server that is
-// being repaired, has words and lines.
+// being repaired, has words, lines or Japanese letters.
 bool IsAccount(StringView reply) {
     constexpr size_t Longest = 256;
     return !reply.empty() && reply.size() <= Longest &&
-           std::ranges::all_of(reply, [](char16_t unit) { return u_isgraph(unit) != 0; });
+           std::ranges::all_of(reply, [](char16_t unit) { return unit > u' ' && unit <= u'~'; });
 }
 
 // Answers what went wrong.

@@ -124,18 +124,18 @@ void PeltaBase::ConnectAccessCounter() {
 }
 
 void PeltaBase::SendCounters(AccessCounters& counters, StringView cgi, StringView query) {
-    std::vector<AccessCounters::AccessCount> counts = counters.Take();
+    const std::vector<AccessCounters::AccessCount> counts = counters.Take();
     if (counts.empty()) {
         return;
     }
     std::vector<String> values;
     std::ranges::transform(counts, std::back_inserter(values), &AccessCounters::AccessCount::ToString);
-    try {
+    bool told = false;
+    {
+        const Finally ended([&] { counters.EndTelling(told); });
         HttpConnect(MakeUrl(Text(cgi, MakeQuery(u"values", StringUtil::Join(u",", values)), query)),
                     std::nullopt, true, false);
-    } catch (...) {
-        counters.PutBack(std::move(counts));
-        throw;
+        told = true;
     }
     SaveOnUiThread();
 }

@@ -148,8 +148,9 @@ void WebTransfer::Run() {
     curl_easy_getinfo(c, CURLINFO_RESPONSE_CODE, &status);
     if (result != CURLE_OK) {
         error = why[0] ? why : curl_easy_strerror(result);
-    } else if (status >= 400) {
-        error = std::to_string(status) + (status == 404   ? " Not Found"
+    } else if (status >= 300) { // also a redirection that leads nowhere
+        error = std::to_string(status) + (status < 400    ? " Moved"
+                                          : status == 404 ? " Not Found"
                                           : status >= 500 ? " Server Error"
                                                           : " Refused");
     }

@@ -131,8 +131,10 @@ TEST_F(LoginThreads, TellWhatWasCounted) {
         Run([] { PeltaBase::Connect(u"a.php"); });
         return Asked();
     };
-    scripts["counter.php"] = [this](auto&) {
+    Bytes saved;
+    scripts["counter.php"] = [&](auto&) {
         player.AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"x", -1, false);
+        saved = player.Write();
         return "NG\n1\nno";
     };
     const std::string first = "counter.php?values=first_boot+1,boot+1,x";
@@ -143,6 +145,8 @@ TEST_F(LoginThreads, TellWhatWasCounted) {
     EXPECT_EQ(asked(), "a.php " + first + "-3" + package);
     EXPECT_EQ(asked(), "a.php user_counter.php?values=shop+1");
     EXPECT_EQ(asked(), "a.php");
+    player.Load(saved); // the game was killed while it told them
+    EXPECT_EQ(asked(), "a.php " + first + "-3" + package);
 }
 
 // The device changes the name that it is reached by; while the server refuses one, it is told again.

@@ -98,9 +98,9 @@ TEST_F(AccountPagesTest, TheButtonOpensTheLoginUntilAnAccountIsLinked) {
 // A server that is being repaired says so with status 200.
 TEST_F(AccountPagesTest, NoPageOrMessageIsTakenForAnAnswer) {
     PlayerPrefs::SetString(u"USR_OBJ_ID", u"me");
-    for (const std::string& reply :
-         {std::string("<!DOCTYPE html><p>Closed</p>"), std::string("Closed today"),
-          std::string("Closed\ntoday"), std::string("休み\u3000です"), std::string(1000, 'm')}) {
+    for (const std::string& reply : {std::string("<!DOCTYPE html><p>Closed</p>"), std::string("Closed today"),
+                                     std::string("Closed\ntoday"), std::string("休み\u3000です"),
+                                     std::string("ただいまメンテナンス中です"), std::string(1000, 'm')}) {
         account = reply;
         bool answered = false;
         PeltaAccount::UpdateUserObjectId([&] { answered = true; });

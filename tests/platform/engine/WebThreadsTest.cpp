@@ -75,6 +75,14 @@ TEST(WebThreads, ARedirectionTakesTheBodyAlong) {
     }
 }
 
+// What it says beside may look like an answer.
+TEST(WebThreads, ARedirectionToNowhereIsAnError) {
+    WebServer server([](const std::string&) { return WebServer::Reply("OK", "302 Found"); });
+    const auto request = WebRequest::Get(server.url);
+    Wait(*request);
+    EXPECT_EQ(request->Error(), "302 Moved");
+}
+
 TEST(WebThreads, ASilentServerEndsAtTheTimeOut) {
     std::atomic<bool> release = false;
     WebServer server([&](const std::string&) {
