@@ -38,8 +38,17 @@ bool IsMissing(int error) {
 class Descriptor {
 public:
     Descriptor() = default;
-    Descriptor(int folder, const fs::path& name, int flags)
-        : value_(openat(folder, name.c_str(), flags | O_CLOEXEC | O_NONBLOCK, 0600)) {}
+    Descriptor(int folder, const fs::path& name, int flags) {
+        const auto open = [&] {
+            value_ = openat(folder, name.c_str(), flags | O_CLOEXEC | O_NONBLOCK, 0600);
+        };
+        open();
+        if (value_ < 0 && errno == EACCES && flags & O_NOFOLLOW) {
+            // Some archives leave files that not even their owner may read.
+            fchmodat(folder, name.c_str(), flags & O_DIRECTORY ? 0700 : 0600, 0);
+            open();
+        }
+    }
     ~Descriptor() {
         if (value_ >= 0) {
             close(value_);

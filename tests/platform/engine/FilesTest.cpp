@@ -130,6 +130,25 @@ TEST_F(FilesTest, TheGameStartsWhateverItsFolderHolds) {
     }
 }
 
+TEST_F(FilesTest, WhatAnArchiveLeavesUnreadableIsRead) {
+    ReplaceFile(home / "folder/save", Bytes{1});
+    const auto read = [this] {
+        constexpr uid_t Nobody = 65534; // root may read everything
+        for (const char* name : {"", "folder", "folder/save"}) {
+            if (getuid() == 0 && chown((home / name).c_str(), Nobody, Nobody) != 0) {
+                _exit(2);
+            }
+        }
+        fs::permissions(home / "folder/save", fs::perms::none);
+        fs::permissions(home / "folder", fs::perms::none);
+        if (getuid() == 0 && setuid(Nobody) != 0) {
+            _exit(2);
+        }
+        _exit(ReadWholeFile(home / "folder/save") != Bytes{1});
+    };
+    EXPECT_EXIT(read(), testing::ExitedWithCode(0), "");
+}
+
 // Any other one, as below /tmp, could be somebody else's.
 TEST_F(FilesTest, WithoutAVariableTheSystemKnowsTheHomeFolder) {
     const auto look = [] {
