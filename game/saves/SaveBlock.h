@@ -54,13 +54,12 @@ public:
         if (!value) {
             return field;
         }
-        if constexpr (!std::is_same_v<T, pelta::String>) {
-            if (least != most && (*value < least || *value > most)) {
-                if (care_ == Strict) {
-                    Refuse(*value);
-                }
+        if constexpr (std::is_same_v<T, pelta::String>) {
+            if (!IsSound(int64_t(value->size()), 0, LongestName)) {
                 return field;
             }
+        } else if (least != most && !IsSound(*value, least, most)) {
+            return field;
         }
         Fields<T>().push_back({&field, *value});
         return *value;
@@ -86,6 +85,16 @@ public:
     void Store();
 
 private:
+    // Twice as much as anybody can type in any version. Texts of the game repeat names, and measure them.
+    static constexpr int64_t LongestName = 2000;
+
+    bool IsSound(int64_t value, int64_t least, int64_t most) const {
+        const bool sound = value >= least && value <= most;
+        if (!sound && care_ == Strict) {
+            Refuse(value);
+        }
+        return sound;
+    }
     [[noreturn]] static void Refuse(int64_t value);
     template <class T> struct Pending {
         T* Field;

@@ -129,13 +129,11 @@ void Talk::FillPages(StringView text, int32_t back, int32_t width, int32_t lines
 
 // Lines that find no room in the longest of conversations aren't said.
 void Talk::AddLines(StringView paragraph, int32_t limit, bool hanging) {
-    do {
+    for (bool more = true; more && KaiwaMax < KaiwaLine.size(); more = !paragraph.empty()) {
         const LineBreak line = FirstBreak(paragraph, limit, hanging);
-        if (KaiwaMax < KaiwaLine.size()) {
-            KaiwaLine[KaiwaMax++] = paragraph.substr(0, line.End);
-        }
+        KaiwaLine[KaiwaMax++] = paragraph.substr(0, line.End);
         paragraph.remove_prefix(line.Next);
-    } while (!paragraph.empty());
+    }
 }
 
 void Talk::AddKaiwaTalkData(StringView tag, StringView arguments) {

@@ -214,6 +214,20 @@ TEST_F(SavedGameTest, RefusesNumbersThatBringTheGameToAStandstill) {
     }
 }
 
+// Texts repeat names, and lines are measured for them.
+TEST_F(SavedGameTest, RefusesNamesThatNobodyCanHaveTyped) {
+    const auto readWith = [](size_t length) {
+        const String name = std::exchange(KaishaName, String(length, u'社'));
+        const Bytes save = GameBlock::Write();
+        KaishaName = name;
+        GameBlock::Read(save, NewGamePara);
+    };
+    readWith(1000); // as much as the longest panel takes
+    EXPECT_EQ(KaishaName.size(), 1000u);
+    EXPECT_THROW(readWith(20'000), IllegalFileException);
+    EXPECT_EQ(KaishaName.size(), 1000u);
+}
+
 // Whatever the game is at: here people walk, talk and wait, and screens are open.
 TEST_F(SavedGameTest, IsUnderstoodWheneverItWasMade) {
     for (const Player::Character character :
