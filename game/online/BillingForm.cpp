@@ -157,7 +157,7 @@ bool BillingForm::Update() {
 }
 
 void BillingForm::ShowCaptions() {
-    const StringView right = IsWaiting() ? u"" : u"戻る";
+    const StringView right = IsWaiting() ? u"中止" : u"戻る";
     if (GetRightSoftLabel() != right) {
         SetSoftLabel(u"", String(right));
     }
@@ -201,7 +201,10 @@ void BillingForm::StartWorker(std::function<Step()> work, Step failed, int32_t l
 void BillingForm::Wait() {
     CountUp(threadFrame_);
     formMan_->DrawAllForms();
-    if (work_.HasEnded() && threadFrame_ >= leastSteps_ && work_.Finish()) {
+    if (IsBack()) {
+        work_.Leave();
+        Pop();
+    } else if (work_.HasEnded() && threadFrame_ >= leastSteps_ && work_.Finish()) {
         failed_();
     }
 }
@@ -254,7 +257,9 @@ void BillingForm::ExchangeCode(StringView code) {
         [this, code = String(code)]() -> Step {
             const PeltaBase::ConnectObject connection = PeltaBase::GetInstance().ReadyConnection();
             try {
-                return [this, gifts = PeltaBase::ConnectGift(code)] { TakeGifts(gifts); };
+                const std::vector<String> gifts = PeltaBase::ConnectGift(code);
+                UiThread::Run([&] { TakeGifts(gifts); });
+                return {};
             } catch (const std::exception&) {
                 if (connection.GetErrorCode() != UnknownCode) {
                     throw;

@@ -1,5 +1,6 @@
 #include "game/online/FriendForm.h"
 
+#include "framework/app/Canvas.h"
 #include "framework/core/StringUtil.h"
 #include "framework/resources/ResourceManager.h"
 #include "game/media/Resources.h"
@@ -102,13 +103,16 @@ bool FriendForm::Update() {
     CountUp(frame_);
     if (!work_.IsRunning()) {
         work_.HasEnded() ? EndWorker() : (this->*GetPage().Step)();
+    } else if (IsPressed(Canvas::KEY_SOFT2)) {
+        work_.Leave();
+        Pop();
     }
     ShowCaptions();
     return true;
 }
 
 void FriendForm::ShowCaptions() {
-    const StringView right = GetPage().Back && !IsWaiting() ? u"戻る" : u"";
+    const StringView right = IsWaiting() ? u"中止" : GetPage().Back ? u"戻る" : u"";
     if (GetRightSoftLabel() != right) {
         SetSoftLabel(u"", String(right));
     }

@@ -1,5 +1,6 @@
 // What the pages ask the server.
 #include "framework/core/StringUtil.h"
+#include "framework/core/UiThread.h"
 #include "framework/online/PeltaBase.h"
 #include "game/online/FriendForm.h"
 #include "game/view/FormManager.h"
@@ -87,16 +88,18 @@ void FriendForm::RegistName() {
         return Pop();
     }
     const int64_t minute = first ? friendData_.friSave_.ints[FriendData::FRISAVEI_MINUTE_MY].Get() : -1;
-    const auto done = [this, name, first] {
-        friendData_.SetFriendName(name + u'\b');
+    const auto request = [this, name, minute] {
+        FriendData::CgiRegistFriend(name, minute);
+        UiThread::Run([&] { friendData_.SetFriendName(name + u'\b'); });
         PeltaBase::GetInstance().SetReserveSave(false);
+    };
+    const auto done = [this, first] {
         if (first && !IsStarting()) {
             Open(TYPE_FRIEND_LIST);
         }
         Pop();
     };
-    StartWorker([name, minute] { FriendData::CgiRegistFriend(name, minute); }, done,
-                [this](const String&) { ShowOwnError(); });
+    StartWorker(request, done, [this](const String&) { ShowOwnError(); });
 }
 
 void FriendForm::Search() {

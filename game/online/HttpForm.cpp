@@ -1,5 +1,6 @@
 #include "game/online/HttpForm.h"
 
+#include "framework/app/Canvas.h"
 #include "framework/core/Log.h"
 #include "framework/core/UiThread.h"
 #include "framework/online/Http.h"
@@ -28,7 +29,7 @@ bool HttpForm::Init() {
     resultData_ = std::make_shared<ResultData>();
     threadState_ = Running;
     JThread([self = std::static_pointer_cast<HttpForm>(shared_from_this())] { self->Request(); }).Start();
-    SetSoftLabel(u"", u"");
+    SetSoftLabel(u"", u"中止");
     return true;
 }
 
@@ -52,6 +53,8 @@ bool HttpForm::Update() {
         threadState_ = None;
         Pop();
         End();
+    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
+        Pop(); // and nobody hears of the result
     }
     return true;
 }

@@ -10,6 +10,7 @@
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/URLEncoder.h"
+#include "framework/core/UiThread.h"
 #include "framework/online/PeltaBase.h"
 #include "framework/storage/Encrypter.h"
 #include "game/online/AccountServer.h"
@@ -88,9 +89,12 @@ bool InstallForm::Init() {
 bool InstallForm::Update() {
     MyFormBase::Update();
     if (work_.IsRunning()) {
-        return true;
-    }
-    if (work_.HasEnded()) {
+        SetSoftLabel(u"", u"中止");
+        if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
+            work_.Leave();
+            Pop();
+        }
+    } else if (work_.HasEnded()) {
         work_.Finish(); // which logs a failure; there is just no bonus
         Pop();
     } else {
@@ -162,14 +166,15 @@ void InstallForm::WaitForPlayer() {
     if (isPageOpen_ && !away_ && !canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
         return;
     }
-    SetSoftLabel(u"", u"");
     work_.Start([code = code_, data = InstallData()]() -> ScreenWork::Rest {
-        return [item = FetchBonus(code, data)] {
+        const std::optional<BonusItem> item = FetchBonus(code, data);
+        UiThread::Run([&] {
             MyInstall& bonuses = MyInstall::GetInstance();
             if (item && bonuses.EnableBonusItemData(*item)) {
                 bonuses.ExecuteApplyBonus(*item);
             }
-        };
+        });
+        return {};
     });
 }
 

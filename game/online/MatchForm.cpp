@@ -47,7 +47,7 @@ bool MatchForm::Init() {
 }
 
 void MatchForm::SetSoftlabel() {
-    SetSoftLabel(u"", job_ ? u"" : u"戻る");
+    SetSoftLabel(u"", job_ ? u"中止" : u"戻る");
 }
 
 void MatchForm::ThreadStart(MatchJob::Type job, const UserRecord& user) {
@@ -60,7 +60,10 @@ void MatchForm::ThreadStart(MatchJob::Type job, const UserRecord& user) {
 
 bool MatchForm::Update() {
     MyFormBase::Update();
-    if (!work_.IsRunning()) {
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
+        work_.Leave();
+        Pop();
+    } else if (!work_.IsRunning()) {
         work_.HasEnded() ? EndJob() : Key();
     }
     SetSoftlabel();
@@ -88,9 +91,6 @@ void MatchForm::EndJob() {
 
 void MatchForm::Key() {
     constexpr int32_t Rows = USER_MAX + 1;
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
-        return Pop();
-    }
     if (type_ == TYPE_RANKING) {
         return;
     }

@@ -5,6 +5,7 @@
 #include "framework/app/IApplication.h"
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
+#include "framework/core/InterruptedException.h"
 #include "framework/core/JCalendar.h"
 #include "framework/core/JThread.h"
 #include "framework/core/Log.h"
@@ -53,6 +54,10 @@ String LeaveGame() {
     const std::optional<String> code = PeltaBase::ConnectMigrationStart(data);
     if (!code || code->empty()) {
         throw IOException(u"There is no code for the transfer.");
+    }
+    if (!ScreenWork::IsAwaited()) { // the player stays on this device
+        PeltaBase::ConnectMigrationCancel(*code);
+        throw InterruptedException(u"The player has gone back.");
     }
     // The player can use the code before the account knows of it.
     JThread([code = *code] { PeltaAccountConnect::SendPeltaAccountMigData(code); }).Start();
@@ -112,7 +117,7 @@ bool MigrationForm::Init() {
 }
 
 void MigrationForm::ThreadStart(int32_t thMode, const String& code) {
-    SetSoftLabel(u"", u"");
+    SetSoftLabel(u"", u"中止");
     thMode_ = thMode;
     work_.Start(Work(code));
 }
@@ -138,10 +143,12 @@ bool MigrationForm::Update() {
     if (dialog_ && std::exchange(dialog_, nullptr)->result_ == 0) {
         ThreadStart(THMODE_MIG_START);
     }
-    if (work_.IsRunning()) {
-        return true;
+    if (!work_.IsRunning()) {
+        work_.HasEnded() ? EndWork() : Input();
+    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
+        work_.Leave();
+        FormBase::Pop();
     }
-    work_.HasEnded() ? EndWork() : Input();
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "game/online/RestoreForm.h"
 
+#include "framework/app/Canvas.h"
 #include "framework/core/JThread.h"
 #include "framework/core/UiThread.h"
 #include "game/online/ConnectForm.h"
@@ -11,7 +12,7 @@ using namespace pelta;
 
 bool RestoreForm::Init() {
     MyFormBase::Init();
-    SetSoftLabel(u"", u"");
+    SetSoftLabel(u"", u"中止");
     JThread([this, self = shared_from_this()] {
         String message;
         const bool restored = MyBilling::GetInstance().CallRestoreFlow(message);
@@ -25,12 +26,15 @@ bool RestoreForm::Init() {
 
 bool RestoreForm::Update() {
     MyFormBase::Update();
-    if (result_ != -1) {
+    const bool ended = result_ != -1;
+    if (ended || canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
         Pop();
         if (next_) {
             Push(next_);
         }
-        Push(message_); // over the next screen
+        if (ended) {
+            Push(message_); // over the next screen
+        }
     }
     return true;
 }

@@ -84,14 +84,14 @@ bool SaveUpload::Update() {
         End();
     } else if (state_ == Waiting && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         Start();
-    } else if (state_ == Waiting && canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
+    } else if (state_ != Asking && canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
         Pop();
     }
     return true;
 }
 
 void SaveUpload::Start() {
-    SetSoftLabel(u"", u"");
+    SetSoftLabel(u"", u"中止");
     state_ = Sending;
     transfer_->Start();
 }

@@ -10,6 +10,7 @@ namespace game {
 using namespace pelta;
 
 void ScreenWork::Start(std::function<Rest()> work) {
+    Leave();
     current_ = std::make_shared<Work>();
     JThread([current = current_, work = std::move(work)] { Run(*current, work); }).Start();
 }
@@ -17,6 +18,7 @@ void ScreenWork::Start(std::function<Rest()> work) {
 // Only the thread that has asked a server knows why that failed.
 void ScreenWork::Run(Work& work, const std::function<Rest()>& steps) {
     const PeltaBase::ConnectObject connection = PeltaBase::GetInstance().ReadyConnection();
+    own_ = &work;
     try {
         work.Left = steps();
     } catch (const std::exception& error) {
@@ -25,6 +27,16 @@ void ScreenWork::Run(Work& work, const std::function<Rest()>& steps) {
                                                     : Language::LT(u"エラーが発生しました");
     }
     work.Ended = true;
+}
+
+void ScreenWork::Leave() {
+    if (current_) {
+        std::exchange(current_, nullptr)->Awaited = false;
+    }
+}
+
+bool ScreenWork::IsAwaited() {
+    return own_ && own_->Awaited;
 }
 
 std::optional<String> ScreenWork::Finish() {

@@ -98,6 +98,8 @@ bool SpForm::Update() {
         Choose();
     } else if (!transfer_->IsRunning()) {
         End();
+    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT2)) {
+        Pop(); // what is on its way still arrives
     }
     return true;
 }
@@ -114,7 +116,7 @@ void SpForm::Answer(bool yes) {
     if (transfer_) {
         transfer_->Start();
     }
-    SetSoftLabel(u"", transfer_ ? u"" : u"戻る");
+    SetSoftLabel(u"", transfer_ ? u"中止" : u"戻る");
 }
 
 void SpForm::Choose() {

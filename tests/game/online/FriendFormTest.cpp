@@ -183,10 +183,16 @@ TEST_F(FriendFormTest, TheGameEndsWhileTheServerThinks) {
         }
         return "OK";
     };
-    FormManager::GetInstance().Push(std::make_shared<FriendForm>(FriendForm::TYPE_FRIEND_LIST));
+    const auto open = [] {
+        FormManager::GetInstance().Push(std::make_shared<FriendForm>(FriendForm::TYPE_FRIEND_LIST));
+    };
+    open();
     WaitFor([&] { return asked.load(); });
-    Press(platform::KeyEscape); // the page waits
-    EXPECT_TRUE(IsOnTop<FriendForm>());
+    Look("friends-waiting");
+    Press(platform::KeyEscape);
+    WaitFor<TitleForm>();
+    open();
+    Steps(10);
     IApplication::GetCurrentApp()->Terminate();
     while (Steps()) {
     }

@@ -65,13 +65,16 @@ TEST_F(InstallFormTest, ABonusComesOnceThePlayerIsBackFromThePage) {
     answers = false;
     FormManager::GetInstance().Push(std::make_shared<InstallForm>());
     Steps(10);
-    Press(platform::KeyEscape); // it waits
-    EXPECT_TRUE(IsOnTop<InstallForm>());
     Look("bonus-waiting");
+    Press(platform::KeyEscape);
+    WaitFor<TitleForm>();
+    FormManager::GetInstance().Push(std::make_shared<InstallForm>());
+    Steps(10);
     answers = true;
     EXPECT_NE(WaitForPage().find("installList.php?code=%61%2F%62%26%63&tmzone="), std::string::npos);
     Steps(20);
-    EXPECT_EQ(online->Asked(), "oneTimePassword.php?tmtyp=1") << "the page isn't in front yet";
+    EXPECT_EQ(online->Asked(), "oneTimePassword.php?tmtyp=1 oneTimePassword.php?tmtyp=1")
+        << "the page isn't in front yet";
     device.Focus(false);
     Steps(3);
     device.Focus(true);

@@ -74,7 +74,8 @@ protected:
         Steps(5);
     }
     static bool IsWaiting() {
-        return IsOnTop<MatchForm>() && FormManager::GetInstance().GetTopForm()->GetRightSoftLabel() == u"";
+        return IsOnTop<MatchForm>() &&
+               FormManager::GetInstance().GetTopForm()->GetRightSoftLabel() == u"中止";
     }
     void Refresh() {
         Tap(65, Below);
@@ -276,9 +277,6 @@ TEST_F(MatchFormTest, EndsWithoutTheServersAnswer) {
     };
     FormManager::GetInstance().Push(std::make_shared<MatchForm>(MatchForm::TYPE_RANKING));
     WaitFor([&] { return thinking->reached.load(); });
-    Press(platform::KeyEscape);
-    Steps(3);
-    EXPECT_TRUE(IsOnTop<MatchForm>()) << "it waits";
     IApplication::GetCurrentApp()->Terminate();
     EXPECT_FALSE(Steps(10));
     thinking->ended = true;

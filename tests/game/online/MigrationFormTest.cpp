@@ -177,13 +177,32 @@ TEST_F(MigrationFormTest, TheGameEndsWhileTheServerThinks) {
     };
     Receive("AB12");
     WaitFor([&] { return asked.load(); });
-    Press(platform::KeyEscape); // it waits
-    EXPECT_TRUE(IsOnTop<MigrationForm>());
     Look("transfer-waiting");
     IApplication::GetCurrentApp()->Terminate();
     while (Steps()) {
     }
     release = true;
+}
+
+// The server has the game by then, and gives it to nobody.
+TEST_F(MigrationFormTest, WhoGoesBackMeanwhileKeepsTheGameHere) {
+    online->scripts["migration.php"] = [this](const std::string& request) {
+        asked = true;
+        while (!release) {
+            std::this_thread::yield();
+        }
+        return Answer(request);
+    };
+    OpenOffice();
+    Send();
+    WaitFor([&] { return asked.load(); });
+    Press(platform::KeyEscape);
+    WaitFor<GameForm>();
+    release = true;
+    std::string told;
+    WaitFor([&] { return (told += online->Asked()).find("mode=cancel") != told.npos; });
+    EXPECT_NE(told.find("pw=AB12"), std::string::npos) << told;
+    EXPECT_FALSE(migration.IsMigrationStarted());
 }
 
 // The three buttons are "code", "no" and "yes".

@@ -4,9 +4,12 @@
 #include "game/online/ConnectForm.h"
 #include "game/online/HttpForm.h"
 #include "game/online/KeyboardForm.h"
+#include "game/online/MatchForm.h"
+#include "game/online/MigrationForm.h"
+#include "game/online/PeltaService.h"
 #include "game/view/SubForm.h"
 #include "tests/shared/Driver.h"
-#include "tests/shared/WebServer.h"
+#include "tests/shared/StandIn.h"
 
 namespace game {
 namespace {
@@ -68,6 +71,40 @@ TEST_F(RequestFormsTest, AFailureIsToldByTheFormOrTheCaller) {
     Open(form);
     form->ProcessError = false; // also once it is open
     WaitFor([&] { return told; });
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+}
+
+// It takes each connection and says nothing.
+TEST_F(RequestFormsTest, ThePlayerCanGoBackWhileAServerIsSilent) {
+    std::atomic<bool> release = false;
+    StandIn online;
+    online.scripts["login.php"] = [&](auto&) {
+        while (!release) {
+            std::this_thread::yield();
+        }
+        return "NG\n1\nclosed";
+    };
+    PeltaService::GetInstance().Init(254, u"", ToUtf16(online.server.url), std::nullopt,
+                                     PeltaBase::NETLEVEL_LOW);
+    const auto ask = [](HttpForm&, HttpForm::ResultData&) { PeltaBase::Connect(u"a.php"); };
+    const auto fail = [](HttpForm&, HttpForm::ResultData&) { ADD_FAILURE() << "nobody waits for it"; };
+    const std::pair<std::string, std::shared_ptr<MyFormBase>> screens[] = {
+        {"ranking", std::make_shared<MatchForm>(MatchForm::TYPE_RANKING)},
+        {"transfer", MigrationForm::CreateMigrationThread(MigrationForm::THMODE_MIG_STATE, u"AB12")},
+        {"request", std::make_shared<HttpForm>(ask, fail)},
+    };
+    for (const auto& [name, screen] : screens) {
+        Open(screen);
+        Steps(10);
+        EXPECT_EQ(FormManager::GetInstance().GetTopForm(), screen) << name;
+        EXPECT_EQ(screen->GetRightSoftLabel(), u"中止") << name;
+        Look("silent-" + name);
+        Press(platform::KeyEscape);
+        Steps(3);
+        EXPECT_TRUE(IsOnTop<TitleForm>()) << name;
+    }
+    release = true;
+    Steps(50);
     EXPECT_TRUE(IsOnTop<TitleForm>());
 }
 

@@ -170,7 +170,7 @@ TEST_F(ServiceStartTest, HandsOverWhatWasBoughtWhileTheServerStillThinks) {
     FormManager::GetInstance().Push(std::make_shared<BillingForm>(ticket));
     const auto shows = [](BillingForm::Type type) {
         const auto* form = dynamic_cast<BillingForm*>(FormManager::GetInstance().GetTopForm().get());
-        return form && form->GetType() == type && form->GetRightSoftLabel() != u"";
+        return form && form->GetType() == type && form->GetRightSoftLabel() == u"戻る";
     };
     WaitFor([&] { return shows(BillingForm::TYPE_BILLING_ITEM); });
     const double begin = platform::Clock::Seconds();

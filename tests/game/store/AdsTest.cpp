@@ -43,7 +43,7 @@ struct AdsTest : Driver {
     }
     void Wait() {
         while (IsOnTop<BillingForm>() &&
-               FormManager::GetInstance().GetTopForm()->GetRightSoftLabel() == u"") {
+               FormManager::GetInstance().GetTopForm()->GetRightSoftLabel() == u"中止") {
             Steps();
             std::this_thread::yield();
         }

@@ -29,7 +29,7 @@ protected:
         return form ? form->GetType() : -1;
     }
     static bool IsWaiting() {
-        return Screen() != -1 && FormManager::GetInstance().GetTopForm()->GetRightSoftLabel() == u"";
+        return Screen() != -1 && FormManager::GetInstance().GetTopForm()->GetRightSoftLabel() == u"中止";
     }
     // Until the store or the server has answered. The clock hardly moves meanwhile, as in WaitFor.
     void Wait() {
