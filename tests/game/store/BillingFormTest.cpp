@@ -70,6 +70,24 @@ protected:
     MyBilling& shop = MyBilling::GetInstance();
 };
 
+TEST_F(BillingFormTest, ThePlayerCanGoBackWhileTheStoreThinks) {
+    std::atomic<bool> thinks = true;
+    store->onOwned = [&] {
+        while (thinks) {
+            JThread::Sleep(1);
+        }
+    };
+    FormManager::GetInstance().Push(std::make_shared<BillingForm>(BillingForm::TYPE_SHOP));
+    Steps(10);
+    EXPECT_TRUE(IsWaiting());
+    Press(platform::KeyEscape);
+    Steps(3);
+    EXPECT_TRUE(IsOnTop<GameForm>());
+    thinks = false;
+    Open(std::make_shared<BillingForm>(BillingForm::TYPE_SHOP)); // after the one that was left
+    EXPECT_EQ(Screen(), BillingForm::TYPE_SHOP);
+}
+
 TEST_F(BillingFormTest, TheAdsAreOfferedAskedForAndBoughtOff) {
     BillingForm::OfferAdOff();
     OfferAdOff(); // an impatient finger
