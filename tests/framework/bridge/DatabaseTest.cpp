@@ -1,10 +1,15 @@
 #include <sys/stat.h>
 
+#include <numeric>
+
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Config.h"
 #include "framework/core/EOFException.h"
+#include "framework/core/StreamUtil.h"
 #include "platform/device/Classes.h"
 #include "platform/engine/Error.h"
+#include "platform/engine/Files.h"
+#include "tests/shared/Hex.h"
 #include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
@@ -41,6 +46,31 @@ TEST_F(DatabaseTest, GivesRecordsBackAsTheyWere) {
     rows[0].erase(u"later");
     EXPECT_EQ(rows[0], record);
     EXPECT_EQ(std::filesystem::status(home / "records.db").permissions(), std::filesystem::perms(0600));
+}
+
+// Beside a file of its own, SQLite would look for what a killed run was writing. Whoever makes such a journal
+// names a file in it that is deleted then.
+TEST_F(DatabaseTest, AJournalThatSomebodyElseHasMadeDeletesNothing) {
+    PeltaPlugin::InsertSQL(u"t", {{u"a", 1}});
+    const std::string thesis = home / "thesis";
+    platform::ReplaceFile(thesis, Bytes{1});
+    constexpr int32_t Sector = 512, Page = 4096, LockedPage = (1 << 30) / Page + 1;
+    const Bytes mark = FromHex("d9d505f920a163d7");
+    const auto pages = int32_t(std::filesystem::file_size(home / "records.db") / Page);
+    ByteArrayOutputStream journal;
+    journal.Write(mark);
+    for (const int32_t value : {0, 0, pages, Sector, Page}) {
+        StreamUtil::WriteInt(journal, value);
+    }
+    journal.Write(Bytes(Sector - journal.Content().size()));
+    StreamUtil::WriteInt(journal, LockedPage);
+    journal.Write(Bytes(thesis.begin(), thesis.end()));
+    StreamUtil::WriteInt(journal, int32_t(thesis.size()));
+    StreamUtil::WriteInt(journal, std::accumulate(thesis.begin(), thesis.end(), 0));
+    journal.Write(mark);
+    platform::ReplaceFile(home / "records.db-journal", journal.Content());
+    EXPECT_TRUE(PeltaPlugin::ExistsSQL(u"t", All));
+    EXPECT_TRUE(std::filesystem::exists(thesis));
 }
 
 TEST_F(DatabaseTest, ChangesWhatTheConditionMeans) {
