@@ -1,7 +1,17 @@
+#include "framework/graphics/Graphics.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/Seb.h"
 
 namespace pelta {
+namespace {
+
+// Anchors of animations by index: where one names no side, it is the left or the top of what the frame
+// covers, while the animation itself leaves its origin at the point.
+int32_t WithSides(int32_t anchor) {
+    return anchor | Graphics::ANCHOR_LEFT | Graphics::ANCHOR_TOP;
+}
+
+} // namespace
 
 void ResourceManager::DrawSeb(Graphics& g, float x, float y, int32_t seb) const {
     GetSeb(seb)->Draw(g, x, y);
@@ -11,15 +21,15 @@ void ResourceManager::DrawSeb(Graphics& g, float x, float y, int32_t seb, int32_
     GetSeb(seb)->Draw(g, x, y, frame, layer);
 }
 void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int32_t seb, int32_t anchor) const {
-    GetSeb(seb)->DrawAnchor(g, x, y, anchor);
+    GetSeb(seb)->DrawAnchor(g, x, y, WithSides(anchor));
 }
 void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int32_t seb, int32_t frame,
                                     int32_t anchor) const {
-    GetSeb(seb)->DrawAnchor(g, x, y, frame, anchor);
+    GetSeb(seb)->DrawAnchor(g, x, y, frame, WithSides(anchor));
 }
 void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int32_t seb, int32_t frame, int32_t layer,
                                     int32_t anchor) const {
-    GetSeb(seb)->DrawAnchor(g, x, y, frame, layer, anchor);
+    GetSeb(seb)->DrawAnchor(g, x, y, frame, layer, WithSides(anchor));
 }
 void ResourceManager::RenderSeb(Graphics& g, float x, float y, int32_t depth, int32_t seb) const {
     GetSeb(seb)->Render(g, PointF(x, y), float(depth));
@@ -30,15 +40,19 @@ void ResourceManager::RenderSeb(Graphics& g, float x, float y, int32_t depth, in
 }
 void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, int32_t depth, int32_t seb,
                                       int32_t anchor) const {
-    GetSeb(seb)->RenderAnchor(g, PointF(x, y), float(depth), anchor);
+    GetSeb(seb)->RenderAnchor(g, PointF(x, y), float(depth), WithSides(anchor));
 }
 void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, int32_t depth, int32_t seb,
                                       int32_t frame, int32_t anchor) const {
-    GetSeb(seb)->RenderAnchor(g, PointF(x, y), float(depth), frame, anchor);
+    GetSeb(seb)->RenderAnchor(g, PointF(x, y), float(depth), frame, WithSides(anchor));
+}
+void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, int32_t depth, int32_t seb,
+                                      int32_t frame, int32_t layer, int32_t anchor) const {
+    GetSeb(seb)->RenderAnchor(g, PointF(x, y), float(depth), frame, layer, WithSides(anchor));
 }
 PointF ResourceManager::GetSebAnchorPosition(float x, float y, int32_t seb, int32_t frame,
                                              int32_t anchor) const {
-    return GetSeb(seb)->GetAnchorPosition(x, y, frame, anchor);
+    return GetSeb(seb)->GetAnchorPosition(x, y, frame, WithSides(anchor));
 }
 
 } // namespace pelta

@@ -103,6 +103,7 @@ public:
 
     // Draw an animation by its index: without a frame its current one, which then counts as drawn; without a
     // layer all of them. The Render forms place each group of layers at its own depth, counted from `depth`.
+    // Those with an anchor align what the frame covers, which without one begins at the point.
     void DrawSeb(Graphics& g, float x, float y, int32_t seb) const;
     void DrawSeb(Graphics& g, float x, float y, int32_t seb, int32_t frame, int32_t layer = -1) const;
     void DrawSebAnchor(Graphics& g, float x, float y, int32_t seb, int32_t anchor) const;
@@ -115,6 +116,8 @@ public:
     void RenderSebAnchor(Graphics& g, float x, float y, int32_t depth, int32_t seb, int32_t anchor) const;
     void RenderSebAnchor(Graphics& g, float x, float y, int32_t depth, int32_t seb, int32_t frame,
                          int32_t anchor) const;
+    void RenderSebAnchor(Graphics& g, float x, float y, int32_t depth, int32_t seb, int32_t frame,
+                         int32_t layer, int32_t anchor) const;
     // Where an animation's origin lies when a frame is aligned at the point.
     PointF GetSebAnchorPosition(float x, float y, int32_t seb, int32_t frame, int32_t anchor) const;
     PointF GetSebAnchorPositionF(float x, float y, int32_t seb, int32_t frame, int32_t anchor) const {

@@ -107,6 +107,30 @@ TEST_F(SebDrawTest, DrawsTheLayersOfAFrame) {
               PointF(0, -1));
 }
 
+// Their own place is the origin, but by its number in a set, an animation begins where its frame does.
+TEST_F(SebDrawTest, WithoutAnAnchorAFrameBeginsAtThePoint) {
+    auto seb = Animation(1, {{{0, Fill('R', -5, 3, 10, 6)}}});
+    set->seb = {seb};
+    const struct {
+        int32_t anchor;
+        PointF origin;
+    } cases[] = {{0, {105, 47}},
+                 {Graphics::ANCHOR_TOP, {105, 47}},
+                 {Graphics::ANCHOR_RIGHT, {95, 47}},
+                 {Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, {100, 44}}};
+    for (const auto& c : cases) {
+        EXPECT_EQ(set->GetSebAnchorPosition(100, 50, 0, 0, c.anchor), c.origin) << c.anchor;
+    }
+    EXPECT_EQ(seb->GetAnchorPosition(100, 50, 0, 0), PointF(100, 50));
+    const Rows corner = {"....", ".RRR", ".RRR"};
+    EXPECT_EQ(Draw(4, 3, [&](Graphics& g) { set->DrawSebAnchor(g, 1, 1, 0, 0); }), corner);
+    EXPECT_EQ(Draw(4, 3, [&](Graphics& g) { set->DrawSebAnchor(g, 1, 1, 0, 0, 0, 0); }), corner);
+    EXPECT_EQ(Draw(4, 3, [&](Graphics& g) { set->RenderSebAnchor(g, 1, 1, 0, 0, 0); }), corner);
+    EXPECT_EQ(Draw(4, 3, [&](Graphics& g) { set->RenderSebAnchor(g, 1, 1, 0, 0, 0, 0, 0); }), corner);
+    EXPECT_EQ(Draw(4, 3, [&](Graphics& g) { set->RenderSeb(g, 1, 1, 0, 0, 0); }),
+              (Rows{"....", "....", "...."}));
+}
+
 TEST_F(SebDrawTest, BlendsAsStrongAsItsColourAndTheContext) {
     const struct {
         int blend;
