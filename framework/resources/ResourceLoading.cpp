@@ -161,7 +161,8 @@ private:
             return image;
         }
         if (!options.palette.empty()) {
-            Image::OverwritePaletteData(data, Read(options.palette));
+            // Without its palette, the picture keeps its own colours.
+            Image::OverwritePaletteData(data, jar_.GetData(options.palette).value_or(Bytes()));
         }
         if (options.bin) {
             return Image::Make(std::move(data), options.format, options.filter);

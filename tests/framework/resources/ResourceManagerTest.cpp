@@ -73,6 +73,15 @@ TEST_F(ResourceManagerTest, EntriesStandAtTheirNumbers) {
     EXPECT_EQ(set->GetImage(5), set->img[5]);
 }
 
+TEST_F(ResourceManagerTest, APictureWithoutItsPaletteKeepsItsColours) {
+    set->Load(
+        package::PackArchive({{"img.inf", Lines("a.png,b.pal\na.png,bin,b.pal")}, {"a.png", Picture(8, 4)}}));
+    for (const auto& image : set->img) {
+        ASSERT_TRUE(image);
+        EXPECT_EQ(image->GetWidth(), 8);
+    }
+}
+
 TEST_F(ResourceManagerTest, OtherLinesCanTakeThePlaceOfAList) {
     JarInflater jar(package::PackArchive({{"img.inf", Lines("a.png\nb.png\nc.png")},
                                           {"seb.inf", Lines("walk.seb")},
