@@ -166,6 +166,12 @@ public:
     static bool OpenBrowser(StringView url);
     static int32_t LastOpenBrowserFrame() { return lastOpenBrowserFrame_; }
     static void Vibrator(int64_t milliseconds);
+    // Shortly, if it is asked to.
+    static void Vibrator(std::same_as<bool> auto flag) {
+        if (flag) {
+            Vibrator(int64_t(100));
+        }
+    }
     // Lets the player edit the text, and answers what came of it.
     static String ImeOnBlock(StringView text, int32_t displayMode, int32_t inputMode);
 

@@ -6,7 +6,7 @@
 namespace pelta {
 namespace {
 
-template <class T> T Ease(T v0, T v1, T length, T frame, int32_t edging) {
+template <class T> T Ease(T v0, T v1, T length, T frame, float edging) {
     if (frame < 0) {
         return v0;
     }
@@ -15,8 +15,7 @@ template <class T> T Ease(T v0, T v1, T length, T frame, int32_t edging) {
     }
     constexpr float Pi = 3.1415927f;
     float r = float(frame) / float(length);
-    float x =
-        (r + float(edging) / 314.15927f * FastMath::Sin(r * Pi * 180 / Pi)) * float(v1 - v0) + float(v0);
+    float x = (r + edging / 314.15927f * FastMath::Sin(r * Pi * 180 / Pi)) * float(v1 - v0) + float(v0);
     T value;
     if constexpr (std::is_integral_v<T>) {
         value = ToIntegral<T>(x);
@@ -29,12 +28,12 @@ template <class T> T Ease(T v0, T v1, T length, T frame, int32_t edging) {
 } // namespace
 
 int32_t Graph::Easing(int32_t v0, int32_t v1, int32_t length, int32_t frame, int32_t edging) {
-    return Ease(v0, v1, length, frame, edging);
+    return Ease(v0, v1, length, frame, float(edging));
 }
 int64_t Graph::Easing(int64_t v0, int64_t v1, int64_t length, int64_t frame, int32_t edging) {
-    return Ease(v0, v1, length, frame, edging);
+    return Ease(v0, v1, length, frame, float(edging));
 }
-float Graph::Easing(float v0, float v1, float length, float frame, int32_t edging) {
+float Graph::Easing(float v0, float v1, float length, float frame, float edging) {
     return Ease(v0, v1, length, frame, edging);
 }
 

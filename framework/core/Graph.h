@@ -12,7 +12,7 @@ public:
     // 100 the value would run past its end, and is held there.
     static int32_t Easing(int32_t v0, int32_t v1, int32_t length, int32_t frame, int32_t edging);
     static int64_t Easing(int64_t v0, int64_t v1, int64_t length, int64_t frame, int32_t edging);
-    static float Easing(float v0, float v1, float length, float frame, int32_t edging);
+    static float Easing(float v0, float v1, float length, float frame, float edging);
     // Steps that shrink evenly. The last one is left out: the value stops just short of v2.
     static int32_t Lerp(int32_t v1, int32_t v2, int32_t length, int32_t frame);
     // From the first to the third point, pulled towards the second; t runs from 0 to 4096.

@@ -195,7 +195,7 @@ void Peltalib::DrawTouchEffect(Graphics& g, float x, float y, int32_t frame, int
         return;
     }
     float size =
-        Stage::GetScreenScale() / 100 * Side * Graph::Easing(1.0f, 1.5f, float(maxFrame), float(frame), 0);
+        Stage::GetScreenScale() / 100 * Side * Graph::Easing(1.0f, 1.5f, float(maxFrame), float(frame), 0.0f);
     g.SetRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);
     g.DrawScaledImage(img(IMG_TOUCH_EFFECT), x - size / 2, y - size / 2, size, size, 0, 0, Side, Side);
     g.SetRenderMode();

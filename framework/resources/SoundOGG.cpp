@@ -59,7 +59,7 @@ float SoundOGG::Gain(int32_t volume) const {
     }
     if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) {
         // Desktop speakers are loud: the lower steps rise slowly, and only the highest one is full.
-        return volume < SoundPlayer::MAX_VOLUME ? Graph::Easing(0.0f, 0.6f, 204.0f, float(volume), -50)
+        return volume < SoundPlayer::MAX_VOLUME ? Graph::Easing(0.0f, 0.6f, 204.0f, float(volume), -50.0f)
                                                 : 1.0f;
     }
     return float(volume) / SoundPlayer::MAX_VOLUME;

@@ -16,6 +16,7 @@ TEST(Graph, MovesFromOneValueToAnother) {
     EXPECT_EQ(Graph::Easing(0, 100, 10, 5, 100), 81);
     EXPECT_EQ(Graph::Easing(0, 100, 10, 9, 200), 100) << "held at its end";
     EXPECT_EQ(Graph::Easing(5, 100, 10, -1, 50), 5);
+    EXPECT_NEAR(Graph::Easing(0.0f, 100.0f, 10.0f, 5.0f, 0.5f), 50.159f, 1e-3) << "half a percent bent";
     for (int32_t frame = 0; frame <= 11; frame++) {
         steps.push_back(Graph::Lerp(0, 55, 10, frame));
     }
