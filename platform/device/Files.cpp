@@ -18,9 +18,8 @@ JavaValue ReadFile(const std::string& path) {
     return content ? JavaValue(std::move(*content)) : JavaValue();
 }
 
-// The folder that the player's other programs look into.
 bool SaveToSd(const std::string& name, const std::vector<uint8_t>& data) {
-    auto file = PathInside(DeviceRoot() / "pictures", name);
+    auto file = PathInside(PicturesFolder(), name);
     if (!file) {
         return false;
     }

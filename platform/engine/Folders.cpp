@@ -61,6 +61,10 @@ fs::path PersistentDataPath() {
     return Made(DeviceRoot() / "data");
 }
 
+fs::path PicturesFolder() {
+    return DeviceRoot() / "pictures";
+}
+
 std::optional<fs::path> PathInside(const fs::path& folder, std::string_view name) {
     const fs::path below = fs::path(name).lexically_normal();
     const bool inside = name.find('\0') == name.npos && !below.empty() && below != "." &&

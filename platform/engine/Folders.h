@@ -18,6 +18,9 @@ std::filesystem::path DevicePath(std::string_view path);
 // The application's own folder on the device, for what it keeps.
 std::filesystem::path PersistentDataPath();
 
+// The device's shared pictures, which the player's other programs look into.
+std::filesystem::path PicturesFolder();
+
 // The application package's "Data" folder, beside the program.
 const std::filesystem::path& PackageFolder();
 

@@ -1,6 +1,9 @@
 // A fault in one screen.
+#include "framework/app/SNSShareUtil.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Config.h"
+#include "platform/device/Classes.h"
+#include "platform/engine/Files.h"
 #include "tests/shared/Empty.h"
 #include "tests/shared/Screens.h"
 
@@ -123,6 +126,27 @@ TEST_F(FormDrawingTest, TakesPicturesForThePlayer) {
     EXPECT_EQ(Frames(), "update a, draw a,");
     EXPECT_EQ(Canvas::GetInstance().GetHeight(), 280);
     EXPECT_FALSE(Canvas::GetInstance().IsFullscreen());
+}
+
+TEST_F(FormDrawingTest, SharesAPictureOfTheWholeScreen) {
+    std::string picture;
+    platform::JavaMethods methods = platform::UtilityMethods();
+    methods["share"] = [&](std::span<const platform::JavaValue> arguments) {
+        EXPECT_EQ(arguments[0], platform::JavaValue(std::string("a\nb\thttps://c/")));
+        picture = std::get<std::string>(arguments[1]);
+        return platform::JavaValue();
+    };
+    platform::JavaClass::Add(platform::JavaObject("pelta.android.plugin.Utility", methods));
+    Push("a")->OnDraw = [](Graphics& g) { g.FillRect(0, 0, 240, 280, Graphics::RED); };
+    bool taken = false;
+    SNSShareUtil::ShareScreenshot2(u"a<br>b", u"https://c/", [&] { taken = picture.empty(); });
+    device.Frames(30);
+    EXPECT_TRUE(taken);
+    const std::optional<Bytes> png = platform::ReadWholeFile(picture);
+    ASSERT_TRUE(png) << picture;
+    auto image = Image::Load(*png, Image::Format::ARGB32, Image::Filter::Point);
+    EXPECT_EQ(std::pair(image->GetWidth(), image->GetHeight()), std::pair(240, 280));
+    EXPECT_EQ(image->GetARGBPixels(239, 279, 1, 1)[0], Graphics::RED);
 }
 
 } // namespace
