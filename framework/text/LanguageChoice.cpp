@@ -187,6 +187,7 @@ void Language::Init() {
 
 void Language::InitStaticFields() {
     list.reset();
+    RegistTranslateTable({});
     Publish(LanguageState::Initial());
     Font::SetScale(100);
     Font::SetOffset(0);

@@ -261,6 +261,15 @@ TEST_F(LanguageTest, AGameCanSetItsTablesItself) {
     EXPECT_EQ(Language::TranslateText(u"最初から", true), packaged);
 }
 
+TEST_F(LanguageTest, TheNextGameInTheProcessHasItsOwnTables) {
+    Start(u"en-US");
+    const String packaged = Language::TranslateText(u"最初から", true);
+    Language::RegistTranslateTable([] { Language::SetTextTable({{u"最初から", u"Go"}}); });
+    Language::InitStaticFields();
+    Language::Init();
+    EXPECT_EQ(Language::TranslateText(u"最初から", true), packaged);
+}
+
 // The game can't be read in it, even if an earlier version spoke it.
 TEST_F(LanguageTest, SpeaksEnglishInPlaceOfALanguageThatIsntOffered) {
     Start(u"ko-KR");
