@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "framework/app/TouchOption.h"
-#include "framework/core/Config.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/text/Balloon.h"
@@ -69,8 +68,8 @@ std::span<const DevelopersWindow::Row> DevelopersWindow::RowsOf(int32_t page) {
         {.Label = u"▼画像更新", .Choose = DeveloperTools::ReloadPictures, .Closes = true},
         {.Label = u"描画系測定",
          .ValueX = 142,
-         .Value = [] { return String(Config::SHOW_FPS ? u"< ON >" : u"< OFF >"); },
-         .Turn = [](int32_t) { Config::SHOW_FPS = !Config::SHOW_FPS; },
+         .Value = [] { return String(DM_On == 1 ? u"< ON >" : u"< OFF >"); },
+         .Turn = [](int32_t) { DM_On = 1 - DM_On; },
          .Closes = true},
         {.Label = u"BGM",
          .ValueX = 70,

@@ -11,6 +11,7 @@
 #include "game/saves/Saves.h"
 #include "game/screen/MainKeys.h"
 #include "game/screen/MainView.h"
+#include "game/screen/TimingPanel.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/Ledger.h"
 #include "game/sim/Talk.h"
@@ -54,6 +55,7 @@ bool GameForm::Init() {
 }
 
 bool GameForm::Update() {
+    const auto measured = TimingPanel::MeasureUpdate();
     MyFormBase::Update();
     if (update_ == 1) {
         MyBilling::GetInstance().GrantOpen();
@@ -173,6 +175,7 @@ void GameForm::RewardReview() {
 }
 
 void GameForm::Draw(Graphics& g) {
+    const auto measured = TimingPanel::MeasureDraw();
     MyFormBase::Draw(g);
     MainView::Draw(g);
 }

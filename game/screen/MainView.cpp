@@ -12,7 +12,9 @@
 #include "game/screen/ExpoHall.h"
 #include "game/screen/OfficeView.h"
 #include "game/screen/Stage.h"
+#include "game/screen/TimingPanel.h"
 #include "game/state/Amounts.h"
+#include "game/state/DebugState.h"
 #include "game/state/MyConfig.h"
 #include "game/view/KeptText.h"
 #include "game/view/Square.h"
@@ -54,6 +56,11 @@ void MainView::Draw(Graphics& g) {
     case MainScreen::Expo:
         ExpoHall::Draw(g);
         break;
+    }
+    if (DebugState::DM_On == 1) {
+        g.ClearClip();
+        square.OriginBottom(g);
+        TimingPanel::Draw(g);
     }
 }
 

@@ -12,6 +12,7 @@ struct DebugState {
     static inline constinit int32_t DebugNextDendo = 0;    // 1: the next game gets into the hall of fame
     static inline constinit int32_t DebugNextContest = -1; // an award that our next game is sure to win
     static inline constinit int32_t DebugTargetPaint = 0;  // 1: the points that people walk by show
+    static inline constinit int32_t DM_On = 0;             // 1: the main screen tells how long it takes
 
     // Their window: its page and row, and the screen after it.
     static constexpr int32_t WindowForm = 99, GridPage = 99;

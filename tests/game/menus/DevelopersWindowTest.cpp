@@ -1,9 +1,11 @@
 #include "game/menus/DevelopersWindow.h"
 
 #include "framework/core/Config.h"
+#include "framework/resources/Image.h"
 #include "game/menus/DeveloperTools.h"
 #include "game/menus/ScreensForm.h"
 #include "game/screen/GameForm.h"
+#include "game/screen/TimingPanel.h"
 #include "game/sim/EventQueue.h"
 #include "game/state/CompanyState.h"
 #include "game/state/GameState.h"
@@ -50,6 +52,26 @@ TEST_F(DevelopersWindowTest, OpensForDevelopersOnly) {
     ChooseRow(6); // more money
     EXPECT_EQ(CompanyState::Shikin, 100'000);
     EXPECT_EQ(ModeForm, ScreenNumber::HowToPlay) << "the screen below is back";
+}
+
+TEST_F(DevelopersWindowTest, ShowsHowLongTheMainScreenTakes) {
+    device.Painted = true;
+    const auto panel = [this] { // is its ground white?
+        Steps(3);
+        return pelta::Image(device.Picture()).GetARGBPixels(3 * 8, 3 * 100, 1, 1)[0] ==
+               pelta::Graphics::WHITE;
+    };
+    EXPECT_FALSE(panel());
+    pelta::Config::DEBUG = true;
+    Press('0');
+    Steps(12);
+    Press(platform::KeyDown);
+    Press(platform::KeyRight);
+    Press('z');
+    EXPECT_TRUE(panel());
+    Look("timing");
+    // All that takes time here are the steps; the one that ends a second isn't counted.
+    EXPECT_EQ(TimingPanel::Figures(), (std::array<int64_t, 5>{0, 0, 50, 19, 20}));
 }
 
 // Some of these keys are arrows on other screens.
