@@ -197,6 +197,8 @@ void MainKeys::SoftKeyChange() {
         return show(u"", FormPageNow == Training::Result ? u"" : u"戻る");
     case ScreenNumber::DirectionPoints:
         return show(u"ヘルプ", u"戻る");
+    case ScreenNumber::SaveChoice:
+        return show(Config::DEBUG ? u"D_削除" : u"", u"戻る");
     default:
         const Screen* screen = FindScreen(ModeForm);
         return show(u"", screen && screen->Back == Screen::None ? u"" : u"戻る");

@@ -67,7 +67,8 @@ TEST_F(SaveChoiceTest, ADamagedOneLeavesTheChoiceOpen) {
 
 TEST_F(SaveChoiceTest, DevelopersCanDeleteThemAll) {
     pelta::Config::DEBUG = true;
-    Press(platform::KeyLeftShift);
+    Steps(2);
+    device.Tap(90, 750, 0.05); // the left soft key
     Steps(10);
     ASSERT_TRUE(IsOnTop<SubForm>());
     Press(platform::KeyLeft);
