@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "framework/core/Exception.h"
-#include "framework/core/VersionCode.h"
+#include "framework/storage/JarInflater.h"
+#include "framework/storage/VersionCode.h"
+#include "package/tool/Archive.h"
 
 namespace pelta {
 namespace {
@@ -23,6 +25,27 @@ TEST(VersionCode, TellsTheVersionOfWhatIsBeingRead) {
     EXPECT_EQ(code, 3);
     EXPECT_THROW(code.OpenRead({0, 0, 0, 4}), Exception);
     EXPECT_ANY_THROW(code.OpenRead({0, 0}));
+    EXPECT_EQ(code, 3);
+}
+
+TEST(VersionCode, EndsOneBlockAtATime) {
+    VersionCode code(3);
+    code.Pop(); // there is none
+    EXPECT_EQ(code.Push(1).Push(2), 2);
+    const JarInflater jar(package::PackArchive({{"block", {0, 0, 0, 0, 7}}}));
+    EXPECT_EQ(code.OpenRead(jar, u"missing"), nullptr);
+    {
+        auto block = code.OpenRead(jar, u"block");
+        EXPECT_EQ(code, 0);
+        EXPECT_EQ(block->Read(), 7);
+    }
+    EXPECT_EQ(code, 2);
+    {
+        auto block = code.OpenRead(jar, u"block");
+        for (int open = 3; open > 0; --open) {
+            code.Pop();
+        }
+    }
     EXPECT_EQ(code, 3);
 }
 

@@ -1,8 +1,20 @@
-#include "framework/core/VersionCode.h"
+#include "framework/storage/VersionCode.h"
 
 #include "framework/core/StreamUtil.h"
+#include "framework/storage/JarInflater.h"
 
 namespace pelta {
+
+VersionCode& VersionCode::Push(int32_t version) {
+    open_.push_back(version);
+    return *this;
+}
+
+void VersionCode::Pop() {
+    if (!open_.empty()) {
+        open_.pop_back();
+    }
+}
 
 ByteArrayOutputStream VersionCode::OpenWrite() const {
     ByteArrayOutputStream stream;
@@ -13,7 +25,7 @@ ByteArrayOutputStream VersionCode::OpenWrite() const {
 VersionCode::InputBlock::InputBlock(VersionCode& code, Bytes&& data, int32_t version)
     : ByteArrayInputStream(std::move(data)), code_(code) {
     Skip(sizeof version);
-    code_.open_.push_back(version);
+    code_.Push(version);
 }
 
 std::unique_ptr<VersionCode::InputBlock> VersionCode::OpenRead(Bytes data) {
@@ -25,6 +37,11 @@ std::unique_ptr<VersionCode::InputBlock> VersionCode::OpenRead(Bytes data) {
                              version, u"] > アプリバージョン[", Latest, u"]"));
     }
     return std::unique_ptr<InputBlock>(new InputBlock(*this, std::move(data), version));
+}
+
+std::unique_ptr<VersionCode::InputBlock> VersionCode::OpenRead(const JarInflater& jar, StringView file) {
+    std::optional<Bytes> data = jar.Exist(file) ? jar.GetData(file) : std::nullopt;
+    return data ? OpenRead(std::move(*data)) : nullptr;
 }
 
 } // namespace pelta
