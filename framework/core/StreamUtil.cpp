@@ -7,6 +7,7 @@
 #include "framework/core/Finally.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/UiThread.h"
+#include "framework/core/Vector3D.h"
 
 namespace pelta {
 namespace {
@@ -68,6 +69,10 @@ void StreamUtil::WriteString(OutputStream& os, const std::optional<String>& text
     } else {
         WriteInt(os, -1);
     }
+}
+
+Vector3D StreamUtil::ReadVector3D_iOS_OLD(InputStream& stream) {
+    return {ReadFloat_iOS_OLD(stream), ReadFloat_iOS_OLD(stream), ReadFloat_iOS_OLD(stream)};
 }
 
 Bytes StreamUtil::Read(InputStream& stream, int32_t size) {

@@ -15,6 +15,8 @@
 
 namespace pelta {
 
+class Vector3D;
+
 // The framework's binary encoding: numbers with the highest byte first, blocks and texts after their length
 // in 32 bits (-1 for a missing one). Nothing is padded. Reading past the end raises EOFException; no part of
 // a value is returned.
@@ -48,6 +50,7 @@ public:
     template <class T> static T ReadLE(InputStream& stream) { return ReadNumber<T>(stream, false); }
     // A number of ten-thousandths, as older versions wrote it.
     static float ReadFloat_iOS_OLD(InputStream& stream) { return float(ReadInt(stream)) / 10000; }
+    static Vector3D ReadVector3D_iOS_OLD(InputStream& stream);
 
     static Bytes Read(InputStream& stream, int32_t size);
     static Bytes ReadAll(InputStream& stream);

@@ -47,6 +47,11 @@ template <class Int, class Long, class Text> class BasicProperty {
 public:
     static constexpr int32_t TYPE_PRO = 0, TYPE_INT = 1, TYPE_LNG = 2, TYPE_STR = 3, TYPE_BIN = 4,
                              TYPE_END = 5;
+    // "pro", "int", "lng", "str" or "bin"; empty for any other number.
+    static StringView GetTypeTag(int32_t type) {
+        constexpr StringView Tags[TYPE_END] = {u"pro", u"int", u"lng", u"str", u"bin"};
+        return type >= 0 && type < TYPE_END ? Tags[type] : StringView();
+    }
 
     PropertyList<BasicProperty> pros;
     PropertyList<Int> ints;

@@ -4,6 +4,7 @@
 
 #include "framework/core/EOFException.h"
 #include "framework/core/Point.h"
+#include "framework/core/Vector3D.h"
 #include "framework/storage/ByteListOutputStream.h"
 #include "tests/shared/Hex.h"
 
@@ -77,6 +78,8 @@ TEST(StreamUtil, ReadsWhatItWrote) {
     EXPECT_EQ(Read("02", StreamUtil::ReadBoolean), false);
     EXPECT_EQ(Read("FE FF", StreamUtil::ReadLE<int16_t>), -2);
     EXPECT_FLOAT_EQ(Read("00 00 30 39", StreamUtil::ReadFloat_iOS_OLD), 1.2345f);
+    EXPECT_EQ(Read("00 00 27 10 00 00 4E 20 FF FF FF FF", StreamUtil::ReadVector3D_iOS_OLD),
+              Vector3D(1, 2, -0.0001f));
     EXPECT_EQ(Read("FF FF FF FF", StreamUtil::ReadString), std::nullopt);
     EXPECT_EQ(Read("00 00 00 00", StreamUtil::ReadString), u"");
     EXPECT_EQ(Read("00 00 00 02 88 EA", StreamUtil::ReadString), u"一"); // Shift_JIS
