@@ -204,14 +204,22 @@ Matrix4 Offscreen::Transform(float x, float y, float depth, float scaleX, float 
 }
 
 void Offscreen::SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY) {
+    UiThread::Run([&] { SetStaticsTransform(Transform(x, y, depth, scaleX, scaleY)); });
+}
+
+void Offscreen::SetStaticsTransform(const Matrix4& transform) {
     UiThread::Run([&] {
-        staticTransformGen_ = Transform(x, y, depth, scaleX, scaleY);
+        staticTransformGen_ = transform;
         staticTransform_.clear();
     });
 }
 
 void Offscreen::SetMultiStaticsTransform(int32_t id, float x, float y, float depth, float scaleX,
                                          float scaleY) {
+    UiThread::Run([&] { SetMultiStaticsTransform(id, Transform(x, y, depth, scaleX, scaleY)); });
+}
+
+void Offscreen::SetMultiStaticsTransform(int32_t id, const Matrix4& transform) {
     if (id < 0) {
         ThrowIndexOutOfRange(id, int64_t(staticTransform_.size()));
     }
@@ -219,12 +227,16 @@ void Offscreen::SetMultiStaticsTransform(int32_t id, float x, float y, float dep
         if (size_t(id) >= staticTransform_.size()) {
             staticTransform_.resize(size_t(id) + 1, staticTransformGen_);
         }
-        staticTransform_[size_t(id)] = Transform(x, y, depth, scaleX, scaleY);
+        staticTransform_[size_t(id)] = transform;
     });
 }
 
 void Offscreen::SetDynamicsTransform(float x, float y, float depth, float scaleX, float scaleY) {
-    UiThread::Run([&] { dynamicTransform_ = Transform(x, y, depth, scaleX, scaleY); });
+    UiThread::Run([&] { SetDynamicsTransform(Transform(x, y, depth, scaleX, scaleY)); });
+}
+
+void Offscreen::SetDynamicsTransform(const Matrix4& transform) {
+    UiThread::Run([&] { dynamicTransform_ = transform; });
 }
 
 const Matrix4& Offscreen::StaticTransform(int32_t id) const {

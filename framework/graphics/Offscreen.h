@@ -58,6 +58,10 @@ public:
     void SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY);
     void SetMultiStaticsTransform(int32_t id, float x, float y, float depth, float scaleX, float scaleY);
     void SetDynamicsTransform(float x, float y, float depth, float scaleX, float scaleY);
+    // The same by a transform of the texture's pixels, in which y runs upwards.
+    void SetStaticsTransform(const platform::Matrix4& transform);
+    void SetMultiStaticsTransform(int32_t id, const platform::Matrix4& transform);
+    void SetDynamicsTransform(const platform::Matrix4& transform);
 
     void SetBlur(bool blur);
     bool IsBlur() const { return blur_; }

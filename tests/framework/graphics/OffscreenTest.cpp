@@ -106,6 +106,30 @@ TEST_F(OffscreenTest, KeptContentFollowsTheDensityAndItsTransform) {
     EXPECT_EQ(At(21, 21), 0xFFFFFF);
 }
 
+// In pixels of the texture, whose y runs upwards.
+TEST_F(OffscreenTest, AMatrixMovesTheContentsAsItIs) {
+    const Offscreen::RenderMethod square = [](Graphics& g, Offscreen&) {
+        g.FillRect(10, 10, 10, 10, Graphics::RED);
+        return true;
+    };
+    const platform::Matrix4 moved = platform::Matrix4::Translate(2 * 30, -2 * 20, 0);
+    const struct {
+        bool dynamic;
+        std::function<void(Offscreen&)> move;
+    } cases[] = {{false, [&](Offscreen& offscreen) { offscreen.SetStaticsTransform(moved); }},
+                 {false, [&](Offscreen& offscreen) { offscreen.SetMultiStaticsTransform(0, moved); }},
+                 {true, [&](Offscreen& offscreen) { offscreen.SetDynamicsTransform(moved); }}};
+    for (const auto& c : cases) {
+        auto offscreen = Offscreen::CreateOffscreen(c.dynamic ? square : nullptr,
+                                                    c.dynamic ? nullptr : square, Whole, 0, 2);
+        c.move(*offscreen);
+        Show(offscreen);
+        EXPECT_NE(At(15, 15), 0xFF0000) << &c - cases;
+        EXPECT_EQ(At(41, 31), 0xFF0000) << &c - cases;
+        EXPECT_EQ(At(49, 39), 0xFF0000) << &c - cases;
+    }
+}
+
 // A texture's side isn't always a whole number of times the density.
 TEST_F(OffscreenTest, ADenserPictureIsAsLargeAsItsLayout) {
     auto offscreen = Offscreen::CreateOffscreen(DrawBackground, nullptr, Whole, 0, 3);
