@@ -207,6 +207,10 @@ public:
     // reading gives white or nothing, and writing does nothing.
     platform::Color GetPixel(int32_t x, int32_t y) const;
     void SetPixel(int32_t x, int32_t y, const platform::Color& color);
+    // Between the pixels, as if they were smoothed: at a whole position, that pixel.
+    platform::Color GetPixelBilinear(float x, float y) const;
+    int32_t GetARGBPixelBilinear(float x, float y) const; // packed as 0xAARRGGBB ...
+    int32_t GetRGBPixelBilinear(float x, float y) const;  // ... and without transparency
     std::vector<platform::Color32> GetPixels(int32_t x, int32_t y, int32_t width, int32_t height) const;
     void SetPixels(int32_t x, int32_t y, int32_t width, int32_t height,
                    std::span<const platform::Color32> pixels);
@@ -240,6 +244,9 @@ public:
     // Replaces the colours of a GIF by those of a palette file, which has three bytes for each: red, green,
     // blue. Other pictures, and GIFs without a colour table, stay as they are.
     static void OverwritePaletteData(Bytes& image, std::span<const uint8_t> palette);
+    // So many colours, from one of the palette's on to one of the picture's; those that both have.
+    static void OverwritePaletteData(Bytes& image, std::span<const uint8_t> palette, int32_t imageOffset,
+                                     int32_t paletteOffset, int32_t colors);
 
 private:
     friend class ImageAtlas;

@@ -84,6 +84,29 @@ platform::Color Image::GetPixel(int32_t x, int32_t y) const {
     return pixel.empty() ? platform::Color() : ToColor(pixel[0]);
 }
 
+platform::Color Image::GetPixelBilinear(float x, float y) const {
+    return UiThread::Run([&] {
+        if (atlasRegion_ && atlasRegion_->IsValid()) {
+            return atlasRegion_->Atlas->GetImage()->GetPixelBilinear(x + float(atlasRegion_->X),
+                                                                     y + float(atlasRegion_->Y));
+        }
+        const platform::Texture2D* texture = GetTexture2D();
+        if (!texture) {
+            return platform::Color();
+        }
+        // A texture's samples hit a pixel in its middle.
+        const float width = float(texture->Width()), height = float(texture->Height());
+        return texture->GetPixelBilinear((x + 0.5f) / width, (height - 0.5f - y) / height);
+    });
+}
+
+int32_t Image::GetARGBPixelBilinear(float x, float y) const {
+    return Color(GetPixelBilinear(x, y));
+}
+int32_t Image::GetRGBPixelBilinear(float x, float y) const {
+    return GetARGBPixelBilinear(x, y) | int32_t(0xFF000000);
+}
+
 void Image::SetPixel(int32_t x, int32_t y, const platform::Color& color) {
     SetPixels(x, y, 1, 1, std::array{ToColor32(color)});
 }

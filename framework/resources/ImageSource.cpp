@@ -51,10 +51,17 @@ int32_t Image::GetAlphaType(std::span<const uint8_t> data) {
 }
 
 void Image::OverwritePaletteData(Bytes& image, std::span<const uint8_t> palette) {
-    if (GetFileFormat(image) == u"gif") {
-        ColorTable table = FindColorTable(image);
-        size_t colors = std::min(palette.size() / 3, table.Colors);
-        std::copy_n(palette.begin(), colors * 3, image.begin() + ptrdiff_t(table.Offset));
+    OverwritePaletteData(image, palette, 0, 0, int32_t(palette.size() / 3));
+}
+
+void Image::OverwritePaletteData(Bytes& image, std::span<const uint8_t> palette, int32_t imageOffset,
+                                 int32_t paletteOffset, int32_t colors) {
+    const ColorTable table = GetFileFormat(image) == u"gif" ? FindColorTable(image) : ColorTable();
+    const ptrdiff_t from = paletteOffset, to = imageOffset;
+    const ptrdiff_t count =
+        std::min({ptrdiff_t(colors), ptrdiff_t(palette.size() / 3) - from, ptrdiff_t(table.Colors) - to});
+    if (from >= 0 && to >= 0 && count > 0) {
+        std::copy_n(palette.begin() + from * 3, count * 3, image.begin() + ptrdiff_t(table.Offset) + to * 3);
     }
 }
 

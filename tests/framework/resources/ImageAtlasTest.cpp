@@ -65,6 +65,23 @@ TEST_F(ImageAtlasTest, AGroupIsPackedFromTheUpperLeftTheTallestFirst) {
     EXPECT_EQ(tallest->GetAlphaType(), Image::ALPHATYPE_OPATRANS);
 }
 
+TEST_F(ImageAtlasTest, ASampleBetweenThePixelsIsTheSameInAnAtlas) {
+    Add(30, 40);
+    auto image = Add(12, 9);
+    const auto samples = [&] {
+        return std::array{image->GetARGBPixelBilinear(3, 4), image->GetARGBPixelBilinear(3.5f, 4),
+                          image->GetRGBPixelBilinear(4, 2)};
+    };
+    const auto own = samples();
+    EXPECT_EQ(own[0], image->GetARGBPixels(3, 4, 1, 1)[0]);
+    EXPECT_EQ(own[1], int32_t(0xBF010304)) << "half of two pixels, of which one is half transparent";
+    EXPECT_EQ(own[2], int32_t(0xFF010402));
+    atlases.ImageToAtlas(0, 1, -1, images);
+    ASSERT_TRUE(InAtlas(1));
+    ASSERT_GT(image->AtlasRegion()->X, 0);
+    EXPECT_EQ(samples(), own);
+}
+
 TEST_F(ImageAtlasTest, WhatHasNoRoomGoesIntoTheNextAtlasOrStaysOnItsOwn) {
     for (int i = 0; i < 9; i++) {
         Add(31, 31);

@@ -153,6 +153,23 @@ TEST_F(ImageLoading, APaletteFileGivesAGifItsColours) {
     }
 }
 
+TEST_F(ImageLoading, APartOfAPaletteReplacesAPartOfTheColours) {
+    const Bytes palette{1, 1, 1, 2, 2, 2, 3, 3, 3};
+    const Bytes before = Gif(true);
+    const struct {
+        int32_t to, from, colors;
+        uint8_t first, second; // red of the picture's colours; they were 255 and 0
+    } cases[] = {{0, 1, 1, 2, 0},           {1, 0, 9, 255, 1},        {0, 1, 9, 2, 3},   {-1, 0, 2, 255, 0},
+                 {0, -1, 2, 255, 0},        {0, 0, -1, 255, 0},       {2, 0, 1, 255, 0}, {0, 3, 1, 255, 0},
+                 {INT32_MAX, 0, 1, 255, 0}, {0, INT32_MAX, 1, 255, 0}};
+    for (const auto& c : cases) {
+        Bytes gif = before;
+        Image::OverwritePaletteData(gif, palette, c.to, c.from, c.colors);
+        EXPECT_EQ(std::pair(gif[13], gif[16]), std::pair(c.first, c.second)) << &c - cases;
+        EXPECT_TRUE(std::equal(gif.begin() + 19, gif.end(), before.begin() + 19, before.end()));
+    }
+}
+
 TEST_F(ImageLoading, APackagedPictureComesWithItsColoursAndItsPieces) {
     auto write = [](const char* file, const Bytes& data) {
         std::filesystem::path path = platform::PackageFolder() / "image-test" / file;
