@@ -1,6 +1,6 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/DepthInfo.h"
-#include "framework/resources/Seb.h"
+#include "framework/resources/SebData.h"
 
 namespace pelta {
 namespace {
@@ -15,9 +15,10 @@ DepthInfo GroupAfter(const Sprite& marker) {
         group.Y = marker.Y + marker.H - 1;
         return group;
     }
-    // Two lines can begin at the place; the depth is where they are furthest to the left.
+    // The depth is where the lines are furthest to the left.
     for (auto [width, height] : {std::pair(marker.U, marker.V), std::pair(marker.W, marker.H)}) {
         if (width != 0 || height != 0) {
+            group.DepthLines.push_back({marker.X, marker.Y, marker.X + width, marker.Y + height});
             int32_t left = marker.X + std::min(width, 0);
             group.Depth = std::min(left, group.Depth.value_or(left));
         }
@@ -28,9 +29,12 @@ DepthInfo GroupAfter(const Sprite& marker) {
 std::vector<DepthInfo> FindGroups(const Seb& seb, int32_t frame) {
     std::vector<DepthInfo> groups;
     DepthInfo group;
+    Extent extent;
     auto close = [&](int32_t end) {
         group.Length = end - group.Start;
         if (group.Length > 0) {
+            const Rect covered = std::exchange(extent, Extent()).Get();
+            group.Bound = {covered.X, covered.Y, covered.Width + 1, covered.Height + 1};
             groups.push_back(group);
         }
     };
@@ -40,7 +44,9 @@ std::vector<DepthInfo> FindGroups(const Seb& seb, int32_t frame) {
             close(layer);
             group = GroupAfter(sprite);
             group.Start = layer + 1;
-        } else if (!sprite.IsVisible() && group.Start == layer) {
+        } else if (sprite.IsVisible()) {
+            extent.Add(sprite);
+        } else if (group.Start == layer) {
             group.Start++;
         }
     }

@@ -266,8 +266,23 @@ TEST_F(SebDrawTest, SortsGroupsOfLayersByDepth) {
     EXPECT_EQ(groups[1].Depth, 40);
     EXPECT_EQ(groups[1].X, 9);
     EXPECT_EQ(groups[2].Depth, 20);
+    EXPECT_EQ(groups[1].GetBoundingRect(10, 20), Rect(11, 20, 4, 2));
     EXPECT_TRUE(seb->GetDepthInfo(1).empty());
     EXPECT_EQ(Draw(5, 1, [&](Graphics& g) { seb->Render(g, PointF(0, 0), 0.f, 0); }), Rows{"RGGGB"});
+}
+
+TEST_F(SebDrawTest, LinesTellTheDepthOfAGroup) {
+    auto seb = Animation(
+        1, {{{0, {.TexId = Sprite::TEXID_HIDELINE, .U = 3, .V = 4, .W = 5, .H = 0, .X = 10, .Y = 20}}},
+            {{0, Fill('R', 2, 0, 6, 4)}}});
+    const DepthInfo plain = seb->GetDepthInfo(0).at(0);
+    EXPECT_EQ(plain.DepthLines, (std::vector<DepthInfo::Line>{{10, 20, 13, 24}, {10, 20, 15, 20}}));
+    EXPECT_EQ(plain.Depth, 10);
+    seb->Reverse(true, false);
+    const DepthInfo mirrored = seb->GetDepthInfo(0).at(0);
+    EXPECT_EQ(mirrored.DepthLines, (std::vector<DepthInfo::Line>{{-10, 20, -13, 24}, {-10, 20, -15, 20}}));
+    EXPECT_EQ(mirrored.Depth, -15);
+    EXPECT_EQ(mirrored.GetBoundingRect(0, 0), Rect(-8, 0, 7, 5));
 }
 
 TEST_F(SebDrawTest, ContentsCallTheirMethodAtThePoint) {
