@@ -198,6 +198,8 @@ protected:
     virtual void OnWriteGame(OutputStream& os) {}
 
     virtual void ConnectAccessCounter(); // sends what was counted
+    // The address of one of the game's own scripts, before its query is scrambled.
+    virtual String Proc_changeUrl(StringView url, StringView cgi) const { return String(url); }
     // Around the login's request, which they may change.
     virtual void OnPreConnection(String& cgi, std::optional<Bytes>& send) {}
     virtual void OnPostConnection(StringView cgi, const std::optional<Bytes>& send, const Bytes& recv) {}

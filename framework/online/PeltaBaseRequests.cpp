@@ -104,9 +104,14 @@ String PeltaBase::MakeUrl(const PeltaBase* client, int32_t version, StringView u
             query += MakeQuery(name, value);
         }
     }
-    query = StringUtil::Replace(query, u"&&", u"&");
+    query = StringUtil::Replace(query, u"&&", u"&").substr(1);
 
-    url += u"?" + Scramble(query.substr(1));
+    url += u"?" + query;
+    if (client && !IsAddress(path) && path.find(PAYMENT_CGI) == path.npos) {
+        url = client->Proc_changeUrl(url, Text(path, u"?", query));
+    }
+    const size_t plain = std::min(url.find(u'?'), url.size());
+    url = url.substr(0, plain) + u"?" + Scramble(StringView(url).substr(std::min(plain + 1, url.size())));
     if (send) {
         url += u"&_3=" + Digest(*send);
     }

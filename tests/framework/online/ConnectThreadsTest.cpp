@@ -52,6 +52,23 @@ TEST_F(ConnectThreads, FindTheServerOfAScript) {
     EXPECT_NE(client.MakeUrl(cases[0].Script).find(u"&log=103&"), String::npos);
 }
 
+TEST_F(ConnectThreads, LetTheGameChangeTheAddressesOfItsScripts) {
+    struct Moving : PeltaBase {
+        String Proc_changeUrl(StringView url, StringView cgi) const override {
+            EXPECT_TRUE(url.ends_with(cgi) && cgi.starts_with(u"a.php?pid=")) << ToUtf8(cgi);
+            return StringUtil::Replace(url, u"http://app/", u"http://new/") + u"&extra=1";
+        }
+    } moving;
+    Servers::PAYMENT = {u"http://pay/", u"http://devpay/"};
+    const auto url = [&](StringView cgi) {
+        return ReadUrl(ToUtf8(PeltaBase::MakeUrl(&moving, 254, u"", u"http://app", cgi, std::nullopt)));
+    };
+    const std::string rest = "?pid=8&ver=254&pkg=game.company";
+    EXPECT_EQ(url(u"a.php"), "http://new/android/qj8/cgi/a.php" + rest + "&extra=1");
+    EXPECT_EQ(url(u"http://app/b.php"), "http://app/b.php" + rest);
+    EXPECT_EQ(url(u"virtual_currency.php"), "http://pay/vc/cgi/virtual_currency.php" + rest);
+}
+
 TEST_F(ConnectThreads, LogInFirstAndHandInTheRestAfterwards) {
     scripts["a.php"] = [](auto&) { return "OK\nreply"; };
     scripts["late.php"] = [](auto&) { return "NG\n7\nlate"; };
