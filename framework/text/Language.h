@@ -129,7 +129,10 @@ public:
     static std::vector<TextPair> GetBuiltInLanguagePack(StringView code, bool japaneseSource);
 
     // The mark at the language button while there are packs that the player hasn't seen.
-    static void CheckNewLanguage();
+    static constexpr int32_t LANGUAGENEW_STATE_INIT = 0, LANGUAGENEW_STATE_NONE = 1,
+                             LANGUAGENEW_STATE_DISP = 2;
+    static void CheckNewLanguage(); // decides once, from INIT, whether it is shown
+    static void SetNewLanguageState(int32_t state) { newState_ = state; }
     static void SaveNewLanguage();
     static void DeleteNewLanguage();
     static void DrawNewLanguage(Graphics& g, int32_t x, int32_t y, int32_t yFrame, int32_t sebFrame);
@@ -156,8 +159,7 @@ public:
     };
 
 private:
-    // Whether the mark of new languages is shown.
-    static inline std::optional<bool> newLanguage_;
+    static inline int32_t newState_ = LANGUAGENEW_STATE_INIT; // of the mark of new languages
 };
 
 } // namespace pelta

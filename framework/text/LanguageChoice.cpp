@@ -252,16 +252,17 @@ bool Language::IsLanguageCreate() {
 }
 
 void Language::CheckNewLanguage() {
-    if (!newLanguage_) {
-        newLanguage_ = !PlayerPrefs::HasKey(PREF_LANG_NEW) ||
-                       PlayerPrefs::GetInt(PREF_LANG_NEW) < int32_t(GetSystemLanguagePackFiles().size());
+    if (newState_ == LANGUAGENEW_STATE_INIT) {
+        const bool unseen = !PlayerPrefs::HasKey(PREF_LANG_NEW) ||
+                            PlayerPrefs::GetInt(PREF_LANG_NEW) < int32_t(GetSystemLanguagePackFiles().size());
+        newState_ = unseen ? LANGUAGENEW_STATE_DISP : LANGUAGENEW_STATE_NONE;
     }
 }
 
 void Language::SaveNewLanguage() {
     PlayerPrefs::SetInt(PREF_LANG_NEW, int32_t(GetSystemLanguagePackFiles().size()));
     PlayerPrefs::Save();
-    newLanguage_ = false;
+    newState_ = LANGUAGENEW_STATE_NONE;
 }
 
 void Language::DeleteNewLanguage() {

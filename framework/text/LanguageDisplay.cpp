@@ -8,7 +8,7 @@ namespace pelta {
 
 void Language::DrawNewLanguage(Graphics& g, int32_t x, int32_t y, int32_t yFrame, int32_t sebFrame) {
     static int32_t frame = 0;
-    if (!newLanguage_.value_or(false)) {
+    if (newState_ != LANGUAGENEW_STATE_DISP) {
         return;
     }
     frame = (frame + 1) % 16;
