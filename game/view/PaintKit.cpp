@@ -96,6 +96,27 @@ void PaintKit::DrawHorizontallScroll(Graphics& g, int32_t x, int32_t y, int32_t 
                });
 }
 
+void PaintKit::DrawMeter(Graphics& g, int32_t x, int32_t y, int32_t value, int32_t max, int32_t segments,
+                         bool reversed) {
+    constexpr int32_t Steps = 4, Frame = int32_t(0xFF404040), Empty = int32_t(0xFF202020),
+                      Full = int32_t(0xFF40FF80);
+    const auto fill = [&g](int32_t left, int32_t top, int32_t width, int32_t height, int32_t color) {
+        g.FillRect(float(left), float(top), float(width), float(height), color);
+    };
+    fill(x, y, 2 * segments + 3, 8, Graphics::BLACK);
+    fill(x + 1, y + 1, 2 * segments + 1, 6, Frame);
+    const int32_t step = segments > 0 ? max / segments : 0; // 0: too many segments to show anything
+    int64_t left = int64_t(std::max(0, std::min(value, max))) * Steps;
+    for (int32_t i = 0; i < segments; ++i, left -= Steps * int64_t(step)) {
+        const int32_t column = x + 2 * (reversed ? segments - i : i + 1);
+        fill(column, y + 2, 1, Steps, Empty);
+        if (step > 0 && left >= step) {
+            const int32_t height = int32_t(std::min<int64_t>(left / step, Steps));
+            fill(column, y + 2 + Steps - height, 1, height, Full);
+        }
+    }
+}
+
 // Animations
 
 void PaintKit::DrawNumber(Graphics& g, const Seb& digits, StringView header, int32_t value, StringView footer,

@@ -40,6 +40,11 @@ struct PaintKit {
     static void DrawHorizontallScroll(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height,
                                       int32_t value, int32_t maximum, int32_t largeChange);
 
+    // A gauge of columns, two pixels apart, that fill one after the other in four steps; from the right, if
+    // reversed.
+    static void DrawMeter(Graphics& g, int32_t x, int32_t y, int32_t value, int32_t max,
+                          int32_t segments = 40, bool reversed = false);
+
     // A number with other signs before and after it, all drawn by an animation whose frames show the signs
     // from '0' on. A space stays free. Only the horizontal part of the anchor counts.
     static void DrawNumber(Graphics& g, const Seb& digits, pelta::StringView header, int32_t value,

@@ -14,7 +14,8 @@ namespace {
 using namespace pelta;
 
 constexpr int32_t Red = 0xFF0000, Green = 0x00FF00, Blue = 0x0000FF, Yellow = 0xFFFF00, Cyan = 0x00FFFF,
-                  Pink = 0xFF00FF, White = 0xFFFFFF, Light = 0x4E55CD, Dark = 0x3517D8, Ground = 0x61A9FF;
+                  Pink = 0xFF00FF, White = 0xFFFFFF, Light = 0x4E55CD, Dark = 0x3517D8, Ground = 0x61A9FF,
+                  Frame = 0x404040, Full = 0x40FF80, Empty = 0x202020;
 
 // In a window in which the soft keys lie beside the square.
 class PaintKitTest : public SceneTest {
@@ -78,6 +79,10 @@ TEST_F(PaintKitTest, EverythingLandsInItsPlace) {
         Kit::DrawSebReverse(g, 145, 60, *seb, 0, set->img);
         Kit::DrawSebScale(g, 5, 90, 30, -1, *seb, 0);
         Kit::DrawSebScale(g, 45, 90, 30, 20, *seb, 0, {10, 10, -1, -1}, 0);
+        Kit::DrawMeter(g, 110, 90, 53, 100, 10);
+        Kit::DrawMeter(g, 140, 90, 53, 100, 10, true);
+        Kit::DrawMeter(g, 170, 90, 900, 800);
+        Kit::DrawMeter(g, 170, 105, 5, 5);
         EXPECT_EQ(Kit::GetBRectSeb(*seb, 5, 60), Rect(5, 60, 20, 20));
     });
     platform::Look(device, "kit");
@@ -126,6 +131,17 @@ TEST_F(PaintKitTest, EverythingLandsInItsPlace) {
         {"as high as it is", 10, 101, 0},
         {"another part", 70, 105, Cyan},
         {"only one layer", 80, 105, 0},
+        {"a meter's frame", 111, 91, Frame},
+        {"a full column", 120, 92, Full},
+        {"between two", 121, 92, Frame},
+        {"a quarter of a column", 122, 95, Full},
+        {"its rest", 122, 94, Empty},
+        {"an empty one", 124, 95, Empty},
+        {"a full one from the right", 152, 92, Full},
+        {"the last from there", 142, 95, Empty},
+        {"more than there is room for", 250, 92, Full},
+        {"after it", 253, 94, 0},
+        {"less than a column stands for", 172, 110, Empty},
     };
     for (const auto& point : points) {
         EXPECT_EQ(Pixel(3 * point.x + 1, 3 * point.y + 1), point.color) << point.what;
