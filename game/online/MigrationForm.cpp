@@ -188,6 +188,7 @@ void MigrationForm::TakeOver(const Bytes& data, const String& code) {
     MyMigration::GetInstance().AskBeforeCancel();
     LoginForm::ResetUsrObjId();
     PeltaBase::GetInstance().Reboot();
+    migrationReboot_ = true;
     SoundPlayer::GetInstance().StopAll();
     ui::Dialog dialog(ui::Dialog::DIALOG_INFO, u"完了");
     dialog.SetText(LT(u"データの移行が完了しました。\nアプリを再起動します"));

@@ -27,11 +27,14 @@ public:
     bool Init() override;
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
+    // Whether a game has arrived in this run, for which the program began anew.
+    static bool GetMigrationReboot() { return migrationReboot_; }
     int32_t GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
 
 private:
     static constexpr int32_t THMODE_NONE = -1;
+    static inline constinit bool migrationReboot_ = false;
 
     void ThreadStart(int32_t thMode, const pelta::String& code = {});
     std::function<ScreenWork::Rest()> Work(const pelta::String& code);

@@ -3,6 +3,7 @@
 #include "framework/app/Canvas.h"
 #include "framework/app/Dialog.h"
 #include "framework/core/Config.h"
+#include "framework/core/StreamUtil.h"
 #include "framework/storage/RecordStore.h"
 #include "game/online/NetSystem.h"
 #include "game/online/SpForm.h"
@@ -58,6 +59,18 @@ std::shared_ptr<SaveUpload> SaveUpload::OfCompany(StringView note) {
     return std::make_shared<SaveUpload>([address, company = CompanyState::KaishaName, note = String(note)] {
         return Pack(address, company, note, ReadCompany);
     });
+}
+
+std::array<Bytes, 2> SaveUpload::Div_SaveData(std::span<const uint8_t> data) {
+    ByteArrayInputStream stream(data);
+    const auto record = [&stream] {
+        const int32_t size = StreamUtil::ReadLE<int32_t>(stream);
+        if (size < 0) {
+            throw IOException(Text(u"no length: ", size));
+        }
+        return StreamUtil::Read(stream, size);
+    };
+    return {record(), record()};
 }
 
 std::shared_ptr<SaveUpload> SaveUpload::OfSave(StringView note) {

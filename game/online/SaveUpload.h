@@ -17,6 +17,8 @@ public:
     static std::shared_ptr<SaveUpload> OfCompany(pelta::StringView note);
     // The manual save alone, to a server of its own. The noted errors are forgotten then.
     static std::shared_ptr<SaveUpload> OfSave(pelta::StringView note);
+    // Takes what OfCompany sends apart again: the settings and the save. Damaged data is an error.
+    static std::array<pelta::Bytes, 2> Div_SaveData(std::span<const uint8_t> data);
     static inline pelta::String URL; // a setting: that server's folder, with a "/" at its end
 
     bool Init() override;

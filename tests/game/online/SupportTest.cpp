@@ -200,6 +200,16 @@ TEST_F(SupportTest, ForgetsTheErrorsOnlyOnceTheSaveHasArrived) {
         << pieces[0].second;
 }
 
+TEST(SaveUploadTest, TakesAParcelApart) {
+    const Bytes parcel{2, 0, 0, 0, 7, 8, 1, 0, 0, 0, 9};
+    EXPECT_EQ(SaveUpload::Div_SaveData(parcel), (std::array{Bytes{7, 8}, Bytes{9}}));
+    for (const Bytes& damaged :
+         {Bytes(parcel.begin(), parcel.end() - 1), Bytes(parcel.begin(), parcel.end() - 4),
+          Bytes{255, 255, 255, 255, 0, 0, 0, 0}, Bytes()}) {
+        EXPECT_THROW(SaveUpload::Div_SaveData(damaged), IOException) << damaged.size();
+    }
+}
+
 TEST_F(SupportTest, InstallsOnlyWhatIsSound) {
     SaveGame();
     const Bytes save = SupportData::Pack(SupportData::AUTOMATIC).Data,
