@@ -80,7 +80,9 @@ public:
     bool CheckKeyDouble(int32_t key) { return CheckKeyDouble(key, keyDoubleInterval_); }
     bool CheckKeyDouble(int32_t key, int32_t interval);
     void SetKeyRepeatInterval(int32_t steps) { keyRepeatInterval_ = steps; }
+    int32_t GetKeyRepeatInterval() const { return keyRepeatInterval_; }
     void SetKeyDoubleInterval(int32_t steps) { keyDoubleInterval_ = steps; }
+    int32_t GetKeyDoubleInterval() const { return keyDoubleInterval_; }
 
     // Takes a picture of the screen in the next step, which a recorded run notes.
     void CaptureStart() { captureStart_ = true; }

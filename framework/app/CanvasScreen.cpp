@@ -125,7 +125,7 @@ void Canvas::Fullscreen(bool enable) {
 
 bool Canvas::UpdateAdMobView() {
     const int32_t height = Config::ADMOB_ENABLE ? platform::Screen::Height() : 0;
-    if (Config::ENGINE_EDITOR || height == admobScreenHeight_) {
+    if (Config::ENGINE_EDITOR || !IApplication::GetReadyAd() || height == admobScreenHeight_) {
         return false;
     }
     RemoveAdMobView();

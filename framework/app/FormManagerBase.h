@@ -98,6 +98,7 @@ public:
     // Without a form that takes it, the back key ends the game, if the player says so.
     void ProcessBackKey(bool terminate = true);
     void ShowTerminationDialog() { showTerminationDialog_ = true; }
+    bool CheckShowTerminationDialog() const { return showTerminationDialog_; } // in the next step
 
     // One frame: the surfaces, which show the forms by Draw.
     void OnDraw();
@@ -107,7 +108,8 @@ public:
     using AsyncMethod = std::function<void(Graphics& g, int64_t elapsed)>;
     void SetAsyncMethod(AsyncMethod method) { asyncMethod_ = std::move(method); }
     void DrawAllForms() { drawall_ = true; }
-    void DrawSkip() { drawskip_ = true; }
+    void DrawSkip() { drawskip_ = true; } // of the next frame
+    bool IsDrawSkip() const { return drawskip_; }
     // A form that is drawn over all surfaces, without being on the stack; none ends it.
     void SetPrintForm(const FormPtr& form);
 

@@ -557,6 +557,9 @@ void IApplication::SetOrientation(int32_t orientation) {
 void IApplication::ResetOrientation() {
     platform::Screen::SetOrientation(defaultOrientation);
 }
+bool IApplication::IsAutoOrientation() {
+    return platform::Screen::IsAutoOrientation();
+}
 
 bool IApplication::IsSide() {
     return Config::ENGINE_EDITOR || GetOrientation() % 2 == 1;

@@ -124,7 +124,8 @@ public:
     // leaves it to the device.
     static int32_t GetOrientation();
     static void SetOrientation(int32_t orientation);
-    static void ResetOrientation(); // as the application was started
+    static void ResetOrientation();  // as the application was started
+    static bool IsAutoOrientation(); // whether it is left to the device
     static bool IsSide();
     // Where the mouse points on the screen; empty while keys or fingers are used.
     static const Point& GetMouseCursor() { return mouseCursor_; }
@@ -142,6 +143,9 @@ public:
     // Whether a desktop's window may only be so much wider than high.
     static void SetScreenLimit(bool limit);
     static bool IsScreenLimit();
+    // Until it is ready, the ad network's banner stays as it is: there or not.
+    static void SetReadyAd(bool ready) { readyAd_ = ready; }
+    static bool GetReadyAd() { return readyAd_; }
 
     // For devices without dialogs. The styles of its texts are asked for in every frame, at a scale in which
     // the dialog fits the screen.
@@ -158,6 +162,9 @@ public:
     // The device's answers.
     static void OnPermit(StringView name);
     static void OnNotPermit(StringView name);
+    // What they were last about; empty before the first.
+    static const String& GetLastPermitPermissionName() { return lastPermitPermissionName_; }
+    static const String& GetLastNotPermitPermissionName() { return lastNotPermitPermissionName_; }
 
     // What the platform calls.
     void Awake() final;
@@ -196,6 +203,8 @@ private:
 
     static inline std::atomic<IApplication*> instance_ = nullptr;
     static inline Point mouseCursor_ = Point::Null();
+    static inline bool readyAd_ = true;
+    static inline String lastPermitPermissionName_, lastNotPermitPermissionName_;
 
     std::shared_ptr<CommonControl> commonControl_; // never none
     Handler handler_{UiThread::Queue};

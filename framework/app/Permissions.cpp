@@ -74,6 +74,7 @@ void IApplication::RequestPermission(StringView name, const std::optional<String
 }
 
 void IApplication::OnPermit(StringView name) {
+    lastPermitPermissionName_ = name;
     std::optional<RequestPermissionRecord> record = TakeRecord(name);
     if (!record) {
         return;
@@ -88,6 +89,7 @@ void IApplication::OnPermit(StringView name) {
 }
 
 void IApplication::OnNotPermit(StringView name) {
+    lastNotPermitPermissionName_ = name;
     std::optional<RequestPermissionRecord> record = TakeRecord(name);
     if (record && record->Method(false)) {
         ShowPermissionError(std::nullopt);

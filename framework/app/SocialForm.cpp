@@ -41,6 +41,21 @@ struct SocialForm::View {
     float Center() const { return std::trunc(Width / 2); }
 };
 
+void SocialForm::DrawButtonImage(Graphics& g, const std::shared_ptr<Image>& img, float buttonX, float buttonY,
+                                 float buttonW, float buttonH, bool focus) {
+    if (focus) {
+        g.PushBlendMode(Graphics::BLEND_COLOR, 255, 255, 255, 128);
+        g.PushMatrix(Matrix::Translate(-0.05f * buttonW, -0.05f * buttonH));
+        g.PushMatrix(Matrix::Scale(1.1f, 1.1f));
+    }
+    g.DrawImage(img, buttonX - buttonW / 2, buttonY - buttonH / 2);
+    if (focus) {
+        g.PopMatrix();
+        g.PopMatrix();
+        g.PopBlendMode();
+    }
+}
+
 bool SocialForm::Init() {
     LibraryFormBase::Init();
     ChangeState(STATE_MAINSELECT);

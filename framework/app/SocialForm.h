@@ -6,6 +6,8 @@
 
 namespace pelta {
 
+class Image;
+
 // A menu to try the platform's score boards and achievements with, for a player who is signed in there.
 class SocialForm : public LibraryFormBase {
 public:
@@ -19,6 +21,10 @@ public:
     bool Init() override;
     bool Update() override;
     void Draw(Graphics& g) override;
+
+    // A picture around a point; with the focus it is lighter and a little larger.
+    static void DrawButtonImage(Graphics& g, const std::shared_ptr<Image>& img, float buttonX, float buttonY,
+                                float buttonW, float buttonH, bool focus);
 
 private:
     struct View;

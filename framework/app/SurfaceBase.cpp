@@ -9,6 +9,7 @@
 #include "framework/core/Types.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/RenderTasks.h"
+#include "platform/engine/Input.h"
 
 namespace pelta {
 namespace {
@@ -75,6 +76,17 @@ Point SurfaceBase::GetMouseCursor() const {
     return cursor.IsEmpty() ? cursor
                             : Point(ToInt(float(cursor.X - x_) * 100 / scaleRatio_),
                                     ToInt(float(cursor.Y - y_) * 100 / scaleRatio_));
+}
+
+Point SurfaceBase::GetMouseCursor(int32_t viewX, int32_t viewY, int32_t cursorX, int32_t cursorY,
+                                  int32_t camX, int32_t camY, int32_t zoom) {
+    if (platform::Input::GetMouseButton(0)) {
+        return Point::Null();
+    }
+    const Point& cursor = IApplication::GetMouseCursor();
+    return cursor.IsEmpty() ? Point(cursorX, cursorY)
+                            : Point(camX + Div((cursor.X - viewX) * 100, zoom),
+                                    camY + Div((cursor.Y - viewY) * 100, zoom));
 }
 
 bool SurfaceBase::IsBezelless() const {

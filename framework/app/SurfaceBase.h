@@ -51,6 +51,10 @@ public:
     Point LocalTouchToScreen(int32_t x, int32_t y) const;
     // The mouse in local coordinates; empty when there is none.
     Point GetMouseCursor() const;
+    // The mouse on a map, of which a view shows what lies from (camX, camY) on at a zoom in percent: empty
+    // while its left button is held, and the given cursor where there is no mouse.
+    static Point GetMouseCursor(int32_t viewX, int32_t viewY, int32_t cursorX, int32_t cursorY, int32_t camX,
+                                int32_t camY, int32_t zoom);
 
     // What is drawn between the two is designed for a screen of this size, and is made smaller where the
     // surface is. Without a size, it is that of the application's viewport.

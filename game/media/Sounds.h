@@ -31,6 +31,7 @@ struct Sounds {
 
     // A fanfare silences the music for as long as it plays and some updates more.
     static void SetJingle(std::shared_ptr<pelta::SoundBase> sound, int32_t wait);
+    static const std::shared_ptr<pelta::SoundBase>& GetJingle() { return jingle_; } // none: there is music
     static void UpdateJingle();
 
 private:

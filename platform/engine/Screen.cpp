@@ -79,6 +79,10 @@ void Screen::SetOrientation(Orientation wanted) {
     }
 }
 
+bool Screen::IsAutoOrientation() {
+    return orientation == Orientation::Auto;
+}
+
 float Screen::Dpi() {
     float dpi = 0;
     bool known =

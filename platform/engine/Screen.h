@@ -33,6 +33,7 @@ public:
     // Turning the screen swaps the window's sides where they don't fit.
     static Orientation GetOrientation();
     static void SetOrientation(Orientation orientation);
+    static bool IsAutoOrientation(); // the window's shape decides
     static float Dpi();
     // Where the window's centre lies on the desktop.
     static PixelPosition DesktopCenter();

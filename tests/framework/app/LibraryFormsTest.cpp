@@ -123,6 +123,25 @@ TEST_F(LibraryFormsTest, ScoresNeedAPlayerWhoIsSignedIn) {
     EXPECT_EQ(forms.GetTopForm(), screen);
 }
 
+TEST_F(LibraryFormsTest, AButtonWithTheFocusGrowsToAllSides) {
+    auto target = Image::CreateImage(100, 60, Image::Format::ARGB32);
+    auto button = Image::CreateImage(40, 20, Image::Format::ARGB32);
+    button->Clear(Graphics::RED);
+    for (const bool focus : {false, true}) {
+        target->Clear(Graphics::BLACK);
+        {
+            Graphics g(target);
+            SocialForm::DrawButtonImage(g, button, 50, 30, 40, 20, focus);
+        }
+        const int32_t left = focus ? 28 : 30, top = focus ? 19 : 20;
+        for (const auto& [x, y, drawn] : {std::tuple(left, top, true), std::tuple(99 - left, 59 - top, true),
+                                          std::tuple(left - 1, 30, false), std::tuple(100 - left, 30, false),
+                                          std::tuple(50, top - 1, false), std::tuple(50, 60 - top, false)}) {
+            EXPECT_EQ(target->GetARGBPixels(x, y, 1, 1)[0] != Graphics::BLACK, drawn) << x << ' ' << y;
+        }
+    }
+}
+
 TEST_F(LibraryFormsTest, ASplashHandsOverToTheGame) {
     auto game = Make("game");
     auto splash = Open<SplashForm>(game);

@@ -237,9 +237,12 @@ TEST_F(SurfaceTest, MapsTheScreenByItsScale) {
     EXPECT_EQ(GetView().lastTouchX, 105);
     EXPECT_EQ(GetView().ScreenTouchToLocal(240, 80), Point(105, 60));
     EXPECT_EQ(GetView().LocalTouchToScreen(-75, 60), Point(0, 79));
+    const auto onMap = [] { return SurfaceBase::GetMouseCursor(40, 20, 1, 2, 10, 5, 200); };
     EXPECT_TRUE(GetView().GetMouseCursor().IsEmpty());
+    EXPECT_EQ(onMap(), Point(1, 2));
     IApplication::SetMouseCursor({240, 80});
     EXPECT_EQ(GetView().GetMouseCursor(), Point(105, 60));
+    EXPECT_EQ(onMap(), Point(110, 35));
 }
 
 TEST_F(SurfaceTest, ACancelledStrokeIsKeptFromTheSurface) {

@@ -1,4 +1,5 @@
 #include "framework/app/Canvas.h"
+#include "framework/app/IApplication.h"
 #include "framework/bridge/AdMobView.h"
 #include "framework/core/Config.h"
 #include "framework/core/DisplayMetrics.h"
@@ -36,6 +37,9 @@ TEST_F(AdTest, TheBannerFollowsTheConfigurationAndTheScreen) {
     EXPECT_FALSE(canvas.UpdateAdMobView());
     Config::ADMOB_ENABLE = true;
     Config::AD_UNIT_ID = u"one";
+    IApplication::SetReadyAd(false);
+    EXPECT_FALSE(canvas.UpdateAdMobView());
+    IApplication::SetReadyAd(true);
     EXPECT_TRUE(canvas.UpdateAdMobView());
     EXPECT_FALSE(canvas.UpdateAdMobView());
     EXPECT_EQ(shown, "one");
