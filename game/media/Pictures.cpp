@@ -38,8 +38,7 @@ void Pictures::Load() {
         imgFace[i] = Find(u"face_", i);
     }
     step(3);
-    constexpr int32_t Bodies = 25;
-    for (int32_t i = 0; i < Bodies; ++i) {
+    for (int32_t i = 0; i < imgBody.Length; ++i) {
         imgBody[i] = Find(u"body", i);
     }
     imgMain = Need(u"main00");
@@ -66,7 +65,7 @@ void Pictures::ShowOffice(int32_t office) {
     imgFloorParts = Find(u"floorparts0");
 }
 
-// Its animation starts anew, also with the same picture.
+// The picture's animation starts anew, also with the same picture.
 void Pictures::ShowEvent(int32_t picture) {
     EventState::EventTextTime = 0;
     EventState::EventJumpY = 0;

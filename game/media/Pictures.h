@@ -22,9 +22,17 @@ struct Pictures {
     static inline constinit Picture imgEvent{};  // emptied by every tick of the open office
     // Without braces, in which later compilers see a temporary that can't be constant.
     static inline constinit pelta::Table<Picture, 3> imgBihin_;
+    // One for each picture "face_0", "body0" and "hard00" of the package; some faces are missing. The build
+    // says when the catalogue names more.
     static inline constinit pelta::Table<Picture, 36> imgFace;
-    static inline constinit pelta::Table<Picture, 26> imgBody;
+    static inline constinit pelta::Table<Picture, 25> imgBody;
     static inline constinit pelta::Table<Picture, 29> imgHard; // see Paint::Hardware
+
+    // People carry the number of their face's picture, but for two faces, which they carry as 40 and 41.
+    static constexpr int32_t OddFaces = 34, OddNumbers = 40;
+    static constexpr bool IsFace(int32_t number) {
+        return (number >= 0 && number < imgFace.Length) || number == OddNumbers || number == OddNumbers + 1;
+    }
 
     // Finds all but the consoles and events, once the game's set is loaded. The title's picture and its parts
     // lie where the office's floor will. Each step adds to FlowState::DDCount.

@@ -18,9 +18,9 @@ void CharacterViewer::Open() {
     StatusX = StatusY = 0;
 }
 
-// The last two faces have numbers of their own; see Paint::DrawHuman.
 int32_t CharacterViewer::FaceNumber(int32_t face) {
-    return face < Faces - 2 ? face : 40 + face - (Faces - 2);
+    constexpr int32_t Odd = Pictures::OddFaces;
+    return face == Odd || face == Odd + 1 ? face - Odd + Pictures::OddNumbers : face;
 }
 
 int32_t CharacterViewer::WalkingPose() {

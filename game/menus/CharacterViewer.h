@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/media/Pictures.h"
 #include "game/state/CursorState.h"
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
@@ -18,7 +19,8 @@ struct CharacterViewer : CursorState, FlowState, KeyState {
 
 private:
     enum Row : int32_t { Face, Body, Direction, Shadow, Number, Kind, Rows };
-    static constexpr int32_t Faces = 36, Bodies = 25, Directions = 4;
+    static constexpr int32_t Faces = Pictures::imgFace.Length, Bodies = Pictures::imgBody.Length,
+                             Directions = 4;
 
     static int32_t FaceNumber(int32_t face); // as people carry it
     static int32_t WalkingPose();

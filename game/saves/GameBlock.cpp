@@ -1,6 +1,7 @@
 #include "game/saves/GameBlock.h"
 
 #include "game/catalogue/Genres.h"
+#include "game/media/Pictures.h"
 #include "game/office/People.h"
 #include "game/saves/SaveBlock.h"
 #include "game/state/AwardState.h"
@@ -59,10 +60,9 @@ struct Fields : ClockState,
     // Numbers that rules look up a table by. A row can be -1, for none.
     template <class T> T Entry(T& field, int32_t rows) { return block(field, 0, rows - 1); }
     template <class T> T Row(T& field, int32_t rows) { return block(field, -1, rows - 1); }
-    // Two heads go by numbers above all pictures, and nobody has those between.
     template <class T> void Face(T& field) {
-        const T face = block(field, 0, 41);
-        block.Expect(face, [=] { return face < FacePictures || face >= 40; });
+        const T face = block(field);
+        block.Expect(face, [=] { return Pictures::IsFace(face); });
     }
     int32_t Count(int32_t& field, int32_t most) { return block(field, 0, most); }
     // What only grows. Nobody plays for so long, and from there it can still grow and be multiplied.
@@ -313,7 +313,7 @@ struct Fields : ClockState,
             Entry(GameZyanru[i], ZyanruName.Length);
             Entry(GameNaiyo[i], NaiyoName.Length);
             block(GameHardName[i]);
-            Entry(GameHardGraph[i], ConsolePictures);
+            Entry(GameHardGraph[i], Pictures::imgHard.Length);
             Each(GameDay[i], GameTopChart[i], GameSeriesTime[i], GameSeriesMoto[i]);
             Row(GameSeriesGame[i], GameTitle.Length);
             Each(GameSeriesEnd[i], GameProject[i]);
@@ -364,7 +364,7 @@ struct Fields : ClockState,
         }
         const int32_t own = HardPointIndex[MyHardPoint];
         block(HardName[own]);
-        Entry(HardGraph[own], ConsolePictures);
+        Entry(HardGraph[own], Pictures::imgHard.Length);
     }
 
     struct Person {
@@ -449,7 +449,7 @@ struct Fields : ClockState,
                 block(*place, -20'000, 20'000);
             }
             Face(HumanFaceG[i]);
-            Entry(HumanBodyG[i], Bodies);
+            Entry(HumanBodyG[i], Pictures::imgBody.Length);
             block(HumanAnime[i], 0, 999);
             block(HumanState[i]);
             for (int32_t j = 0; j < 3; ++j) {
@@ -483,7 +483,7 @@ struct Fields : ClockState,
             const int32_t syain = syain_[human];
             block(SyainName[syain]);
             Face(SyainFaceG[syain]);
-            Entry(SyainBodyG[syain], Bodies);
+            Entry(SyainBodyG[syain], Pictures::imgBody.Length);
         }
     }
 
@@ -495,11 +495,11 @@ struct Fields : ClockState,
         }
     }
 
-    static constexpr int32_t OwnConsole_ = SalesState::OwnConsole, ConsolePictures = 29;
+    static constexpr int32_t OwnConsole_ = SalesState::OwnConsole;
     static constexpr int32_t Moment = 1000;    // in ticks: nothing that people do takes so long
     static constexpr int32_t Much = 1'000'000; // more than any project has
     static constexpr int64_t Revenue = int64_t(INT32_MAX) * 700 / 10'000; // of all copies that can be counted
-    static constexpr int32_t Poses = BodyFace.Length, FacePictures = 36, Bodies = 25; // of people
+    static constexpr int32_t Poses = BodyFace.Length;                     // of people
     Ints<12> seated_;  // who sits where, as the save has it
     Ints<2> visitors_; // who they are
     Ints<20> syain_;

@@ -33,7 +33,10 @@ constexpr Shift Face32[] = {{7, {-1, 1}}, {17, {1, 1}},  {18, {1, 0}},  {19, {1,
                             {22, {1, 0}}, {23, {0, 0}},  {24, {-1, 0}}, {27, {0, 1}},  {28, {-1, 1}},
                             {29, {0, 1}}, {30, {0, 2}},  {31, {0, 1}},  {33, {0, 2}},  {34, {2, 1}},
                             {35, {0, 1}}, {36, {-1, 1}}, {37, {1, 1}}};
-constexpr Head Heads[] = {{40, 34, Face40}, {33, 33, Face33}, {32, 32, Face32}, {41, 35, {}}};
+constexpr Head Heads[] = {{Pictures::OddNumbers, Pictures::OddFaces, Face40},
+                          {33, 33, Face33},
+                          {32, 32, Face32},
+                          {Pictures::OddNumbers + 1, Pictures::OddFaces + 1, {}}};
 
 Offset ShiftIn(const Head& head, int32_t pose) {
     for (const Shift& shift : head.shifts) {
@@ -44,7 +47,7 @@ Offset ShiftIn(const Head& head, int32_t pose) {
     return {0, 0};
 }
 
-// Of a pose's row: the place and the part of a picture.
+// A piece of a person in a pose: its place, and the part of a picture that it is.
 struct Piece {
     int32_t x, y;
     int32_t sourceX, sourceY, width, height;
