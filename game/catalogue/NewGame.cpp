@@ -12,6 +12,7 @@
 #include "game/catalogue/Shop.h"
 #include "game/catalogue/Staff.h"
 #include "game/catalogue/StartState.h"
+#include "game/media/Pictures.h"
 #include "game/office/Layout.h"
 #include "game/office/People.h"
 #include "game/sim/Ability.h"
@@ -30,6 +31,21 @@ template <class Row, size_t N> consteval bool HaveNumbers(const Row (&rows)[N], 
     });
 }
 
+// Whether the game has room for the pictures that a row names.
+constexpr bool HasPictures(const auto& row) {
+    const auto isPerson = [](int32_t face, int32_t body) {
+        return Pictures::IsFace(face) && body >= 0 && body < Pictures::imgBody.Length;
+    };
+    if constexpr (requires { row.FaceG; }) {
+        return isPerson(row.FaceG, row.BodyG);
+    } else if constexpr (requires { row.Face; }) {
+        return isPerson(row.Face, row.Body);
+    } else if constexpr (requires { row.LicenseNedan; }) { // a console
+        return row.Graph >= 0 && row.Graph < Pictures::imgHard.Length;
+    }
+    return true;
+}
+
 // Puts a table of the catalogue into the state; `Column` is one of the columns there that it fills.
 template <const auto& Rows, const auto& Column, class Add> void AddAll(Add add) {
     static_assert(std::size(Rows) <= Column.Length,
@@ -37,25 +53,11 @@ template <const auto& Rows, const auto& Column, class Add> void AddAll(Add add) 
     if constexpr (requires { Rows[0].Point; }) {
         static_assert(HaveNumbers(Rows, Column.Length), "a number is used twice, or too high for game/state");
     }
+    static_assert(std::ranges::all_of(Rows, [](const auto& row) { return HasPictures(row); }),
+                  "a row names a picture for which game/media/Pictures.h has no room");
     for (const auto& row : Rows) {
         add(row);
     }
-}
-
-void Translate(pelta::String& text) {
-    if (!text.empty()) {
-        text = pelta::Language::LT(text);
-    }
-}
-
-template <size_t N> void Translate(Texts<N>& texts) {
-    for (pelta::String& text : texts) {
-        Translate(text);
-    }
-}
-
-template <class... Columns> void TranslateAll(Columns&... columns) {
-    (Translate(columns), ...);
 }
 
 // A thing that CallHikkosi puts in its place.
@@ -65,25 +67,41 @@ int32_t AddFurniture(int32_t kind, int32_t point) {
     return thing;
 }
 
-// Somebody from the staff whom the test admits, -1 when there is nobody.
-template <class Test> int32_t PickStaff(Test admits) {
-    std::vector<int32_t> candidates;
+// Those of the staff who can be had and whom the test admits.
+template <class Test> std::vector<int32_t> FindStaff(Test admits) {
+    std::vector<int32_t> found;
     for (int32_t syain = 0; syain < StaffState::SyainMax; ++syain) {
         if (StaffState::SyainEnabled[syain] == Staffer::ToBeHad && admits(syain)) {
-            candidates.push_back(syain);
+            found.push_back(syain);
         }
     }
-    return candidates.empty() ? -1 : candidates[Chance::Rndm(int32_t(candidates.size()))];
+    return found;
+}
+
+int32_t PickOne(const std::vector<int32_t>& candidates) {
+    return pelta::At(candidates, Chance::Rndm(int32_t(candidates.size())));
 }
 
 } // namespace
 
 void NewGame::NewGamePara() {
+    MakeCatalogue();
+    OpenCompany();
+}
+
+void NewGame::MakeCatalogue() {
     StartState::Restore();
     FreeRows();
     FillCatalogue();
+}
+
+void NewGame::OpenCompany() {
     FoundCompany();
-    TranslateCatalogue();
+    ForEachText([](pelta::String& text) {
+        if (!text.empty()) {
+            text = pelta::Language::LT(text);
+        }
+    });
     FurnishOffice();
     SeatPresident();
     AnnounceVisitors();
@@ -134,12 +152,15 @@ void NewGame::FillCatalogue() {
     AddAll<FORMS, KeitaiName>(AddKeitai);
 }
 
-void NewGame::TranslateCatalogue() {
-    TranslateAll(KaishaName, KaishaBestGameName, HoukouName, ParaName);
-    TranslateAll(JobTypeName, SyainName, SyainMiniName, SyainMemo, GaichuName, GaichuMemo);
-    TranslateAll(TaisyoCorpName, TaisyoCorpMaker, BosyuName, BosyuMemo, HousinNameOLD, HousinMemo);
-    TranslateAll(KaiwaHumanSetName, MakerName_, HardName, CPUName, MediaName, KeitaiName);
-    TranslateAll(ItemName, ItemMemo, EduName, SendenName, ZyanruName, NaiyoName, AnkenName, AnkenMemo);
+void NewGame::ForEachText(const std::function<void(pelta::String& text)>& call) {
+    const auto each = [&call](auto&... columns) { (std::ranges::for_each(columns, call), ...); };
+    call(KaishaName);
+    call(KaishaBestGameName);
+    each(HoukouName, ParaName);
+    each(JobTypeName, SyainName, SyainMiniName, SyainMemo, GaichuName, GaichuMemo);
+    each(TaisyoCorpName, TaisyoCorpMaker, BosyuName, BosyuMemo, HousinNameOLD, HousinMemo);
+    each(KaiwaHumanSetName, MakerName_, HardName, CPUName, MediaName, KeitaiName);
+    each(ItemName, ItemMemo, EduName, SendenName, ZyanruName, NaiyoName, AnkenName, AnkenMemo);
 }
 
 void NewGame::FoundCompany() {
@@ -184,8 +205,11 @@ void NewGame::SeatPresident() {
 
 // Two people stand for all who will ever visit; they wait outside.
 void NewGame::AnnounceVisitors() {
+    static_assert(std::ranges::count(STAFF, Staffer::Visitor, &SyainRow::Syurui) >= VisitorHuman.Length,
+                  "STAFF has too few visitors, who are of kind 2");
     for (int32_t visitor = 0; visitor < VisitorHuman.Length; ++visitor) {
-        const int32_t syain = PickStaff([](int32_t row) { return SyainSyurui[row] == Staffer::Visitor; });
+        const int32_t syain =
+            PickOne(FindStaff([](int32_t row) { return SyainSyurui[row] == Staffer::Visitor; }));
         People::BringIn(syain, Staffer::Visitor);
         SyainMyDesk[syain] = People::Counter;
         VisitorHuman[visitor] = HumanIndex;
@@ -196,15 +220,24 @@ void NewGame::AnnounceVisitors() {
     }
 }
 
-// A programmer and a writer sit at their desks already.
+// A programmer and a writer sit at their desks already. A small company has cheap ones, or the cheapest that
+// there are.
 void NewGame::HireFirstStaff() {
-    constexpr int32_t HIGHEST_FEE = 400;
+    static constexpr int32_t SMALL_FEE = 400;
     constexpr int32_t DESKS[] = {0, 1, 3, 2, 4, 5, 7, 6, 8}; // in the order in which they are taken
     for (const int32_t job : {Job::Programmer, Job::Writer}) {
-        const int32_t syain = PickStaff([job](int32_t row) {
+        std::vector<int32_t> candidates = FindStaff([job](int32_t row) {
             return SyainSyurui[row] == Staffer::Regular && JobTypePoint[SyainJobType[row]] == job &&
-                   SyainBosyuPoint[row] == 0 && SyainKeiyaku[row] <= HIGHEST_FEE;
+                   SyainBosyuPoint[row] == 0;
         });
+        const auto fee = [](int32_t syain) { return std::max(SyainKeiyaku[syain], SMALL_FEE); };
+        const auto cheapest = std::ranges::min_element(candidates, {}, fee);
+        if (cheapest == candidates.end()) {
+            continue; // everybody of that job wants a larger company
+        }
+        std::erase_if(candidates,
+                      [&, lowest = fee(*cheapest)](int32_t syain) { return fee(syain) > lowest; });
+        const int32_t syain = PickOne(candidates);
         if (!People::BringIn(syain)) {
             continue;
         }

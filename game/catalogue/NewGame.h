@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "game/catalogue/Registrars.h"
 #include "game/state/CompanyState.h"
 #include "game/state/GameState.h"
@@ -15,10 +17,16 @@ struct NewGame : Registrars, CompanyState, GameState, OfficeState, ProjectState,
     // before another game is begun or loaded. Names are in the language of that moment. Works on any thread.
     static void NewGamePara();
 
+protected:
+    // Its two halves, between which a test can change what there is.
+    static void MakeCatalogue();
+    static void OpenCompany();
+    // All that is written in Japanese there, in the language of the company's opening.
+    static void ForEachText(const std::function<void(pelta::String& text)>& call);
+
 private:
     static void FreeRows();
     static void FillCatalogue();
-    static void TranslateCatalogue();
     static void FurnishOffice();
     static void FoundCompany();
     static void SeatPresident();

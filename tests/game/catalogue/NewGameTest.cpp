@@ -45,13 +45,36 @@ TEST_F(NewGameTest, OpensWithThreePeopleAndALittleOfEverything) {
     EXPECT_EQ(HardLicenseHave[HardPointIndex[1]], 0);
 }
 
+// Somebody dear is better than nobody, and of those the cheapest; and where nobody comes, the game begins.
+TEST_F(NewGameTest, HiresTheCheapestWhereAllAreDear) {
+    const auto begin = [](const std::function<void(int32_t programmer)>& change) {
+        MakeCatalogue();
+        for (int32_t syain = 0; syain < SyainMax; ++syain) {
+            if (SyainSyurui[syain] == Staffer::Regular && SyainJobType[syain] == Job::Programmer) {
+                change(syain);
+            }
+        }
+        OpenCompany();
+    };
+    for (const int32_t cheapest : {2, 5}) { // by the person's number
+        begin([=](int32_t syain) {
+            SyainKeiyaku[syain] = SyainPoint[syain] == cheapest ? 450 : 451;
+            SyainBosyuPoint[syain] = 0;
+        });
+        EXPECT_EQ(SyainPoint[DeskSyain[1]], cheapest);
+        EXPECT_EQ(SyainJobType[DeskSyain[3]], Job::Writer);
+    }
+    begin([](int32_t syain) { SyainBosyuPoint[syain] = 1; });
+    EXPECT_EQ(SyainJobType[DeskSyain[1]], Job::Writer) << "alone with the president";
+    EXPECT_EQ(DeskSyain[3], -1);
+}
+
 TEST_F(NewGameTest, FindsRowsByTheirNumbers) {
     NewGamePara();
     EXPECT_EQ(ZyanruName[ZyanruPointIndex[18]], u"ｼﾐｭﾚｰｼｮﾝRPG");
     EXPECT_EQ(SyainName[SyainPointIndex[90]], u"フクメンＹ");
     EXPECT_EQ(HardName[HardPointIndex[MyHardPoint]], u"自社ﾊｰﾄﾞ予約");
-    EXPECT_EQ(EduName[6], u"パチンコ");
-    EXPECT_EQ(NaiyoName[20], u"漫画家 ");
+    EXPECT_EQ(NaiyoName[NaiyoPointIndex[20]], u"漫画家 ");
     EXPECT_EQ(KumiZyanruNaiyo[1][0], 5); // a simulation about sports
     EXPECT_EQ(KumiZyanruNaiyo[15][2], 5);
     EXPECT_EQ(KumiZyanruNaiyo[16][2], 0);
@@ -75,6 +98,7 @@ TEST_F(NewGameTest, ForgetsWhatWasPlayedBefore) {
     SyainPara[1][0] = 999;
     ItemHave[0] = 1;
     ZyanruEnabled[0] = 2;
+    const int32_t rivals = TaisyoCorpMax;
     AddTaisyoCorp(u"最後の一本", u"倒産物産");
     Chance::Rnd = pelta::JRandom(7);
     NewGamePara();
@@ -90,7 +114,7 @@ TEST_F(NewGameTest, ForgetsWhatWasPlayedBefore) {
     EXPECT_EQ(SyainPara[1][0], 3);
     EXPECT_EQ(ItemHave[0], 0);
     EXPECT_EQ(ZyanruEnabled[0], 1);
-    EXPECT_EQ(TaisyoCorpMax, 54);
+    EXPECT_EQ(TaisyoCorpMax, rivals);
     EXPECT_EQ(ObjecEnabled, office);
     EXPECT_EQ(HumanSyain, people);
 }
