@@ -10,7 +10,19 @@ using namespace pelta;
 
 class TrainingTest : public CompanyTest {
 protected:
-    enum { Gambling = 8 };
+    // Trainings of the test's own, whatever the catalogue offers: five for the first office, six more for the
+    // next.
+    TrainingTest() {
+        EduMax = 0;
+        for (int32_t course = 0; course < 11; ++course) {
+            AddEdu({.Point = course,
+                    .Office = course < 5 ? 0 : 1,
+                    .Name = u"映画鑑賞",
+                    .Hiyou = 500,
+                    .SuperRnd = 1'000'000,
+                    .Para = {{0, 60}, {0, 50}, {4, 45}, {4, 50}, {20, 50}}});
+        }
+    }
 
     void Open() {
         Shikin = 100'000;
@@ -89,7 +101,6 @@ TEST_F(TrainingTest, TrainsUpToACeiling) {
 
     // The company's third training is three times as good.
     SyainSuperMax[employee] = 1;
-    EduSuperRnd[Movies] = 1'000'000;
     EXPECT_EQ(Train(Movies), (Ints<4>{0, 0, 12, 12}));
     EXPECT_EQ(SyainSuperMax[employee], 0);
     EXPECT_EQ(Train(Movies), (Ints<4>{0, 0, 0, 0}));
