@@ -3,6 +3,7 @@
 #include "game/state/CursorState.h"
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
+#include "game/view/Setting.h"
 
 namespace pelta {
 class Graphics;
@@ -10,28 +11,19 @@ class Graphics;
 
 namespace game {
 
-// Speed, volumes, quality and rotation. A change takes effect at once, and is kept when the player leaves.
+// The screen of the settings, which Setting.cpp lists. A change is kept when the player leaves.
 struct Settings : CursorState, FlowState, KeyState {
     static void Draw(pelta::Graphics& g);
     static void Key();
 
 private:
-    enum Row : int32_t { Speed, Music, Effects, Quality, Rotation, Rows }; // StatusY
-
-    static void Change(int32_t step);
-    static void ChangeVolume(int32_t soundType, int32_t step);
+    static void Change(const Setting& setting, int32_t step);
     static void SwitchPad();
     static void Leave();
 
-    struct Choice {
-        pelta::StringView Caption;
-        int32_t Value; // when it is touched
-    };
-    static void DrawChoices(pelta::Graphics& g);
-    static void DrawChoice(pelta::Graphics& g, int32_t row, const Choice& first, const Choice& second,
-                           bool isSecond);
-    static void DrawVolume(pelta::Graphics& g, int32_t row);
-    static void DrawExplanation(pelta::Graphics& g);
+    static void DrawChoices(pelta::Graphics& g, const Setting& setting, int32_t y, int32_t margin);
+    static void DrawVolume(pelta::Graphics& g, const Setting& setting, int32_t y);
+    static void DrawExplanation(pelta::Graphics& g, const Setting& setting);
 };
 
 } // namespace game

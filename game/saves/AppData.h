@@ -6,6 +6,7 @@
 
 #include "framework/core/JRandom.h"
 #include "framework/storage/Property.h"
+#include "game/saves/SystemNumbers.h"
 
 namespace pelta {
 class FormBase;
@@ -14,14 +15,9 @@ class FormBase;
 namespace game {
 
 // What all screens of the game share: the settings and the game that is being played.
-class AppData {
+class AppData : public SystemNumbers {
 public:
-    // Numbers of the system record.
-    static constexpr int32_t SYSSAVEI_SCREEN_ORIENTATION = 11; // -1: as the device is held
-    static constexpr int32_t SYSSAVEI_CURRENCY = 12, SYSSAVEI_PADMODE = 13, SYSSAVEI_QUALITY = 14;
-    static constexpr int32_t SYSSAVEI_PELTAKUN_TWITTED = 17; // 1: the player has shared a picture
-    static constexpr int32_t SYSSAVEI_REVIEW = 18; // of the game by the player; 1: to be asked for, 2: done
-    static constexpr int32_t SYSSAVES_ERROR = 10;  // the last errors, for the support
+    static constexpr int32_t SYSSAVES_ERROR = 10; // a text of the record: the last errors, for the support
 
     static AppData& GetInstance();
 

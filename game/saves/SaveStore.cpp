@@ -4,6 +4,7 @@
 #include "framework/core/Log.h"
 #include "framework/core/PeltaException.h"
 #include "framework/storage/RecordStore.h"
+#include "game/saves/SystemNumbers.h"
 
 using namespace pelta;
 
@@ -11,7 +12,10 @@ namespace game {
 
 Property SaveStore::NewSystemRecord() {
     Property record;
-    record.ints = {254, 0, 0, 5, 5, 0, -1, -1, -1, -1, 0, -1, 0, 1, 0, 0, 0, 0, 0, 0};
+    record.ints = std::vector<int32_t>(SystemNumbers::SYSSAVEI_END);
+    for (const auto& [number, value] : SystemNumbers::FIRST_VALUES) {
+        record.ints[number] = value;
+    }
     record.lngs = {0, 0, 0, 0};
     record.strs = {u"記録がありません",
                    u"記録がありません",

@@ -4,20 +4,16 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/TouchOption.h"
 #include "framework/core/Config.h"
-#include "framework/online/PeltaBase.h"
-#include "framework/resources/SoundPlayer.h"
-#include "game/media/Sounds.h"
 #include "game/saves/AppData.h"
-#include "game/state/ClockState.h"
 #include "game/state/CursorState.h"
 #include "game/state/DebugState.h"
 #include "game/state/EventState.h"
 #include "game/state/FlowState.h"
 #include "game/state/InfoState.h"
-#include "game/state/RecordState.h"
 #include "game/view/FormManager.h"
 #include "game/view/GameView.h"
 #include "game/view/Paint.h"
+#include "game/view/Setting.h"
 #include "game/view/SubForm.h"
 #include "game/view/SurfaceManager.h"
 #include "game/view/TouchEffectManager.h"
@@ -28,32 +24,9 @@ using namespace pelta;
 
 namespace {
 
-// It will be there again after a restart.
-void SetSetting(int32_t slot, int32_t value) {
-    int32_t& setting = AppData::GetInstance().sysSave_.ints[slot];
-    if (std::exchange(setting, value) == value) {
-        return;
-    }
-    PeltaBase::GetInstance().SetReserveSave(false);
-    FormManager::GetInstance().DrawAllForms();
-}
-
-// A volume shows what it means at once.
-void SetVolume(int32_t soundType, int32_t level) {
-    if (std::exchange(RecordState::SoundVolume[soundType], level) == level) {
-        return;
-    }
-    AppData::ApplyVolume();
-    if (soundType == SoundPlayer::TYPE_SE) {
-        Sounds::SoundPlay(Sounds::Effect, Sounds::Tick);
-    }
-}
-
 // Where the player stands on a screen, as far as touch regions show and change it.
 int32_t* Cursor(int32_t type, int32_t index) {
     switch (type) {
-    case GameView::VALUE_GAMESPEED:
-        return &ClockState::GameSpeed;
     case GameView::VALUE_YESNOX:
         return &CursorState::YesNoX;
     case GameView::VALUE_STATUSX:
@@ -161,26 +134,15 @@ int32_t MyFormBase::GetTouchValue(int32_t type, int32_t index) {
     if (const int32_t* cursor = Cursor(type, index)) {
         return *cursor;
     }
-    const auto& settings = AppData::GetInstance().sysSave_.ints;
+    if (const Setting* setting = Setting::Find(type)) {
+        return setting->Get();
+    }
     switch (type) {
     case GameView::VALUE_KEY:
     case GameView::VALUE_NO:
         return 0;
     case GameView::VALUE_SELECT:
         return select_;
-    case GameView::VALUE_QUALITY:
-    case GameView::VALUE_QUARITY:
-        return settings[AppData::SYSSAVEI_QUALITY];
-    case GameView::VALUE_BGM_VOLUME:
-    case GameView::VALUE_BGMVOL:
-        return RecordState::SoundVolume[SoundPlayer::TYPE_BGM];
-    case GameView::VALUE_SE_VOLUME:
-    case GameView::VALUE_SEVOL:
-        return RecordState::SoundVolume[SoundPlayer::TYPE_SE];
-    case GameView::VALUE_CURRENCY:
-        return settings[AppData::SYSSAVEI_CURRENCY];
-    case GameView::VALUE_ORIENTATION:
-        return settings[AppData::SYSSAVEI_SCREEN_ORIENTATION];
     default:
         UnknownValue(u"getTouchValue", type);
         return 0;
@@ -201,32 +163,15 @@ void MyFormBase::SetTouchValue(int32_t type, int32_t value) {
         *cursor = value;
         return;
     }
+    if (const Setting* setting = Setting::Find(type)) {
+        return setting->Set(value);
+    }
     switch (type) {
     case GameView::VALUE_KEY:
         Canvas::GetInstance().KeyClick(int32_t(1u << (value & 31)));
         break;
     case GameView::VALUE_SELECT:
         select_ = value;
-        break;
-    case GameView::VALUE_QUALITY:
-    case GameView::VALUE_QUARITY:
-        SetSetting(AppData::SYSSAVEI_QUALITY, value);
-        break;
-    case GameView::VALUE_BGM_VOLUME:
-    case GameView::VALUE_BGMVOL:
-        SetVolume(SoundPlayer::TYPE_BGM, value);
-        break;
-    case GameView::VALUE_SE_VOLUME:
-    case GameView::VALUE_SEVOL:
-        SetVolume(SoundPlayer::TYPE_SE, value);
-        break;
-    case GameView::VALUE_CURRENCY:
-        SetSetting(AppData::SYSSAVEI_CURRENCY, value);
-        break;
-    case GameView::VALUE_ORIENTATION: // held as it is now, or free
-        value = value != 0 ? IApplication::GetOrientation() : -1;
-        SetSetting(AppData::SYSSAVEI_SCREEN_ORIENTATION, value);
-        IApplication::SetOrientation(value);
         break;
     default:
         UnknownValue(u"setTouchValue", type);

@@ -1,5 +1,8 @@
 #include "game/saves/SaveStore.h"
 
+#include <fstream>
+#include <iterator>
+
 #include "framework/core/Config.h"
 #include "framework/storage/RecordStore.h"
 #include "game/saves/AppData.h"
@@ -7,12 +10,30 @@
 #include "game/saves/SystemBlock.h"
 #include "platform/engine/Headless.h"
 #include "tests/shared/Mishaps.h"
+#include "tests/shared/SourceFolder.h"
 #include "tests/shared/TemporaryHome.h"
 
 namespace game {
 namespace {
 
 using namespace pelta;
+
+// A system record that an earlier build has written, with most settings changed. Players have such records,
+// so the file stays as it is.
+TEST(SystemRecordTest, EachSettingKeepsItsNumber) {
+    std::ifstream file(SourceFolder(__FILE__) / "system.save", std::ios::binary);
+    const Bytes stored{std::istreambuf_iterator(file), {}};
+    const Property record = SaveStore::Read(SaveStore::SYSTEM, stored);
+    EXPECT_EQ(record.ints[AppData::SYSSAVEI_VER], 254);
+    EXPECT_EQ(record.ints[AppData::SYSSAVEI_SCREEN_ORIENTATION], 0);
+    EXPECT_EQ(record.ints[AppData::SYSSAVEI_CURRENCY], 0);
+    EXPECT_EQ(record.ints[AppData::SYSSAVEI_PADMODE], 0);
+    EXPECT_EQ(record.ints[AppData::SYSSAVEI_QUALITY], 1);
+    EXPECT_EQ(record.ints[AppData::SYSSAVEI_REVIEW], 2);
+    SystemBlock::Read(record.bins[SaveStore::BLOCK].value());
+    EXPECT_EQ(Saves::SoundVolume, (Ints<2>{2, 4}));
+    EXPECT_EQ(Saves::KirokuSuzi[0], 1'234'567);
+}
 
 // The older version stored three records, each of them a bare block.
 class OlderSavesTest : public platform::HomeTest {
