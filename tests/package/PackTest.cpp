@@ -5,6 +5,7 @@
 
 #include "package/tool/Set.h"
 #include "package/tool/Source.h"
+#include "package/tool/Texts.h"
 #include "package/tool/Tune.h"
 #include "platform/engine/Texture.h"
 #include "tests/shared/Mishaps.h"
@@ -170,6 +171,24 @@ TEST_F(PackTest, SaysWhereAMistakeIs) {
         Write(wrong.file, wrong.text);
         std::string error = platform::ErrorOf<SourceError>([&] { Pack(); });
         EXPECT_NE(error.find(wrong.message), std::string::npos) << wrong.message << "\n" << error;
+    }
+}
+
+TEST_F(PackTest, SaysWhichTextGetsNoTranslation) {
+    const auto check = [this](const char* texts) {
+        Write("words.txt", texts);
+        CheckTexts(folder_ / "words.txt");
+    };
+    EXPECT_NO_THROW(check("人\t\nはい\tYes\n人 \tPeople\n"));
+    const struct {
+        const char *texts, *message;
+    } cases[] = {
+        {"はい\tYes\nいいえ No\n", "words.txt:2: there is no tab"},
+        {"開発\tDevelop\n年\t\n開発\tMake\n", "words.txt:3: line 1 has the same Japanese text"},
+    };
+    for (const auto& wrong : cases) {
+        const std::string error = platform::ErrorOf<SourceError>([&] { check(wrong.texts); });
+        EXPECT_NE(error.find(wrong.message), std::string::npos) << error;
     }
 }
 

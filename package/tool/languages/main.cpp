@@ -7,6 +7,7 @@
 #include "framework/text/BuiltInTexts.h"
 #include "framework/text/TranslationTable.h"
 #include "package/tool/Archive.h"
+#include "package/tool/Texts.h"
 
 namespace {
 
@@ -71,6 +72,7 @@ private:
         }
     }
     void AddTable(const std::filesystem::path& file, StringView name, int32_t first, int32_t end) {
+        package::CheckTexts(file);
         int32_t line = 0;
         for (const auto& row : ReadTable(file)) {
             if (row.size() >= 2) {

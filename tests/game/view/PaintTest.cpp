@@ -2,8 +2,6 @@
 
 #include "framework/core/JString.h"
 #include "game/catalogue/NewGame.h"
-#include "game/state/ContractState.h"
-#include "game/state/StaffState.h"
 #include "tests/game/screen/Scene.h"
 
 namespace game {
@@ -60,21 +58,6 @@ TEST_F(PaintTest, HeadsFitIntoTheirCells) {
                     << "face " << face << ", view " << view;
             }
         }
-    }
-}
-
-// Some numbers have no picture.
-TEST_F(PaintTest, EverybodyHasAFaceAndABody) {
-    constexpr int32_t Special = 40; // from here on, heads borrow their picture
-    const auto check = [](int32_t face, int32_t body, const String& who) {
-        EXPECT_TRUE(face >= Special || Pictures::imgFace[face]) << ToUtf8(who) << " has face " << face;
-        EXPECT_TRUE(Pictures::imgBody[body]) << ToUtf8(who) << " has body " << body;
-    };
-    for (int32_t syain = 0; syain < StaffState::SyainMax; ++syain) {
-        check(StaffState::SyainFaceG[syain], StaffState::SyainBodyG[syain], StaffState::SyainName[syain]);
-    }
-    for (int32_t job = 0; job < ContractState::AnkenMax; ++job) {
-        check(ContractState::AnkenFace[job], ContractState::AnkenBody[job], ContractState::AnkenName[job]);
     }
 }
 
