@@ -5,8 +5,7 @@
 namespace pelta {
 namespace {
 
-// Standard offsets from UTC in minutes, as the zones kept them in early 2015. The ids are those that the
-// phones of that time listed.
+// Standard offsets from UTC in minutes, as the zones kept them in early 2015, by the ids of that time.
 struct Row {
     int32_t minutes;
     StringView ids;

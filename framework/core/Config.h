@@ -9,7 +9,7 @@ namespace pelta {
 
 struct ReflectionType;
 
-// The build configuration. The game's own values replace these at the start, by their names; see Create.
+// The build configuration. The game's own values (MyConfig) replace those of their names; see Create.
 class Config {
 public:
     static constexpr int32_t APPLITYPE_DOCOMO = 0;
@@ -108,7 +108,7 @@ public:
     // Takes over the game's values: its fields that have a counterpart here. A hosted module keeps the
     // switches for developers as they are.
     static void Create(const ReflectionType& config, bool rootApplication = true);
-    // Makes the addresses. A phone of the old kind says where its package came from.
+    // Makes the addresses. On carriers' devices they begin where the package came from.
     static void Init(StringView sourceUrl = u"");
 
     static String GetPlatform(); // the device's model
@@ -116,7 +116,7 @@ public:
     // are letters and digits.
     static std::optional<String> GetConfigValue(StringView key);
 
-    // Pictures and sounds changed their formats when the game came to new devices; its names didn't.
+    // A picture or sound can be asked for by the name of an older format.
     static String ConvertExtension(StringView file);
 
 private:

@@ -27,8 +27,8 @@ bool IsLead(uint8_t byte) {
     return (byte >= 0x81 && byte <= 0x9F) || (byte >= 0xE0 && byte <= 0xFC);
 }
 
-// The codes beyond ASCII that the phones knew: one byte of half-width katakana, or two without the area that
-// users could fill themselves.
+// The codes beyond ASCII that it defines: one byte of half-width katakana, or two without the area that users
+// fill themselves.
 bool IsDefined(uint16_t code) {
     uint8_t lead = uint8_t(code >> 8);
     if (lead == 0) {

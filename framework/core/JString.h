@@ -6,8 +6,8 @@
 
 namespace pelta {
 
-// Makes texts of bytes and of values. Encodings are named "UTF-8" and "Shift_JIS"; that is code page 932, as
-// the phones wrote it.
+// Makes texts of bytes and of values. Encodings are named "UTF-8" and "Shift_JIS"; that is code page 932, in
+// which old saves are written.
 class JString {
 public:
     // UTF-8, less a leading byte-order mark.

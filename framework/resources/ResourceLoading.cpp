@@ -197,7 +197,7 @@ private:
     std::shared_ptr<SoundBase> MakeSound(StringView entry) {
         String file = Config::ConvertExtension(StringEx::ToLowerCase(entry));
         if (!file.ends_with(u"ogg")) {
-            return nullptr; // the phones' formats
+            return nullptr; // nothing here plays other formats
         }
         auto sound = SoundOGG::Load(set_.directory_ + file);
         if (set_.recordNameBits_ & 4) {

@@ -41,8 +41,8 @@ void Main::OnCreate() {
     Config::Init();
     Encrypter::SetEncryptionKey(MyConfig::SAVE_KEY);
     SetViewport(240, 280);
-    // Records stay files, though phones kept them in the preferences: each is replaced by itself, and players
-    // can copy them. The package isn't scrambled either: everybody has its sources.
+    // Records are files, not preferences: each is replaced by itself, and players can copy them. The package
+    // isn't scrambled: everybody has its sources.
     RecordStore::Setup();
     PeltaService::GetInstance();
     BillingForm::ServeShop();

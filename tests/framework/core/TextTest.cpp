@@ -12,7 +12,7 @@ namespace {
 
 using Strings = std::vector<String>;
 
-TEST(JString, ReadsWhatPhonesWrote) {
+TEST(JString, ReadsBothEncodings) {
     struct Case {
         Bytes bytes;
         String text;
