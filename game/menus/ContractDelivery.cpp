@@ -21,7 +21,7 @@ void ContractDelivery::Key() {
         return;
     }
     GenreState::ZyanruNaiyoNextCheck = 1;
-    CompanyState::KaishaData = std::min(CompanyState::KaishaData + FormTime, 999);
+    CompanyState::KaishaData = std::min(CompanyState::KaishaData + FormTime, CompanyState::KaishaDataMax);
     Ledger::Calcu(ZyuchuHousyu[KikakuZyuchu], Ledger::Contracts);
     ZyuchuEnabled[KikakuZyuchu] = JobOffer::None;
     ProjectEnd::Close();

@@ -17,7 +17,7 @@ void ContractTerms::Draw(Graphics& g, int32_t offer, int32_t top) {
     DrawGoals(g, offer, top);
 }
 
-// Only what counts for this job, without gaps.
+// Only the parameters that count for this job, without gaps.
 void ContractTerms::DrawGoals(Graphics& g, int32_t offer, int32_t top) {
     constexpr int32_t Width = 48;
     const auto font = Writing::PushCommonFont(g, StaffPaint::AbilityNames, 12, Width);

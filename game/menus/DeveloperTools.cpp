@@ -108,7 +108,7 @@ int32_t GameOnSale() {
 std::span<const DeveloperTools::Tool> DeveloperTools::Changes() {
     static constexpr Tool changes[] = {
         {u"資金増額", [] { CompanyState::Shikin += 100'000; }},
-        {u"研究データ最大", [] { CompanyState::KaishaData = 999; }},
+        {u"研究データ最大", [] { CompanyState::KaishaData = CompanyState::KaishaDataMax; }},
         {u"アイテム全部所持", [] { std::fill_n(ShopState::ItemHave.begin(), ShopState::ItemMax, 99); }},
         {u"次のゲームを殿堂入り", [] { DebugState::DebugNextDendo = 1; }},
         {u"資金マイナス", [] { CompanyState::Shikin -= 10'000; }},

@@ -127,7 +127,7 @@ void DirectionPoints::DrawBar(Graphics& g, int32_t direction) {
     }
 }
 
-// Each takes the space between the bars that lies on its side.
+// Each arrow is touched in the space between the bars that lies on its side.
 void DirectionPoints::DrawArrows(Graphics& g) {
     const int32_t x = Left(StatusY), y = 86 + Top(StatusY), sway = KeyAnimeT / 2 % 2;
     const bool outer = x == 0;

@@ -106,7 +106,7 @@ void FanChange::DrawGroup(Graphics& g, int32_t generation, int32_t sex) {
     FanTable::DrawBar(g, Shown(generation, sex), 101 + 66 * sex, 110 + 17 * generation);
 }
 
-// It blinks twice.
+// The change blinks twice.
 void FanChange::DrawChange(Graphics& g, int32_t generation, int32_t sex) {
     const int32_t change = ZinkoHenka[generation][sex];
     const bool shown = (FormTime >= 6 && FormTime <= 15) || FormTime >= 23;

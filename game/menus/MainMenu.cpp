@@ -38,7 +38,7 @@ int32_t Wrapped(int32_t row, int32_t rows) {
 
 } // namespace
 
-// One of the bar, with its list.
+// An entry of the bar, with its list.
 struct MainMenu::Entry {
     StringView Caption;
     int32_t Screen;

@@ -94,7 +94,7 @@ void Message::DismissEmployee() {
     }
 }
 
-// Its maker looks at the company's funds, and the licence has to be paid from them, too.
+// A console's maker looks at the company's funds, and the licence has to be paid from them, too.
 void Message::RequestLicense() {
     const int32_t funds = CompanyState::Shikin;
     if (funds < HardLicenseNedan[HardIndex]) {

@@ -82,7 +82,7 @@ void OwnConsolePlan::ListParts(int32_t row) {
     Open(FirstConsolePart + row, part.Chosen);
 }
 
-// It is paid when its development begins.
+// The console is paid when its development begins.
 void OwnConsolePlan::Start() {
     KikakuHiyou = Price();
     if (Shikin < KikakuHiyou) {

@@ -120,7 +120,7 @@ void Proposal::ChooseConsole() {
     ModeForm = ScreenNumber::ConsoleDetails;
 }
 
-// Each game in the hall of fame can have one. The latest is offered first.
+// Each game in the hall of fame can have a sequel. The latest is offered first.
 void Proposal::ChoosePredecessor() {
     ListMax = 0;
     for (int32_t game = 0; game < GameEnabled.size(); ++game) {

@@ -60,11 +60,11 @@ void RoleChoice::AskToAbandon() {
     Message::Ask(Message::GiveUpProject, Number, 1);
 }
 
-RoleChoice::Repeat RoleChoice::Compare(int32_t now, int32_t last, int32_t before) {
+Repetition::Kind RoleChoice::Compare(int32_t now, int32_t last, int32_t before) {
     if (now == last) {
-        return now == before ? BothTimes : LastTime;
+        return now == before ? Repetition::BothTimes : Repetition::LastTime;
     }
-    return now == before ? TimeBefore : New;
+    return now == before ? Repetition::TimeBefore : Repetition::New;
 }
 
 void RoleChoice::Choose() {
@@ -114,7 +114,7 @@ void RoleChoice::Cheer() {
 }
 
 void RoleChoice::CompareGames() {
-    KikakuRenzokuZyanru = KikakuRenzokuNaiyo = New;
+    KikakuRenzokuZyanru = KikakuRenzokuNaiyo = Repetition::New;
     Lists::Games(); // the latest first
     if (GameState::GameMax > 1) {
         const int32_t last = List[0], before = List[1];
@@ -136,10 +136,10 @@ String RoleChoice::Reply(int32_t role) {
         {u"おっと、また私の音楽ですか…ちょっと連続すぎて、力が発揮できるか心配です…",
          u"ちょうど<0>のための良い曲が浮かんでいたんですよ!!思う存分能力を発揮できそうです。"},
     };
-    if (KikakuRenzokuSyain == BothTimes) {
+    if (KikakuRenzokuSyain == Repetition::BothTimes) {
         return Language::LT(moods[role].Tired);
     }
-    if (KikakuRenzokuSyain == TimeBefore) {
+    if (KikakuRenzokuSyain == Repetition::TimeBefore) {
         return Language::LT(moods[role].Inspired, NaiyoName[KikakuNaiyo]);
     }
     return role == 0 ? PlannersReply() : role == 1 ? DesignersReply() : MusiciansReply();

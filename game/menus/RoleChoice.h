@@ -16,10 +16,7 @@ struct RoleChoice : StaffChoice, CompanyState, GenreState, ProjectState {
     static void AskToAbandon(); // once the planning is done
 
 private:
-    // How something repeats what the last two projects had. Everybody tires of the same, and an idea that
-    // rested for one project comes back fresh.
-    enum Repeat { New, LastTime, BothTimes, TimeBefore };
-    static Repeat Compare(int32_t now, int32_t last, int32_t before);
+    static Repetition::Kind Compare(int32_t now, int32_t last, int32_t before);
 
     static void Cheer();
     static void BeginPlanning();

@@ -4,7 +4,6 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
 #include "game/sim/Ability.h"
-#include "game/state/Amounts.h"
 #include "game/state/HiringState.h"
 #include "game/state/KeyState.h"
 #include "game/view/GameView.h"
@@ -71,10 +70,8 @@ void StaffCard::DrawBack(Graphics& g, int32_t syain) {
 }
 
 void StaffCard::DrawSalary(Graphics& g, int32_t syain) {
-    constexpr int32_t Room = 54; // enough for the salaries of masters
     Line(g, Ink::Label, u"年俸", 158, 82, Paint::EndsAt);
-    Box(g, Ink::Text, Amounts::YEN(u"万", SyainKyuryo[syain]), 216 - Room, 70, Room, 12,
-        Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
+    StaffPaint::DrawSalary(g, Ink::Text, syain, 216, 70);
 }
 
 void StaffCard::DrawLine(Graphics& g, int32_t color, StringView text) {

@@ -91,9 +91,7 @@ void StaffList::DrawEmployee(Graphics& g, int32_t syain, int32_t y) {
         const int32_t job = SyainJobType[syain];
         Look::Box(g, Look::Row, JobTypeName[job], 83, y - 12, 62, 12);
         Look::DrawLevel(g, SyainJobLevel[syain][job], 146, y - 11);
-        constexpr int32_t Room = 54; // enough for the salaries of masters
-        return Look::Box(g, Look::Row, Amounts::YEN(u"万", SyainKyuryo[syain]), Right - Room, y - 12, Room,
-                         12, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
+        return Look::DrawSalary(g, Look::Row, syain, Right, y - 12);
     }
     const int32_t full = SyainTaikyu[syain];
     const int32_t stamina = full == 0 ? 0 : Look::Stamina(syain) * 100 / full;

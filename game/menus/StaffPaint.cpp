@@ -2,6 +2,7 @@
 
 #include "framework/text/Balloon.h"
 #include "game/office/Words.h"
+#include "game/state/Amounts.h"
 #include "game/state/KeyState.h"
 
 namespace game {
@@ -59,6 +60,12 @@ void StaffPaint::DrawStamina(Graphics& g, int32_t most, int32_t now, int32_t x, 
     DrawImage(g, Pictures::imgMain, x, y, 0, 115, end + 1, 5);
     DrawImage(g, Pictures::imgMain, x + end, y, 65, 115, 1, 5);
     DrawImage(g, Pictures::imgMain, x, y, 0, 120, now / 10 * 2 + 1, 5);
+}
+
+void StaffPaint::DrawSalary(Graphics& g, int32_t color, int32_t syain, int32_t x, int32_t y) {
+    constexpr int32_t Room = 54;
+    Box(g, color, Amounts::YEN(u"万", SyainKyuryo[syain]), x - Room, y, Room, 12,
+        Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
 }
 
 void StaffPaint::DrawPerson(Graphics& g, int32_t syain, int32_t pose, int32_t x, int32_t y) {

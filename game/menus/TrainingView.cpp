@@ -52,7 +52,7 @@ void Training::DrawCourse(Graphics& g, int32_t course, int32_t y) {
     Box(g, Row, EduName[course], Left, y - 12, Right - Left - 4 - g.StringWidth(price), 12);
 }
 
-// One to three arrows for each ability, and the stamina that it costs.
+// One to three arrows for each ability, and the stamina that the training costs.
 void Training::DrawEffects(Graphics& g, int32_t course) {
     const Ints<5>& effects = EduPlus[course];
     const auto arrows = [&](int32_t sourceX, int32_t y, std::initializer_list<bool> shown) {

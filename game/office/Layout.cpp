@@ -109,7 +109,7 @@ void Layout::GiveNewDesks() {
     }
 }
 
-// They come in one after the other, and no longer do what they did in the old office.
+// People come in one after the other, and no longer do what they did in the old office.
 void Layout::SendAllToEntrance() {
     for (int32_t human = 0; human < HumanMax; ++human) {
         if (HumanEnabled[human] <= 0) {

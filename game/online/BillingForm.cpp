@@ -357,7 +357,7 @@ void BillingForm::StepShop() {
     }
 }
 
-// And around; the chosen row always shows.
+// The cursor goes around, and the chosen row always shows.
 void BillingForm::MoveInShop(int32_t step) {
     const int32_t rows = int32_t(sales_.size());
     if (rows == 0) {

@@ -17,7 +17,7 @@ using namespace pelta;
 
 namespace {
 
-// As it is stored. Its blobs are the history and the new friends.
+// The record as it is stored. Its blobs are the history and the new friends.
 SecureProperty NewRecord() {
     SecureProperty record;
     record.pros = std::vector<SecureProperty>();

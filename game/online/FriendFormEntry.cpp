@@ -17,7 +17,7 @@ void DrawLine(Graphics& g, StringView text, int32_t y, int32_t color) {
     g.DrawString(text, 120, float(y), Graphics::ANCHOR_CENTER, color);
 }
 
-// In groups of three digits, as it is easier to read out.
+// A number in groups of three digits is easier to read out.
 String GroupId(String id) {
     for (size_t end = id.size(); end > 3; end -= 3) {
         id.insert(end - 3, u",");

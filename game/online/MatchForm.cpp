@@ -18,7 +18,7 @@ using namespace pelta;
 
 namespace {
 
-// As others get to see it. None while there is no game of the player's own to be visited.
+// The player as others see them. None while there is no game of the player's own to be visited.
 std::optional<OwnEntry> MakeEntry(const std::optional<Bytes>& picture) {
     if (!picture || CompanyState::KaishaVisited || Saves::KirokuLoadGame == 0) {
         return std::nullopt;

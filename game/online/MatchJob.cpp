@@ -34,7 +34,7 @@ UserRecord ReadUser(const GameDataRecord& row) {
     return user;
 }
 
-// Of somebody in the list: "year,month,week,money", and a picture.
+// What the list has of somebody: "year,month,week,money", and a picture.
 UserRecord ReadListed(const GameDataRecord& row) {
     UserRecord user = ReadUser(row);
     user.visitor = row.TryGetInteger(u"v1").value_or(0);

@@ -114,7 +114,7 @@ void RankForm::DrawRow(Graphics& g, const Ranking& ranking, int32_t y) {
     Writing::Box(g, Players, OfPlayers(ranking.All), 143, y - 21, 65, 20, LowerRight);
 }
 
-// In the last minute nothing is said.
+// How long a ranking still runs; in its last minute nothing is said.
 String RankForm::ListTime(const std::optional<TimeLeft>& left) {
     if (!left) {
         return LT(u"開催中");

@@ -108,7 +108,7 @@ void BottomBar::DrawYear(Graphics& g, int32_t top, int32_t) {
     }
 }
 
-// Of the project, beside the company's figures.
+// The project's progress, beside the company's figures.
 void BottomBar::DrawProgress(Graphics& g, int32_t top) {
     constexpr int32_t Left = 146, Right = 229;
     int32_t percent = 0;

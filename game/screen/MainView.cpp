@@ -191,7 +191,7 @@ void MainView::DrawTopBar(Graphics& g, const Square& square) {
                                    Text(Year(), u'\t', Month(), u'\t', Week()));
     });
     g.DrawString(today, 8, 5);
-    // It sinks by a pixel with each tenth of the week.
+    // A dot sinks by a pixel with each tenth of the week.
     Paint::FillRect(g, g.StringWidth(today) + 12, 6 + TimeHour / (TimeDayWidth / 10), 2, 2);
     g.DrawString(funds.Get({Shikin}, [] { return Amounts::YEN(u"万円", Shikin); }), 232, 5,
                  Graphics::ANCHOR_RIGHT);

@@ -190,7 +190,7 @@ void TitleForm::DrawMenu(Graphics& g) const {
     }
 }
 
-// It bobs, and a part of it moves.
+// The logo bobs, and a part of it moves.
 void TitleForm::DrawLogo(Graphics& g) const {
     static constexpr int32_t Heights[] = {0, 0, 0, 1, 1, 2, 2, 2, 2, 1, 1},
                              Cells[] = {0, 0, 1, 2, 3, 4, 5, 4, 3, 2, 1};
@@ -204,7 +204,7 @@ void TitleForm::DrawLogo(Graphics& g) const {
         Paint::DrawImage(g, parts, 10, bob + 105, cell, 142, 30, 23);
     } else {
         Paint::DrawImage(g, parts, 3, bob + 4, 3, 26, 234, 149);
-        // Both keep clear of the button for the language.
+        // Both parts keep clear of the button for the language.
         Paint::DrawImage(g, parts, 173, bob + 24, 0, 222, 13, 26);
         Paint::DrawImage(g, parts, 187, bob + 24, 13, 222, 17, 26);
         Paint::DrawImage(g, parts, 9, bob + 81, cell, 222, 30, 23);

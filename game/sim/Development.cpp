@@ -95,7 +95,7 @@ void Development::GoodNews(int32_t roll) {
     }
 }
 
-// And one mishap at most.
+// Each project has one mishap at most.
 void Development::Mishap(int32_t roll) {
     int32_t& mishap = KikakuEventTime[Project::Mishap];
     if (mishap != 0) {
@@ -170,7 +170,7 @@ void Development::Land(int32_t human) {
     } else {
         KikakuPara[kind] = std::min(KikakuPara[kind] + value, Limit(kind));
     }
-    KaishaData = std::min(KaishaData, 999);
+    KaishaData = std::min(KaishaData, KaishaDataMax);
     ParaTime[kind == PointKind::RemovedBug ? PointKind::Research : kind][0] = 1;
 }
 

@@ -95,7 +95,7 @@ int32_t DevelopmentEvents::FreeGameRow() {
         }
     }
     GameEnabled[oldest] = MarketStage::None;
-    // Its sales would go on in the name of the new game.
+    // The sales of the old game would go on in the name of the new one.
     std::ranges::replace(HanbaiGame, oldest, -1);
     return oldest;
 }

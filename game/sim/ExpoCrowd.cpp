@@ -159,7 +159,7 @@ void ExpoCrowd::TellVisitors() {
                         Language::LT(u"/ここでの来客は年末に向けてゲームを買ってくれること間違いなしです!!"
                                      u"/来年もぜひ出展しましょう。")),
                    0);
-    TalkState::KaiwaNextAction = 16;
+    TalkState::KaiwaNextAction = FollowUp::CloseExpo;
     GameDexSaiko = std::max(GameDexSaiko, GameDexHuman);
 }
 

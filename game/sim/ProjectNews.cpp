@@ -2,6 +2,7 @@
 
 #include "game/sim/Chance.h"
 #include "game/sim/EventQueue.h"
+#include "game/sim/SalesEvents.h"
 #include "game/state/StaffState.h"
 
 using namespace pelta;
@@ -41,9 +42,12 @@ void ProjectNews::Research() {
         return;
     }
     KikakuEventTime[Project::ResearchReport] = 1;
-    const bool genre = KikakuRenzokuZyanru == 2, content = KikakuRenzokuNaiyo == 2;
+    const bool genre = KikakuRenzokuZyanru == Repetition::BothTimes,
+               content = KikakuRenzokuNaiyo == Repetition::BothTimes;
     if (genre || content) {
-        EventQueue::AddEvent(EventQueue::Research, genre && content ? 1 : genre ? 2 : 3);
+        EventQueue::AddEvent(EventQueue::Research, genre && content ? SalesEvents::SameGame
+                                                   : genre          ? SalesEvents::SameGenre
+                                                                    : SalesEvents::SameContent);
     }
 }
 
@@ -58,8 +62,9 @@ void ProjectNews::QueueAtShops() {
     const int32_t eager = KikakuPara[para] - 80;
     int32_t people = eager > 49 ? eager / 10 : 5;
     if (people >= 11) {
-        // Somebody on the staff knows one more who would come.
-        const bool friendly = StaffState::SyainEnabled[StaffState::SyainPointIndex[94]] == 2;
+        constexpr int32_t Mascot = 94; // who knows one more who would come
+        const bool friendly =
+            StaffState::SyainEnabled[StaffState::SyainPointIndex[Mascot]] == Staffer::Employed;
         people = friendly && Chance::Rndm(3) == 0 ? 12 : 11;
     }
     KikakuEventTime[Project::ShopQueue] = people;
@@ -87,13 +92,13 @@ int32_t ProjectNews::WhatTheyWant() {
     const int32_t appeal = PairingAppeal();
     int32_t wanted = -1;
     if (Progress() >= 90) {
-        for (int32_t para = 3; para >= 0; --para) {
+        for (int32_t para = Project::Sound; para >= Project::Fun; --para) {
             if (KikakuPara[para] + appeal >= 120) {
                 wanted = para;
             }
         }
     } else if (KikakuMode == Project::BugRemoval) {
-        for (int32_t para = 0; para < 4; ++para) {
+        for (int32_t para = Project::Fun; para <= Project::Sound; ++para) {
             if (KikakuPara[para] + appeal >= 80 && Chance::Rndm(40) == 0) {
                 wanted = para;
             }

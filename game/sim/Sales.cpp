@@ -138,7 +138,7 @@ void Sales::RankAmongBest(int32_t game) {
         places[count] = count;
         ++count;
     }
-    // Its own place, else an empty one, else that of the least sold.
+    // The title's own place, else an empty one, else that of the least sold.
     int32_t place = count;
     for (int32_t i = 0; i < count; ++i) {
         if (KaishaBestProject[i] == GameProject[game]) {
@@ -219,7 +219,7 @@ int32_t OwnConsoleSales::Units() {
     if (MyHardLong <= 24) {
         units = Div(units, int64_t(25 - MyHardLong));
     }
-    // As many as can be built; what goes beyond comes from the back rooms.
+    // As many consoles as can be built; what goes beyond comes from the back rooms.
     if (sold > most * 110 / 100) {
         units = 0;
     } else if (sold > most) {

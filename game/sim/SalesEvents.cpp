@@ -118,7 +118,7 @@ void SalesEvents::CelebrateMilestone() {
     static constexpr int32_t Copies[] = {10, 25, 50, 100, 200, 500, 1000, 2000}; // in ten thousands
     const int32_t copies = At(Copies, EventSuzi2 - 4);
     GameIndex = EventSuzi;
-    // Only Japanese counts in ten thousands.
+    // Only the Japanese text counts in ten thousands.
     EventScreen::Show(
         Talk::Say(u"<0>の売上が|<1>万本を達成しました!!|おめでとうございます。", GameTitle[GameIndex],
                   Language::Japanese() ? Amounts::Unit(copies, false) : Amounts::Comma(copies * 10'000)),
@@ -229,14 +229,13 @@ void SalesEvents::ReportResearch() {
         u"ジャンルが連続してるため/ファン層がやや縮小している模様です…",
         u"内容が連続してるため/ファン層がやや縮小している模様です…",
     };
-    constexpr int32_t Silence = 4;
-    const int32_t lost = EventSuzi == Silence ? 6 : EventSuzi == 1 ? 10 : 5; // in per cent
+    const int32_t lost = EventSuzi == Silence ? 6 : EventSuzi == SameGame ? 10 : 5; // in per cent
     const String text =
         EventSuzi == Silence
             ? Talk::Say(u"リサーチ会社の調査によると、最近の我が社はしばらくゲームを出してないために|"
                         u"ファンが離れていっているようです…")
             : Talk::Say(u"リサーチ会社の調査によると、最近の我が社は同じゲームの") +
-                  Talk::Say(At(Repeated, EventSuzi - 1));
+                  Talk::Say(At(Repeated, EventSuzi - SameGame));
     EachCell([&](int32_t fans, int32_t& change) { change = -(fans * lost / 100); });
     EventStringCenter = 1;
     EventScreen::Show(text, EventScreen::BadNews);

@@ -10,6 +10,9 @@ namespace game {
 
 // What happens to games on sale, to fans, and in the press.
 struct SalesEvents : EventState, GameState, SalesState, FanState, CompanyState {
+    // What research has found: the argument of EventQueue::Research.
+    enum Finding : int32_t { SameGame = 1, SameGenre, SameContent, Silence };
+
     static void ReportFirstWeek();
     static void GainFans();
     static void CelebrateMilestone();

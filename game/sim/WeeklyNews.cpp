@@ -4,6 +4,7 @@
 
 #include "game/sim/Chance.h"
 #include "game/sim/EventQueue.h"
+#include "game/sim/SalesEvents.h"
 #include "game/state/AwardState.h"
 #include "game/state/ExpoState.h"
 #include "game/state/FanState.h"
@@ -193,7 +194,7 @@ void WeeklyNews::Remind() {
     for (int32_t reminder = 0; reminder < 2; ++reminder) {
         if (EventCall[Past::Reminders] == reminder && GameMax >= 1 && weeks >= patience[reminder]) {
             ++EventCall[Past::Reminders];
-            EventQueue::AddEvent(EventQueue::Research, 4);
+            EventQueue::AddEvent(EventQueue::Research, SalesEvents::Silence);
         }
     }
     // A new game brings a letter about itself, every three years at most.
@@ -214,7 +215,7 @@ bool WeeklyNews::ReportAdvertisement() {
     return true;
 }
 
-// Each once in a game: when an age has taken to the company, and when its games have got a character.
+// Tells once in a game when an age has taken to the company, and when its games have got a character.
 void WeeklyNews::ReportFans() {
     const auto report = [](int32_t kind) {
         EventCall[kind] = 1;

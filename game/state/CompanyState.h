@@ -6,7 +6,7 @@ namespace game {
 
 // The player's company: its money, its name and what it has become.
 struct CompanyState {
-    static constexpr int32_t ShikinMax = 999'999'999;
+    static constexpr int32_t ShikinMax = 999'999'999, KaishaDataMax = 999;
 
     static inline constinit int32_t Shikin = 5000; // funds in units of 10,000 yen; may be a debt
     // The ledger: of each category its income and expense, this year, this month and this week.
@@ -22,7 +22,7 @@ struct CompanyState {
     static inline constinit int32_t KaishaNinki = 0;      // popularity, 0 to 100
     // How good the furniture is.
     static inline constinit int32_t KaishaPC = 0, KaishaDesk = 0, KaishaChair = 0;
-    static inline constinit int32_t KaishaData = 0;    // research data, 0 to 999
+    static inline constinit int32_t KaishaData = 0;    // research data
     static inline constinit int32_t KaishaHardMax = 0; // own consoles brought out
     static inline constinit int32_t KaishaHatubai = 0; // only saved
     static inline constinit int32_t KaishaDendou = 0;  // games in the hall of fame

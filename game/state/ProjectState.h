@@ -33,6 +33,12 @@ struct Project {
     enum Timer : int32_t { SinceRequest, SincePowerfulPoint, SinceIncident = 3 };
 };
 
+// How something repeats what the last two projects had (KikakuRenzokuZyanru ...). Everybody tires of the
+// same, and an idea that rested for one project comes back fresh.
+struct Repetition {
+    enum Kind : int32_t { New, LastTime, BothTimes, TimeBefore };
+};
+
 // How a game is developed (KikakuHousin), in the order of the catalogue.
 struct Policy {
     enum Number : int32_t { Usual, Fast, Careful, Research, MoreMoney };
@@ -60,7 +66,7 @@ struct ProjectState {
     static inline constinit Ints<16> KikakuItemTimeP{}; // how each item serves it
     // Specialists by role: of this project and the last two.
     static inline constinit Ints<3, 3> KikakuDevSyain{};
-    // How much it repeats the last games: genre, content, specialist.
+    // Repetition of genre, content and specialist.
     static inline constinit int32_t KikakuRenzokuZyanru = 0, KikakuRenzokuNaiyo = 0, KikakuRenzokuSyain = 0;
 
     // The points that fly: marks of each kind that rises, and which kinds burn.

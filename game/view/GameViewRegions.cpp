@@ -249,7 +249,7 @@ Rect GameView::DrawControl(Graphics& g, int32_t id, const Rect& area, int32_t va
     return area;
 }
 
-// Its thumb is touched. While that is dragged, the finger may be anywhere.
+// A scroll bar is touched at its thumb. While that is dragged, the finger may be anywhere.
 Rect GameView::DrawScrollBar(Graphics& g, int32_t id, const Rect& area, int32_t value, TouchOption& option) {
     const int32_t rows = At(Arguments(option), 0), shown = At(Arguments(option), 1);
     const bool held = shown < rows && CheckFirstTouch(id, value);

@@ -36,7 +36,7 @@ bool Ends(const TouchEvent& event) {
     return event.type == TouchEvent::TYPE_LOST || event.type == TouchEvent::TYPE_CANCEL;
 }
 
-// From the event of this type on until the finger leaves the region.
+// The key is held from the event of this type on until the finger leaves the region.
 void SetOrHold(const TouchEvent& event, int32_t type, int32_t key, bool pulse = true) {
     const TouchComponent& region = event.component;
     const bool sets = HasType(region.value);
@@ -188,7 +188,7 @@ void GameView::PressArrow(const TouchEvent& event) {
     }
 }
 
-// Those that always point to one side press its key along with the value that they set.
+// Arrows that always point to one side press its key along with the value that they set.
 void GameView::HoldArrow(const TouchEvent& event) {
     const TouchComponent& region = event.component;
     const bool sets = HasType(region.value);

@@ -17,7 +17,7 @@ using namespace pelta;
 
 namespace {
 
-// In debug builds they belong to the developers' window; elsewhere some stand for the arrows and select.
+// The number keys: in debug builds they are the developers' window's, else some are the arrows and select.
 constexpr int32_t Digits = 0x3FF;
 
 int32_t Flag(int32_t key) {

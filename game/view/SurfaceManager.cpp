@@ -132,7 +132,7 @@ void SurfaceManager::Draw(Graphics& g) {
     TouchEffectManager::GetInstance().Frame();
 }
 
-// Only ads that were there come back.
+// Ads that were there come back; others stay away.
 void SurfaceManager::UpdateAds() {
     const BillingItemPtr adOff = MyBilling::GetInstance().GetItem(MyBilling::ITEM_AD_OFF);
     const bool bought = adOff && adOff->CheckProvision();
