@@ -10,6 +10,7 @@
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/Log.h"
+#include "framework/online/PeltaBase.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/storage/RecordStore.h"
 #include "game/catalogue/ServiceRows.h"
@@ -39,6 +40,7 @@ bool AppData::LoadSystem() {
     InitSystemSaveData();
     try {
         if (!SaveStore::Prepare()) {
+            loaded_ = true;
             return false;
         }
         sysSave_ = SaveStore::Read(SaveStore::SYSTEM, RecordStore::ReadRecord(0, SaveStore::SYSTEM));
@@ -51,6 +53,7 @@ bool AppData::LoadSystem() {
         InitSystemSaveData();
         KeepDamaged();
     }
+    loaded_ = true;
     LoadPurchases();
     return true;
 }
@@ -85,6 +88,9 @@ void AppData::ApplyVolume() {
 }
 
 void AppData::SaveSystem() {
+    if (!loaded_) {
+        return PeltaBase::GetInstance().SetReserveSave(false);
+    }
     const MyBilling& store = MyBilling::GetInstance();
     if (!store.GetItemListAll().empty()) {
         sysSave_.bins[SaveStore::SHOP] = store.Write();

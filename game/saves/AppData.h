@@ -26,6 +26,7 @@ public:
 
     // False: there is none yet, and the settings are as at the first start.
     bool LoadSystem();
+    // Whoever saves before it was loaded would put defaults in its place: then it's saved once it is.
     void SaveSystem();
     void InitSystemSaveData(); // as at the first start
     // Clears the settings, the records and both games; developers only.
@@ -65,6 +66,8 @@ private:
     AppData();
     void LoadPurchases();
     static void KeepDamaged();
+
+    bool loaded_ = false; // the system record, or it was found missing
 };
 
 } // namespace game
