@@ -33,6 +33,14 @@ template <class F> void SaveAfter(F work) {
     }
 }
 
+// Whether a line of the server's list can name an order there: no store's has blanks, markup or characters
+// beyond ASCII.
+bool IsOrder(StringView id) {
+    return !id.empty() && std::ranges::all_of(id, [](char16_t unit) {
+        return unit > u' ' && unit < 0x7F && StringView(u"<>&\"").find(unit) == StringView::npos;
+    });
+}
+
 } // namespace
 
 void BillingManager::TakeTurn() {
@@ -108,7 +116,7 @@ bool BillingManager::TakeOver(const BillingItemPtr& item, const Inventory& owned
     }
     bool changed = false;
     for (const std::vector<String>& row : rows) {
-        if (consumable && row.size() > 1 && row[0] == productId && !IsHandedOver(row[1])) {
+        if (consumable && row[0] == productId && !IsHandedOver(row[1])) {
             item->SetPurchase(std::make_shared<const game::Purchase>(row[1]));
             item->recovery_ = true;
             item->ChangeState(BillingItem::STATE_PURCHASED);
@@ -303,7 +311,10 @@ BillingManager::Rows BillingManager::ConnectGetMarketPurchase() {
     Rows rows;
     if (!reply.empty()) {
         for (const String& line : StringUtil::Split(JString::New(reply.front()), u"\n")) {
-            rows.push_back(StringUtil::Split(line, u","));
+            std::vector<String> row = StringUtil::Split(line, u",");
+            if (row.size() > 1 && IsOrder(row[1])) {
+                rows.push_back(std::move(row));
+            }
         }
     }
     return rows;

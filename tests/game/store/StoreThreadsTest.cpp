@@ -207,6 +207,24 @@ TEST_F(StoreThreads, HandOverWhatTheServerKnows) {
     EXPECT_EQ(shop.Tickets(), 1u);
 }
 
+// A list that isn't one, or was damaged on its way, brings no tickets.
+TEST_F(StoreThreads, TakeNothingForAnOrderThatCantBeOne) {
+    client.userId_ = u"123";
+    scripts["get_market_purchase.php"] = [](auto&) {
+        std::string list = "OK\n";
+        for (const char* order :
+             {"", " ", "GPA.12-34..0", "O 9", "<br>", "&nbsp;", "O\t1", "O\xC3", "O\xC3\xA9"}) {
+            list += std::string("ticket_1_case0,") + order + ",0\n";
+        }
+        return list + "ticket_1_case0";
+    };
+    Refresh();
+    HandOver();
+    EXPECT_EQ(shop.Tickets(), 1u);
+    ASSERT_EQ(shop.GetPurchaseLog().size(), 1u);
+    EXPECT_EQ(shop.GetPurchaseLog()[0].GetOrderId(), u"GPA.12-34..0");
+}
+
 // What the maker's server knows comes when it answers.
 TEST_F(StoreThreads, SellWhileTheServerStillThinks) {
     client.userId_ = u"123";
