@@ -95,6 +95,7 @@ protected:
     bool IsHandedOver(pelta::StringView orderId) const override;
 
     static inline std::atomic<BillingManager*> instance_ = nullptr;
+    static inline std::atomic<int32_t> telling_ = 0; // what a worker tells the server of; 0: it is idle
 
 private:
     // What the server knows to be bought: lines of the product's id, the order's, and more.
@@ -128,7 +129,8 @@ private:
     std::shared_ptr<const game::Purchase> Ask(const BillingItemPtr& item);
     void Purchase(const BillingItemPtr& item, std::shared_ptr<const game::Purchase> purchase);
     bool PayIn(const BillingItem& item, const game::Purchase& purchase);
-    static void TellServer();
+    std::vector<PurchaseRecord> GetUntold() const;
+    void TellServer();
 
     std::array<BillingItemPtr, ITEM_MAX> items_; // by their ids
     std::vector<BillingItemPtr> itemList_;       // in the table's order

@@ -2,8 +2,10 @@
 #include "framework/core/Config.h"
 #include "framework/core/Finally.h"
 #include "framework/core/JString.h"
+#include "framework/core/JThread.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
+#include "framework/core/Try.h"
 #include "framework/core/UiThread.h"
 #include "framework/online/PeltaBase.h"
 #include "framework/text/Language.h"
@@ -279,16 +281,39 @@ void BillingManager::RestoreItems() {
     UpdateApplyTask(false);
 }
 
-// The player doesn't wait for it: the client sends the log with whatever else there is to tell.
+// What the server hasn't heard of; nothing while it doesn't know the player.
+std::vector<PurchaseRecord> BillingManager::GetUntold() const {
+    std::vector<PurchaseRecord> log = GetPurchaseLog();
+    const bool known = PeltaBase::GetInstance().CheckUserId();
+    std::erase_if(log, [known](const PurchaseRecord& record) { return !known || !record.send_; });
+    return log;
+}
+
+// Nobody waits for it, and it needs no login. One worker is enough: what changes meanwhile is told in its
+// next round.
 void BillingManager::TellServer() {
-    PeltaBase::Connect(u"");
+    if (PeltaBase::OfflineMode || GetUntold().empty() || telling_++ > 0) {
+        return;
+    }
+    try {
+        JThread([this] {
+            const PeltaBase::ConnectObject connection = PeltaBase::GetInstance().ReadyConnection();
+            int32_t told;
+            do {
+                told = telling_;
+                Try(u"the purchases for the server", [this] { ConnectRegistMarketPurchase(); });
+            } while (!telling_.compare_exchange_strong(told, 0));
+        }).Start();
+    } catch (const std::exception& error) {
+        telling_ = 0; // the next request tells them
+        Log::Info(u"the purchases for the server", error);
+    }
 }
 
 void BillingManager::ConnectRegistMarketPurchase() {
-    PeltaBase& client = PeltaBase::GetInstance();
-    std::vector<PurchaseRecord> sent = GetPurchaseLog();
-    std::erase_if(sent, [](const PurchaseRecord& record) { return !record.send_; });
-    if (!client.CheckUserId() || sent.empty()) {
+    const PeltaBase& client = PeltaBase::GetInstance();
+    const std::vector<PurchaseRecord> sent = GetUntold();
+    if (sent.empty()) {
         return;
     }
     std::vector<String> lines;

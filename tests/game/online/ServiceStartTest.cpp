@@ -134,6 +134,7 @@ TEST_F(ServiceStartTest, HandsOverWhatWasBought) {
     Steps(60); // the report is shown first
     Press('z');
     Steps();
+    TicketShop::WaitForServer();
     const std::vector<PurchaseRecord> log = MyBilling::GetInstance().GetPurchaseLog();
     ASSERT_EQ(log.size(), 1u);
     EXPECT_EQ(log[0].GetState(), PurchaseRecord::PROVISION);
@@ -185,7 +186,7 @@ TEST_F(ServiceStartTest, HandsOverWhatWasBoughtWhileTheServerStillThinks) {
     Steps();
     EXPECT_TRUE(IsOnTop<GameForm>());
     thinks = false;
-    online.WaitForTheRest();
+    TicketShop::WaitForServer();
     EXPECT_EQ(told.substr(0, 15), "ticket_1_case0,");
     EXPECT_EQ(MyBilling::GetInstance().GetPurchaseLog().at(0).send_, false);
     EXPECT_NE(told.find(",2,"), told.npos) << told;

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "framework/core/UiThread.h"
 #include "game/saves/AppData.h"
 #include "game/store/MyBilling.h"
 #include "platform/engine/AppStore.h"
@@ -50,6 +51,10 @@ struct TicketShop : MyBilling {
             AppData::GetInstance().save_->strs[0] += u"*";
         }
         MyBilling::Provisioning(task);
+    }
+    // Until the server has heard of what was bought.
+    static void WaitForServer() {
+        pelta::UiThread::Wait([] { return telling_ == 0 || pelta::JThread::IsAborted(); }, 1, 0);
     }
     static size_t Tickets() { return AppData::GetInstance().save_->strs[0].size(); }
     static constexpr int32_t TICKET = 10;

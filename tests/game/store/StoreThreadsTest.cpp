@@ -20,6 +20,10 @@ protected:
         ticket = shop.GetItem(TicketShop::TICKET);
         AppData::GetInstance().save_ = SaveStore::NewGameRecord();
     }
+    static void Run(const std::function<void()>& work) {
+        StandInTest::Run(work);
+        TicketShop::WaitForServer();
+    }
     // Each on a worker.
     void Refresh(bool detail = false) {
         Run([&] { shop.UpdateBillingItems(detail); });
@@ -251,6 +255,20 @@ TEST_F(StoreThreads, SellWhileTheServerStillThinks) {
     });
     HandOver();
     EXPECT_EQ(shop.Tickets(), 2u);
+}
+
+// The player is known from an earlier run, and nothing else has spoken to the server in this one.
+TEST_F(StoreThreads, TellTheServerWithoutALogin) {
+    client.userId_ = u"123";
+    std::string told;
+    scripts["regist_market_purchase.php"] = [&](const std::string& request) {
+        told = request.substr(request.find("\r\n\r\n") + 4);
+        return "OK";
+    };
+    EXPECT_TRUE(Buy(ticket));
+    EXPECT_EQ(Asked().find("login.php"), std::string::npos);
+    EXPECT_EQ(told.substr(0, 15), "ticket_1_case0,");
+    EXPECT_NE(told.find(",2,"), told.npos) << told;
 }
 
 // The mark of a record that changes while it is being sent stays.
