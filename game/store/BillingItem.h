@@ -65,8 +65,9 @@ public:
     bool CheckProvision(bool force = false) const;
     void SetProvision(bool provision) { provision_ = provision; }
 
-    std::atomic<bool> purchaseNow_ = false; // bought in this run: the servers hear of its grant at once
-    std::atomic<bool> recovery_ = false;    // owned by the server's word alone
+    // Bought in this run: the servers hear of its grant at once, and the store's list may not have it yet.
+    std::atomic<bool> purchaseNow_ = false;
+    std::atomic<bool> recovery_ = false; // owned by the server's word alone
 
     // A grant's value: "on" is 1, "off" and what is no number 0.
     static int32_t ReadValue(pelta::StringView text);

@@ -125,7 +125,7 @@ bool BillingManager::TakeOver(const BillingItemPtr& item, const Inventory& owned
             changed = true;
         }
     }
-    if (!item->recovery_ && !item->GetConsuming()) {
+    if (!item->recovery_ && !item->purchaseNow_ && !item->GetConsuming()) {
         item->ChangeState(BillingItem::STATE_SALE);
     }
     // A consumable isn't owned any more once it's the player's: its grant stays, and so does the task for it.
@@ -241,11 +241,11 @@ void BillingManager::Purchase(const BillingItemPtr& item, std::shared_ptr<const 
     RemoveApplyTask(ApplyTask(item, ApplyTask::TYPE_CANCEL, false));
     item->SetProvision(false); // so that it is granted anew
     item->SetPurchase(purchase);
+    item->purchaseNow_ = true;
     item->ChangeState(BillingItem::STATE_PURCHASED);
     AddPurchaseLog(item->GetProductId(), PurchaseRecord::PURCHASE, purchase.get());
     TrySave(false); // what follows can take its time
     TellServer();
-    item->purchaseNow_ = true;
     UpdateApplyTask(true);
 }
 

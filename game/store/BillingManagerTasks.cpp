@@ -243,7 +243,7 @@ void BillingManager::Provisioning(const ApplyTaskPtr& task) {
         const game::Purchase consumed(task->GetOrderId());
         AddPurchaseLog(item->GetProductId(), PurchaseRecord::PROVISION,
                        task->GetOrderId().empty() ? item->GetPurchase().get() : &consumed);
-        if (item->purchaseNow_.exchange(false)) {
+        if (item->purchaseNow_) {
             TellServer();
         }
     }

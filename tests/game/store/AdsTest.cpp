@@ -71,6 +71,7 @@ TEST_F(AdsTest, GoOnceTheyAreBoughtOffAndComeBackWithARefund) {
     EXPECT_EQ(orientation, -1); // the screen turns with the device
 
     std::filesystem::remove(home / "data/purchases.json");
+    shop.GetItem(MyBilling::ITEM_AD_OFF)->purchaseNow_ = false; // in a later run
     std::atomic<bool> refreshed = false;
     JThread([&] {
         shop.UpdateBillingItems(false);

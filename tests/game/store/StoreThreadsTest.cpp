@@ -31,6 +31,13 @@ protected:
     void HandOver() {
         Run([&] { shop.UpdateApplyTask(true); });
     }
+    void StartAgain() {
+        const Bytes saved = shop.Write();
+        shop.Init();
+        shop.Load(saved);
+        adOff = shop.GetItem(MyBilling::ITEM_AD_OFF);
+        ticket = shop.GetItem(TicketShop::TICKET);
+    }
     bool Buy(const BillingItemPtr& item) {
         bool bought = false;
         Run([&] { bought = shop.LaunchPurchaseFlow(item); });
@@ -63,9 +70,25 @@ TEST_F(StoreThreads, GrantWhatTheStoreSellsAndTakeBackWhatItRefunds) {
 
     store->onOwned = [] {};
     std::filesystem::remove(home / "data/purchases.json");
+    StartAgain();
     Refresh();
     HandOver();
     EXPECT_FALSE(adOff->CheckProvision());
+}
+
+// Its list is behind for a while.
+TEST_F(StoreThreads, KeepWhatTheStoreDoesntListYet) {
+    const std::filesystem::path list = home / "data/purchases.json", later = home / "data/later.json";
+    EXPECT_TRUE(Buy(adOff));
+    EXPECT_TRUE(Buy(shop.GetItem(20)));
+    std::filesystem::rename(list, later);
+    Refresh();
+    HandOver();
+    EXPECT_TRUE(adOff->CheckProvision());
+    std::filesystem::rename(later, list);
+    Refresh();
+    HandOver();
+    EXPECT_EQ(shop.Tickets(), 1u) << "the pack came again";
 }
 
 TEST_F(StoreThreads, NoteAPurchaseWhileTheGameIsSaved) {
