@@ -75,11 +75,15 @@ void PeltaService::OnWrite(OutputStream& os) {
     StreamUtil::WriteBlock(os, MyLineup::GetInstance().Write());
 }
 
+// The system record is stored more often than the client's state, so that its shop is the newer one.
 void PeltaService::OnLoad(InputStream& stream) {
     if (Check(FLAG_MIGRATION_SYSTEM_SAVE_DATA)) {
         MyMigration::GetInstance().Load(StreamUtil::ReadBlock(stream));
     }
-    MyBilling::GetInstance().Load(StreamUtil::ReadBlock(stream).value_or(Bytes()));
+    const Bytes shop = StreamUtil::ReadBlock(stream).value_or(Bytes());
+    if (!MyBilling::GetInstance().IsKnown()) {
+        MyBilling::GetInstance().Load(shop);
+    }
     MyFriend::GetInstance().Load(StreamUtil::ReadBlock(stream));
     MyLineup::GetInstance().Load(StreamUtil::ReadBlock(stream));
 }

@@ -22,6 +22,7 @@ void BillingManager::Init(std::span<const Product> table, StringView paymentProd
         applyTaskList_.clear();
         purchaseLog_.clear();
     }
+    known_ = false;
     StoreBase::Init(itemList_, paymentProducts);
 }
 
@@ -126,6 +127,7 @@ void BillingManager::Load(std::span<const uint8_t> data) {
     }
     StoreBase::Load(stream);
     ReadMarks(stream);
+    known_ = true;
 }
 
 //  byte              confirm_

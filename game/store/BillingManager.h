@@ -82,6 +82,8 @@ public:
     // that game.
     pelta::Bytes Write() const;
     void Load(std::span<const uint8_t> data);
+    // It was loaded, or something was bought since: an older copy has nothing to add.
+    bool IsKnown() const { return known_; }
     pelta::Bytes WriteGame() const;
     void LoadGame(std::span<const uint8_t> data);
     // With `take`, the new game gets what was bought for games before.
@@ -138,6 +140,7 @@ private:
 
     std::atomic<bool> prepareGame_ = false;   // a new game is being set up
     std::atomic<bool> confirm_ = false;       // a mark that only the saves know
+    std::atomic<bool> known_ = false;         // see IsKnown
     std::atomic<bool> refreshed_ = false;     // the store has answered in this run
     std::atomic<bool> recoveryCheck_ = false; // the server too, or somebody is asking it
     // Somebody talks to the store. A refresh, a purchase and a hand-over count on what it told them last, and

@@ -271,6 +271,7 @@ void BillingManager::AddPurchaseLog(StringView productId, int32_t state, const g
         record->ChangeState(state, time);
     } else if (!orderId.empty()) {
         purchaseLog_.emplace_back(productId, orderId).ChangeState(state, time);
+        known_ = true;
     }
 }
 

@@ -2,6 +2,7 @@
 #include "framework/storage/RecordStore.h"
 #include "game/online/PeltaService.h"
 #include "game/saves/SaveStore.h"
+#include "platform/engine/Files.h"
 #include "tests/game/store/Shop.h"
 #include "tests/shared/Mishaps.h"
 #include "tests/shared/TemporaryHome.h"
@@ -19,6 +20,7 @@ struct Session {
         RecordStore::Setup();
         PeltaService::GetInstance();
         shop.Init();
+        Begin();
         AppData& data = AppData::GetInstance();
         data.LoadSystem();
         data.save_ = SaveStore::ReadGame(SaveStore::AUTOMATIC);
@@ -29,6 +31,7 @@ struct Session {
         shop.UpdateApplyTask(true);
         PeltaService::GetInstance().ExecuteReservedSave();
     }
+    static inline std::function<void()> Begin = [] {}; // what else the program begins with
     TicketShop shop;
 };
 
@@ -172,6 +175,60 @@ TEST_F(KilledPurchaseTest, ATicketThatWasRefundedNeverComes) {
         EXPECT_EQ(session.shop.Tickets(), 0u);
     });
 }
+
+// The client's state is kept apart from the records, and can be older.
+class ClientsPurchaseTest : public KilledPurchaseTest, public testing::WithParamInterface<bool> {
+protected:
+    // Readies the client as the program begins, or else when the records were read.
+    void Start(const std::optional<Bytes>& state, const std::function<void(Session&)>& play) {
+        const auto init = [&state] {
+            PeltaService::GetInstance().Init(254, u"", u"", state, PeltaBase::NETLEVEL_LOW);
+        };
+        const bool early = GetParam();
+        Session::Begin = early ? init : std::function<void()>([] {});
+        KilledPurchaseTest::Start([&](Session& session) {
+            early ? void() : init();
+            play(session);
+        });
+    }
+    void Keep() const { platform::ReplaceFile(state, PeltaService::GetInstance().Write()); }
+    std::optional<Bytes> Kept() const { return platform::ReadWholeFile(state); }
+
+    const std::filesystem::path state = home / "client";
+};
+
+TEST_P(ClientsPurchaseTest, ATicketComesOnceThoughItWasKeptWhileItWasStruckOff) {
+    store->onConsume = [this](bool) { Keep(); };
+    Start(std::nullopt, [](Session& session) {
+        session.HandOver();
+        BuyTicket(session);
+        EXPECT_EQ(session.shop.Tickets(), 1u);
+    });
+    store->onConsume = [](bool) {};
+    for (int start = 0; start < 2; start++) {
+        Start(Kept().value(), [](Session& session) {
+            session.HandOver();
+            EXPECT_EQ(session.shop.Tickets(), 1u);
+        });
+    }
+}
+
+TEST_P(ClientsPurchaseTest, WhatWasKeptComesWhereTheRecordsAreGone) {
+    Start(std::nullopt, [this](Session& session) {
+        session.shop.LaunchPurchaseFlow(session.shop.GetItem(MyBilling::ITEM_AD_OFF));
+        Keep();
+    });
+    RecordStore::Setup();
+    RecordStore(0).RemoveAllRecord();
+    for (const std::optional<Bytes>& state : {Kept(), std::optional<Bytes>()}) {
+        Start(state, [](Session& session) {
+            PeltaService::GetInstance().ExecuteReservedSave();
+            EXPECT_TRUE(session.shop.GetItem(MyBilling::ITEM_AD_OFF)->CheckProvision());
+        });
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Begins, ClientsPurchaseTest, testing::Bool());
 
 TEST_F(KilledPurchaseTest, TheAdsStayAway) {
     Start([](Session& session) { session.HandOver(); });
