@@ -9,6 +9,7 @@
 #include "game/saves/GameBlock.h"
 #include "game/saves/SaveStore.h"
 #include "game/saves/SystemBlock.h"
+#include "game/store/MyBilling.h"
 
 namespace game {
 
@@ -40,6 +41,14 @@ template <class F> Bytes AutomaticSave(F read) {
     }
 }
 
+// What this device has paid for and not had yet would be lost with its record.
+Bytes WithPurchases(std::span<const uint8_t> settings) {
+    Property content = SaveStore::Read(SaveStore::SYSTEM, settings);
+    std::optional<Bytes>& shop = content.bins[SaveStore::SHOP];
+    shop = MyBilling::GetInstance().Join(shop.value_or(Bytes()), MyBilling::GetBillingTable());
+    return content.ToByteArray();
+}
+
 } // namespace
 
 // Each record is a block that can be missing. Older versions know only the first two.
@@ -69,6 +78,7 @@ void TransferData::Store(std::span<const uint8_t> data) {
     if (!hasGame && SystemBlock::NamesGame(Block(SaveStore::SYSTEM, records[SaveStore::SYSTEM]))) {
         throw IllegalFileException(); // it was lost on the way
     }
+    records[SaveStore::SYSTEM] = WithPurchases(records[SaveStore::SYSTEM]);
     records.resize(SaveStore::AUTOMATIC + 1);
     if (AutomaticSave([&] { return records[SaveStore::AUTOMATIC]; }).empty()) {
         records.pop_back();

@@ -26,7 +26,7 @@ public:
 
     // False: there is none yet, and the settings are as at the first start.
     bool LoadSystem();
-    // Whoever saves before it was loaded would put defaults in its place: then it's saved once it is.
+    // Nothing is written before the record was read or found missing: what is to be saved is saved then.
     void SaveSystem();
     void InitSystemSaveData(); // as at the first start
     // Clears the settings, the records and both games; developers only.
@@ -67,7 +67,7 @@ private:
     void LoadPurchases();
     static void KeepDamaged();
 
-    bool loaded_ = false; // the system record, or it was found missing
+    bool loaded_ = false; // or found missing
 };
 
 } // namespace game

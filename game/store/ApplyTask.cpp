@@ -66,10 +66,16 @@ bool ApplyTask::operator==(const ApplyTask& other) const {
     return gift_ == other.gift_;
 }
 
-// A grant that was saved by an older version names no order.
-bool ApplyTask::IsMarked() const {
-    const std::shared_ptr<const Purchase> marked = item_ ? item_->GetConsuming() : nullptr;
-    return marked && type_ == TYPE_PROVISION && (orderId_.empty() || marked->GetOrderId() == orderId_);
+// A grant that was saved by an older version names no order, and there was one mark.
+std::shared_ptr<const Purchase> ApplyTask::GetMark() const {
+    if (item_ && type_ == TYPE_PROVISION) {
+        for (const auto& marked : item_->GetConsuming()) {
+            if (orderId_.empty() || marked->GetOrderId() == orderId_) {
+                return marked;
+            }
+        }
+    }
+    return nullptr;
 }
 
 //  int32 item        its id; -1: none

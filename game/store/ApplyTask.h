@@ -31,8 +31,8 @@ public:
 
     const BillingItemPtr& GetItem() const { return item_; }
     const pelta::String& GetOrderId() const { return orderId_; }
-    // It's the grant that its item is marked for.
-    bool IsMarked() const;
+    // The purchase that its item is marked for and that it grants; none: it can run.
+    std::shared_ptr<const Purchase> GetMark() const;
     int32_t GetType() const { return type_; }
     bool GetNotice() const { return notice_; }
     pelta::String GetName() const { return name_; } // as BillingItem::GetName

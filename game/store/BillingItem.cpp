@@ -68,14 +68,24 @@ void BillingItem::SetPurchase(std::shared_ptr<const Purchase> purchase) {
     purchase_ = std::move(purchase);
 }
 
-std::shared_ptr<const Purchase> BillingItem::GetConsuming() const {
+BillingItem::Marks BillingItem::GetConsuming() const {
     std::lock_guard guard(lock_);
     return consuming_;
 }
 
-void BillingItem::SetConsuming(std::shared_ptr<const Purchase> purchase) {
+void BillingItem::SetConsuming(Marks marks) {
     std::lock_guard guard(lock_);
-    consuming_ = std::move(purchase);
+    consuming_ = std::move(marks);
+}
+
+void BillingItem::Mark(std::shared_ptr<const Purchase> purchase) {
+    std::lock_guard guard(lock_);
+    consuming_.push_back(std::move(purchase));
+}
+
+void BillingItem::Unmark(const std::shared_ptr<const Purchase>& purchase) {
+    std::lock_guard guard(lock_);
+    std::erase(consuming_, purchase);
 }
 
 bool BillingItem::CheckProvision(bool force) const {
@@ -87,7 +97,7 @@ void BillingItem::Serialize(OutputStream& os) const {
     StreamUtil::WriteByte(os, state_);
     StreamUtil::WriteByte(os, flag_);
     StreamUtil::WriteBoolean(os, provision_);
-    StreamUtil::WriteBoolean(os, GetConsuming() != nullptr);
+    StreamUtil::WriteBoolean(os, !GetConsuming().empty());
 }
 
 // All flags but one are the product table's.
@@ -95,7 +105,9 @@ void BillingItem::Deserialize(InputStream& stream) {
     state_ = StreamUtil::ReadByte(stream);
     BitUtil::Check(StreamUtil::ReadByte(stream), int8_t(FLAG_NEW)) ? On(FLAG_NEW) : Off(FLAG_NEW);
     provision_ = StreamUtil::ReadBoolean(stream);
-    SetConsuming(StreamUtil::ReadBoolean(stream) ? std::make_shared<const Purchase>(u"") : nullptr);
+    SetConsuming(Marks(StreamUtil::ReadBoolean(stream) ? 1 : 0, std::make_shared<const Purchase>(u"")));
+    SetPurchase(nullptr);
+    recovery_ = false;
 }
 
 void BillingItem::Skip(InputStream& stream) {

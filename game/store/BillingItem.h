@@ -54,12 +54,15 @@ public:
     void On(int32_t bits) { flag_ = flag_ | bits; }
     void Off(int32_t bits) { flag_ = flag_ & ~bits; }
 
-    // The purchase behind the owned state; none after a start, until the store has been asked.
+    // The purchase behind the owned state; none after it was loaded, until the store has been asked.
     std::shared_ptr<const Purchase> GetPurchase() const;
     void SetPurchase(std::shared_ptr<const Purchase> purchase);
-    // The purchase that is being turned into a grant; none: the item isn't marked.
-    std::shared_ptr<const Purchase> GetConsuming() const;
-    void SetConsuming(std::shared_ptr<const Purchase> purchase);
+    // The purchases that are being turned into grants, oldest first. For each of them the item has a mark.
+    using Marks = std::vector<std::shared_ptr<const Purchase>>;
+    Marks GetConsuming() const;
+    void SetConsuming(Marks marks);
+    void Mark(std::shared_ptr<const Purchase> purchase);
+    void Unmark(const std::shared_ptr<const Purchase>& purchase);
 
     // Whether the player has its effect. What belongs to a game counts while one is played, unless `force`.
     bool CheckProvision(bool force = false) const;
@@ -72,7 +75,7 @@ public:
     // A grant's value: "on" is 1, "off" and what is no number 0.
     static int32_t ReadValue(pelta::StringView text);
 
-    // Its state as it is saved; of a mark's purchase, only that there is one.
+    // Its state as it is saved; of marks, only that there are any.
     void Serialize(pelta::OutputStream& os) const;
     void Deserialize(pelta::InputStream& stream);
     static void Skip(pelta::InputStream& stream); // one that isn't known any more
@@ -90,7 +93,8 @@ private:
     mutable std::mutex lock_; // guards what follows
     int32_t type_ = TYPE_INAPP;
     pelta::String price_, explain_;
-    std::shared_ptr<const Purchase> purchase_, consuming_;
+    std::shared_ptr<const Purchase> purchase_;
+    Marks consuming_;
 };
 
 using BillingItemPtr = std::shared_ptr<BillingItem>;

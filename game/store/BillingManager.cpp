@@ -2,6 +2,7 @@
 
 #include "framework/core/Config.h"
 #include "framework/core/Finally.h"
+#include "framework/core/Log.h"
 #include "framework/core/StreamUtil.h"
 
 namespace game {
@@ -9,6 +10,11 @@ namespace game {
 using namespace pelta;
 
 void BillingManager::Init(std::span<const Product> table, StringView paymentProducts) {
+    Build(table);
+    StoreBase::Init(itemList_, paymentProducts);
+}
+
+void BillingManager::Build(std::span<const Product> table) {
     items_ = {};
     itemList_.clear();
     for (const Product& row : table) {
@@ -23,7 +29,6 @@ void BillingManager::Init(std::span<const Product> table, StringView paymentProd
         purchaseLog_.clear();
     }
     known_ = false;
-    StoreBase::Init(itemList_, paymentProducts);
 }
 
 void BillingManager::BuildGroups() {
@@ -95,7 +100,7 @@ Bytes BillingManager::Write() const {
     }
     StoreBase::Save(os);
     for (const BillingItemPtr& item : itemList_) {
-        if (const auto marked = item->GetConsuming()) {
+        for (const auto& marked : item->GetConsuming()) {
             StreamUtil::WriteShort(os, int16_t(item->GetId()));
             StreamUtil::WriteString(os, marked->GetOrderId().value_or(u""));
         }
@@ -107,6 +112,7 @@ void BillingManager::Load(std::span<const uint8_t> data) {
     if (data.empty()) {
         return;
     }
+    refreshed_ = recoveryCheck_ = false;
     ByteArrayInputStream stream(data);
     for (int32_t rest = StreamUtil::ReadShort(stream); rest > 0; rest--) {
         const BillingItemPtr item = At(items_, StreamUtil::ReadShort(stream));
@@ -128,6 +134,52 @@ void BillingManager::Load(std::span<const uint8_t> data) {
     StoreBase::Load(stream);
     ReadMarks(stream);
     known_ = true;
+}
+
+Bytes BillingManager::Join(std::span<const uint8_t> theirs, std::span<const Product> table) const {
+    BillingManager joined;
+    joined.Build(table);
+    try {
+        joined.Load(theirs);
+    } catch (const std::exception& error) {
+        Log::Error(u"another device's purchases", error); // what was read of them holds
+    }
+    joined.AddPurchases(*this);
+    return joined.Write();
+}
+
+// One player may have both devices: what was handed over on one of them doesn't come again on the other.
+void BillingManager::AddPurchases(const BillingManager& own) {
+    for (const BillingItemPtr& item : itemList_) {
+        const BillingItemPtr here = own.GetItem(item->GetId());
+        if (!here) {
+            continue;
+        }
+        for (const auto& marked : item->GetConsuming()) {
+            const String orderId = marked->GetOrderId().value_or(u"");
+            if (own.IsHandedOver(orderId) && !own.IsMarked(orderId)) {
+                item->Unmark(marked);
+            }
+        }
+        for (const auto& marked : here->GetConsuming()) {
+            if (!IsHandedOver(marked->GetOrderId().value_or(u""))) {
+                item->Mark(marked);
+            }
+        }
+        if (here->GetState() > item->GetState()) {
+            item->ChangeState(BillingItem::STATE_PURCHASED);
+            AddApplyTask(std::make_shared<ApplyTask>(item, ApplyTask::TYPE_PROVISION, false)); // no news
+        }
+    }
+    for (const PurchaseRecord& record : own.GetPurchaseLog()) {
+        const auto known = std::ranges::find(purchaseLog_, record.GetOrderId(), &PurchaseRecord::GetOrderId);
+        if (known == purchaseLog_.end()) {
+            purchaseLog_.push_back(record);
+        } else if (known->GetState() < record.GetState()) {
+            *known = record;
+        }
+    }
+    TakeReceipts(own);
 }
 
 //  byte              confirm_
@@ -190,22 +242,25 @@ void BillingManager::ClearGame() {
 // Older saves only say that an item is marked. Then it is for the purchase that was logged last; without one
 // for a purchase that only the server knows of, and names again.
 void BillingManager::ReadMarks(InputStream& stream) {
+    const bool older = stream.Available() == 0;
     const std::vector<PurchaseRecord> log = GetPurchaseLog();
     for (const BillingItemPtr& item : itemList_) {
-        if (item->GetConsuming()) {
-            const auto last = std::find_if(log.rbegin(), log.rend(), [&](const PurchaseRecord& record) {
-                return record.GetProductId() == item->GetProductId();
-            });
-            item->SetConsuming(last == log.rend() || last->GetState() == PurchaseRecord::PROVISION
-                                   ? nullptr
-                                   : std::make_shared<const game::Purchase>(last->GetOrderId()));
+        if (item->GetConsuming().empty()) {
+            continue;
+        }
+        item->SetConsuming({});
+        const auto last = std::find_if(log.rbegin(), log.rend(), [&](const PurchaseRecord& record) {
+            return record.GetProductId() == item->GetProductId();
+        });
+        if (older && last != log.rend() && last->GetState() != PurchaseRecord::PROVISION) {
+            item->Mark(std::make_shared<const game::Purchase>(last->GetOrderId()));
         }
     }
     while (stream.Available() > 0) {
         const BillingItemPtr item = GetItem(StreamUtil::ReadShort(stream));
         const String orderId = StreamUtil::ReadString(stream).value_or(u"");
         if (item) {
-            item->SetConsuming(std::make_shared<const game::Purchase>(orderId));
+            item->Mark(std::make_shared<const game::Purchase>(orderId));
         }
     }
 }

@@ -21,7 +21,8 @@ namespace game {
 //
 // The mark names the purchase, and so does the task. A marked item whose task a loaded game has is past the
 // third step; any other marked one goes on with the second, which the store knows when it comes again. What
-// was bought since then waits for its own mark.
+// was bought since then waits for its own mark. Where a player takes another device's game over, the marks of
+// both devices are stored with it (Join).
 //
 // Whatever asks the store or a server waits for the answer and belongs on a worker.
 class BillingManager : public StoreBase {
@@ -51,7 +52,7 @@ public:
 
     // Asks the store and the server what is owned, and with `detail` for prices too.
     void UpdateBillingItems(bool detail);
-    bool IsRefreshed() const { return refreshed_; } // the store has answered in this run
+    bool IsRefreshed() const { return refreshed_; } // the store has answered since they were loaded
     // The player buys it: the store asks and charges, and the tasks run. False: it was declined.
     bool LaunchPurchaseFlow(const BillingItemPtr& item);
 
@@ -84,6 +85,8 @@ public:
     void Load(std::span<const uint8_t> data);
     // It was loaded, or something was bought since: an older copy has nothing to add.
     bool IsKnown() const { return known_; }
+    // What another device has written, together with what this one has paid for. Here, nothing changes.
+    pelta::Bytes Join(std::span<const uint8_t> theirs, std::span<const Product> table) const;
     pelta::Bytes WriteGame() const;
     void LoadGame(std::span<const uint8_t> data);
     // With `take`, the new game gets what was bought for games before.
@@ -103,7 +106,9 @@ private:
     // What the server knows to be bought: lines of the product's id, the order's, and more.
     using Rows = std::vector<std::vector<pelta::String>>;
 
+    void Build(std::span<const Product> table);
     void BuildGroups();
+    void AddPurchases(const BillingManager& own);
     void ClearGame();
     void ReadTasks(pelta::InputStream& stream);
     void ReadMarks(pelta::InputStream& stream);
@@ -113,9 +118,10 @@ private:
     bool CanHandOver(const BillingItemPtr& item, bool playing) const;
     bool HandOver(bool playing);
     bool HandOver(const BillingItemPtr& item);
-    bool Mark(const BillingItemPtr& item);
+    std::shared_ptr<const game::Purchase> Mark(const BillingItemPtr& item);
     static void Settle(BillingItem& item, const game::Purchase& purchase);
-    bool IsGranting(const BillingItemPtr& item) const;
+    BillingItem::Marks GetMarks(const BillingItemPtr& item, bool granting) const;
+    bool IsMarked(pelta::StringView orderId) const;
     void Unmark(bool saveGame);
     ApplyTaskPtr TakeTask(bool playing);
     static bool TrySave(bool all);
@@ -141,7 +147,7 @@ private:
     std::atomic<bool> prepareGame_ = false;   // a new game is being set up
     std::atomic<bool> confirm_ = false;       // a mark that only the saves know
     std::atomic<bool> known_ = false;         // see IsKnown
-    std::atomic<bool> refreshed_ = false;     // the store has answered in this run
+    std::atomic<bool> refreshed_ = false;     // the store has answered since the purchases were loaded
     std::atomic<bool> recoveryCheck_ = false; // the server too, or somebody is asking it
     // Somebody talks to the store. A refresh, a purchase and a hand-over count on what it told them last, and
     // never run at once.

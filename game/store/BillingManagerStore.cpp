@@ -80,11 +80,11 @@ void BillingManager::UpdateStates(const Rows& rows) {
     TakeTurn();
     const Finally free([this] { busy_ = false; });
     const Inventory owned = QueryInventory();
+    refreshed_ = true; // unless others are loaded meanwhile
     bool changed = false;
     for (const BillingItemPtr& item : itemList_) {
         changed |= TakeOver(item, owned, rows);
     }
-    refreshed_ = true;
     if (changed) {
         TrySave(false);
     }
@@ -125,7 +125,7 @@ bool BillingManager::TakeOver(const BillingItemPtr& item, const Inventory& owned
             changed = true;
         }
     }
-    if (!item->recovery_ && !item->purchaseNow_ && !item->GetConsuming()) {
+    if (!item->recovery_ && !item->purchaseNow_ && item->GetConsuming().empty()) {
         item->ChangeState(BillingItem::STATE_SALE);
     }
     // A consumable isn't owned any more once it's the player's: its grant stays, and so does the task for it.
@@ -138,12 +138,15 @@ bool BillingManager::TakeOver(const BillingItemPtr& item, const Inventory& owned
     return changed;
 }
 
-bool BillingManager::IsHandedOver(StringView orderId) const {
-    const bool marked = std::ranges::any_of(itemList_, [&](const BillingItemPtr& item) {
-        const auto consuming = item->GetConsuming();
-        return consuming && consuming->GetOrderId() == orderId;
+bool BillingManager::IsMarked(StringView orderId) const {
+    return std::ranges::any_of(itemList_, [&](const BillingItemPtr& item) {
+        return std::ranges::any_of(item->GetConsuming(),
+                                   [&](const auto& marked) { return marked->GetOrderId() == orderId; });
     });
-    return marked || std::ranges::any_of(GetPurchaseLog(), [&](const PurchaseRecord& record) {
+}
+
+bool BillingManager::IsHandedOver(StringView orderId) const {
+    return IsMarked(orderId) || std::ranges::any_of(GetPurchaseLog(), [&](const PurchaseRecord& record) {
                return record.GetOrderId() == orderId && record.GetState() >= PurchaseRecord::CONSUME;
            });
 }
@@ -212,10 +215,10 @@ bool BillingManager::LaunchPurchaseFlow(const BillingItemPtr& item) {
     if (std::ranges::any_of(itemList_, isPayment)) {
         CheckPaymentMaintenance();
     }
-    if (item->GetConsuming()) {
+    if (!item->GetConsuming().empty()) {
         RegistApplyTask(true);
     }
-    if (item->GetConsuming()) { // nobody pays for another while this one doesn't come
+    if (!item->GetConsuming().empty()) { // nobody pays for another while this one doesn't come
         return false;
     }
     std::shared_ptr<const game::Purchase> purchase;

@@ -71,8 +71,9 @@ bool BillingManager::CanHandOver(const BillingItemPtr& item, bool playing) const
     if (!item->Check(BillingItem::FLAG_CONSUME) || (!playing && item->Check(BillingItem::FLAG_GAMEONLY))) {
         return false;
     }
-    return item->GetConsuming() ? !IsGranting(item)
-                                : item->GetState() == BillingItem::STATE_PURCHASED && item->GetPurchase();
+    return item->GetConsuming().empty()
+               ? item->GetState() == BillingItem::STATE_PURCHASED && item->GetPurchase()
+               : !GetMarks(item, false).empty();
 }
 
 bool BillingManager::CheckNextConsume() const {
@@ -118,15 +119,16 @@ bool BillingManager::HandOver(bool playing) {
 
 // False: its purchase can't be settled yet. Once it is marked, the mark stays, and the next pass goes on.
 bool BillingManager::HandOver(const BillingItemPtr& item) {
-    const bool again = item->GetConsuming() != nullptr;
-    if (!again && !Mark(item)) {
+    const BillingItem::Marks marks = GetMarks(item, false);
+    const bool again = !marks.empty();
+    const std::shared_ptr<const game::Purchase> purchase = again ? marks.front() : Mark(item);
+    if (!purchase) {
         return false;
     }
-    const std::shared_ptr<const game::Purchase> purchase = item->GetConsuming();
     try {
-        if (!ConsumeItem(Deref(purchase), again)) { // it was refunded
+        if (!ConsumeItem(*purchase, again)) { // it was refunded
             Settle(*item, *purchase);
-            item->SetConsuming(nullptr);
+            item->Unmark(purchase);
             return TrySave(false);
         }
     } catch (const std::exception& error) {
@@ -144,18 +146,19 @@ bool BillingManager::HandOver(const BillingItemPtr& item) {
     return true;
 }
 
-bool BillingManager::Mark(const BillingItemPtr& item) {
+// None: the mark couldn't be stored.
+std::shared_ptr<const Purchase> BillingManager::Mark(const BillingItemPtr& item) {
     const std::shared_ptr<const game::Purchase> purchase = item->GetPurchase();
     if (!item->recovery_) { // it may have been found while an older one made the item owned
         AddPurchaseLog(item->GetProductId(), PurchaseRecord::PURCHASE, purchase.get());
     }
-    item->SetConsuming(purchase);
+    item->Mark(purchase);
     if (TrySave(true)) {
-        return true;
+        return purchase;
     }
-    item->SetConsuming(nullptr);
+    item->Unmark(purchase);
     TrySave(false); // the mark may be stored already
-    return false;
+    return nullptr;
 }
 
 // The purchase doesn't make the item owned any more. Another one may do so by now.
@@ -167,12 +170,16 @@ void BillingManager::Settle(BillingItem& item, const game::Purchase& purchase) {
     }
 }
 
-// Whether a marked item's grant is a task of the running game.
-bool BillingManager::IsGranting(const BillingItemPtr& item) const {
+// The item's marks whose grants are tasks of the running game, or else the others.
+BillingItem::Marks BillingManager::GetMarks(const BillingItemPtr& item, bool granting) const {
+    BillingItem::Marks marks = item->GetConsuming();
     std::lock_guard guard(listLock_);
-    return std::ranges::any_of(applyTaskList_, [&](const ApplyTaskPtr& task) {
-        return task->GetItem() == item && task->IsMarked();
+    std::erase_if(marks, [&](const auto& marked) {
+        return granting != std::ranges::any_of(applyTaskList_, [&](const ApplyTaskPtr& task) {
+                   return task->GetItem() == item && task->GetMark() == marked;
+               });
     });
+    return marks;
 }
 
 // Takes the marks off items that are being granted, once that game is saved. Until then the task waits. The
@@ -181,19 +188,19 @@ void BillingManager::Unmark(bool saveGame) {
     UiThread::Run([this, saveGame] {
         std::vector<std::pair<BillingItemPtr, std::shared_ptr<const game::Purchase>>> done;
         for (const BillingItemPtr& item : itemList_) {
-            if (IsGranting(item)) {
-                done.emplace_back(item, item->GetConsuming());
+            for (const auto& marked : GetMarks(item, true)) {
+                done.emplace_back(item, marked);
             }
         }
         if (done.empty() || (saveGame && !TrySave(true))) {
             return;
         }
         for (const auto& [item, purchase] : done) {
-            item->SetConsuming(nullptr);
+            item->Unmark(purchase);
         }
         if (!TrySave(false)) {
             for (const auto& [item, purchase] : done) {
-                item->SetConsuming(purchase);
+                item->Mark(purchase);
             }
         }
     });
@@ -202,7 +209,7 @@ void BillingManager::Unmark(bool saveGame) {
 ApplyTaskPtr BillingManager::TakeTask(bool playing) {
     std::lock_guard guard(listLock_);
     for (const ApplyTaskPtr& task : applyTaskList_) {
-        const bool waits = (task->IsGameApply() && !playing) || task->IsMarked();
+        const bool waits = (task->IsGameApply() && !playing) || task->GetMark();
         if (!waits && !task->lock_.exchange(true)) {
             return task;
         }

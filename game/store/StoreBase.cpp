@@ -158,9 +158,15 @@ std::vector<StoreBase::ReceiptPtr> StoreBase::FindOrder(const std::optional<Stri
 }
 
 bool StoreBase::ConsumeItem(const Purchase& purchase, bool again) {
+    const std::string orderId = ToUtf8(purchase.GetOrderId().value_or(u""));
     const std::vector<ReceiptPtr> receipts = FindOrder(purchase.GetOrderId());
     if (receipts.empty()) {
-        return purchase.GetOriginalJson().empty(); // then only the maker's server knows of it
+        // Then the maker's server or another device has named it, and this store may not know it.
+        const bool named = purchase.GetOriginalJson().empty();
+        if (named && IsStoreConfigured()) {
+            Store().Consume(orderId);
+        }
+        return named;
     }
     Receipt& receipt = *receipts.front();
     if (receipt.GetProductType() != ProductType::Consumable) {
@@ -169,7 +175,7 @@ bool StoreBase::ConsumeItem(const Purchase& purchase, bool again) {
     if (receipt.IsConsume()) {
         return again;
     }
-    if (!Store().Consume(ToUtf8(purchase.GetOrderId().value_or(u"")))) {
+    if (!Store().Consume(orderId)) {
         return false;
     }
     receipt.Consume();
@@ -286,6 +292,14 @@ String StoreBase::GetRealTimeStr(int64_t milis) {
     JCalendar calendar;
     calendar.SetTimeInMillis(milis);
     return calendar.GetString(u"[YYYY]年[M]月[D]日[H]時[m]分[s]秒");
+}
+
+void StoreBase::TakeReceipts(const StoreBase& own) {
+    std::vector<ReceiptPtr> receipts = own.GetReceipts();
+    std::ranges::copy_if(GetIncompletePayments(), std::back_inserter(receipts),
+                         [&](const auto& payment) { return own.FindOrder(payment->GetOrderId()).empty(); });
+    std::lock_guard guard(receiptsLock_);
+    receipts_ = std::move(receipts);
 }
 
 void StoreBase::Save(OutputStream& stream) const {

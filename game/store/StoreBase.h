@@ -70,6 +70,9 @@ protected:
     // An error, once the player was told, while the payment server can't be reached.
     static void CheckPaymentMaintenance();
 
+    // This device's receipts replace another one's, of which its store knows nothing. Payments stay that the
+    // payment server has yet to hear of.
+    void TakeReceipts(const StoreBase& own);
     void Save(pelta::OutputStream& stream) const;
     void Load(pelta::InputStream& stream);
 

@@ -5,6 +5,7 @@
 #include "framework/core/StreamUtil.h"
 #include "framework/storage/PlayerPrefs.h"
 #include "framework/storage/RecordStore.h"
+#include "game/online/BillingForm.h"
 #include "game/online/LoginForm.h"
 #include "game/online/MyMigration.h"
 #include "game/online/TransferData.h"
@@ -14,6 +15,7 @@
 #include "game/state/CompanyState.h"
 #include "game/view/SubForm.h"
 #include "platform/engine/Clock.h"
+#include "tests/game/store/Shop.h"
 #include "tests/shared/Driver.h"
 #include "tests/shared/Mishaps.h"
 #include "tests/shared/StandIn.h"
@@ -106,6 +108,38 @@ TEST_F(MigrationFormTest, AGameIsPlayedOnOnTheOtherDevice) {
     WaitFor<GameForm>();
     EXPECT_EQ(CompanyState::KaishaName, u"Traveller");
     Look("transfer-office");
+}
+
+// The ads were bought off on this device alone, whose store knows of it whatever game is played.
+TEST_F(MigrationFormTest, WhatThisDeviceHasPaidForStays) {
+    OpenOffice();
+    SaveGame(u"Traveller");
+    Send();
+    WaitFor<GameForm>();
+    OpenStore(home);
+    const auto store = std::make_shared<Buyer>();
+    const auto asked = std::make_shared<std::atomic<int>>(0); // also when the test is over
+    store->onOwned = [asked] { ++*asked; };
+    platform::AppStore::Set(store);
+    MyBilling& shop = MyBilling::GetInstance();
+    const BillingItemPtr adOff = shop.GetItem(MyBilling::ITEM_AD_OFF);
+    JThread buying([&] {
+        shop.UpdateBillingItems(false);
+        shop.LaunchPurchaseFlow(adOff);
+    });
+    buying.Start();
+    WaitFor<BillingForm>(); // which says so
+    Steps(60);
+    Press('z');
+    WaitFor([&] { return !buying.IsRunning() && IsOnTop<GameForm>(); });
+    EXPECT_TRUE(adOff->CheckProvision());
+
+    *asked = 0;
+    platform::Headless::AnswerDialog(0);
+    Receive("AB12");
+    WaitFor<TitleForm>();
+    WaitFor([&] { return *asked > 0; });
+    EXPECT_TRUE(adOff->CheckProvision());
 }
 
 // The account's note is only a help.

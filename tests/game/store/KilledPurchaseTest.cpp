@@ -1,6 +1,7 @@
 // What was paid for is granted once, at whatever moment the game is killed.
 #include "framework/storage/RecordStore.h"
 #include "game/online/PeltaService.h"
+#include "game/online/TransferData.h"
 #include "game/saves/SaveStore.h"
 #include "platform/engine/Files.h"
 #include "tests/game/store/Shop.h"
@@ -21,6 +22,9 @@ struct Session {
         PeltaService::GetInstance();
         shop.Init();
         Begin();
+        Load();
+    }
+    void Load() {
         AppData& data = AppData::GetInstance();
         data.LoadSystem();
         data.save_ = SaveStore::ReadGame(SaveStore::AUTOMATIC);
@@ -229,6 +233,59 @@ TEST_P(ClientsPurchaseTest, WhatWasKeptComesWhereTheRecordsAreGone) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Begins, ClientsPurchaseTest, testing::Bool());
+
+// The store had just struck a ticket off when one device was killed. Another one, with a ticket of its own,
+// takes over that game, and is killed as well.
+class TransferredPurchaseTest : public KilledPurchaseTest {
+protected:
+    void Transfer(bool sameAccount, bool killedBefore) {
+        RecordStore::Setup();
+        Buy(true);
+        const Bytes sent = TransferData::Read();
+        RecordStore(0).RemoveAllRecord();
+        if (!sameAccount) {
+            std::filesystem::remove(home / "data/purchases.json");
+        }
+        Buy(killedBefore);
+        const auto takeOver = [&sent](Session&) { TransferData::Store(sent); };
+        const auto check = [](Session& session) { EXPECT_EQ(session.shop.Tickets(), 2u); };
+        KillEach(takeOver, check, [&] { Start(takeOver); });
+        Start([&](Session& session) { // or the player goes on at once
+            session.HandOver();
+            takeOver(session);
+            session.Load();
+            session.HandOver();
+            check(session);
+        });
+    }
+
+private:
+    void Buy(bool killed) {
+        Start([](Session& session) { session.HandOver(); });
+        store->onConsume = [killed](bool struck) { struck&& killed ? _exit(0) : void(); };
+        Start(BuyTicket);
+        store->onConsume = [](bool) {};
+    }
+};
+
+TEST_F(TransferredPurchaseTest, BothTicketsComeOnce) {
+    Transfer(true, true);
+}
+
+TEST_F(TransferredPurchaseTest, BothTicketsComeOnceFromTwoAccounts) {
+    Transfer(false, true);
+}
+
+TEST_F(TransferredPurchaseTest, BothTicketsComeOnceFromASlowStore) {
+    struct SlowBuyer : Buyer {
+        bool Consume(const std::string&) override {
+            onConsume(true);
+            return true;
+        }
+    };
+    store = std::make_shared<SlowBuyer>();
+    Transfer(false, false);
+}
 
 TEST_F(KilledPurchaseTest, TheAdsStayAway) {
     Start([](Session& session) { session.HandOver(); });

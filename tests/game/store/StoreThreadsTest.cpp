@@ -346,7 +346,7 @@ TEST_F(StoreThreads, GoOnWithAPurchaseOfAnOlderSave) {
             }
         };
         EXPECT_TRUE(Buy(ticket));
-        const size_t order = ToUtf8(*ticket->GetConsuming()->GetOrderId()).size();
+        const size_t order = ToUtf8(*ticket->GetConsuming().front()->GetOrderId()).size();
         Bytes saved = shop.Write();
         saved.resize(saved.size() - order - sizeof(int32_t) - sizeof(int16_t));
 
