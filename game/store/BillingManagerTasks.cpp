@@ -192,7 +192,8 @@ void BillingManager::Unmark(bool saveGame) {
                 done.emplace_back(item, marked);
             }
         }
-        if (done.empty() || (saveGame && !TrySave(true))) {
+        // That game may have been left since, for another player's or another device's.
+        if (done.empty() || (saveGame && !(CheckPlayingGame() && TrySave(true)))) {
             return;
         }
         for (const auto& [item, purchase] : done) {
