@@ -18,6 +18,11 @@ using namespace pelta;
 constexpr int32_t TitleLeft = 48;                    // of a best seller
 constexpr int32_t IncomeEnd = 148, ExpenseEnd = 211; // the columns of the accounts
 
+// Beside the best sellers' titles.
+static auto PushNumberFont(Graphics& g) {
+    return MyFormBase::PushFontSize(g, Language::Japanese() ? 10 : 12);
+}
+
 void CompanyRecords::Key() {
     if (KeyFlag == GameKey::Back) {
         ModeForm = ScreenNumber::MarketResearch;
@@ -54,26 +59,34 @@ void CompanyRecords::DrawBestSellers(Graphics& g) {
     if (games.empty()) {
         Writing::Line(g, Ink::Text, u"なし", 28, y);
     }
+    int32_t size = 12;
+    for (const int32_t game : games) {
+        size = Writing::SizeFor(g, KaishaBestName[game], size, TitleRoom(g, game));
+    }
+    const auto font = MyFormBase::PushFontSize(g, size);
     for (const int32_t game : games) {
         DrawRank(g, rank++, game, y);
+        Writing::Box(g, Ink::Text, KaishaBestName[game], TitleLeft, y - 12, TitleRoom(g, game), 12);
         y += 15;
     }
 }
 
+int32_t CompanyRecords::TitleRoom(Graphics& g, int32_t game) {
+    const auto font = PushNumberFont(g);
+    return 163 - g.StringWidth(Copies(game));
+}
+
+String CompanyRecords::Copies(int32_t game) {
+    return KaishaBestHonsu[game] >= 1 ? Paint::JG_hon(KaishaBestHonsu[game]) : String();
+}
+
 void CompanyRecords::DrawRank(Graphics& g, int32_t rank, int32_t game, int32_t y) {
     constexpr int32_t Rule = int32_t(0xFFDCDCFF);
-    const bool japanese = Language::Japanese();
-    const int32_t size = japanese ? 10 : g.GetFont().GetSize(), down = japanese ? 1 : 0;
-    const String copies = KaishaBestHonsu[game] >= 1 ? Paint::JG_hon(KaishaBestHonsu[game]) : String();
+    const int32_t baseline = y + (Language::Japanese() ? 1 : 0);
     Writing::Fill(g, Rule, 24, y, 192, 1);
-    int32_t width;
-    {
-        const auto font = MyFormBase::PushFontSize(g, size);
-        width = g.StringWidth(copies);
-        Writing::Line(g, Ink::Label, Talk::Say(u"<0>位", rank), 45, y + down, Paint::EndsAt);
-        Writing::Line(g, Ink::Text, copies, 216, y + down, Paint::EndsAt);
-    }
-    Writing::Box(g, Ink::Text, KaishaBestName[game], TitleLeft, y - 12, 163 - width, 12);
+    const auto font = PushNumberFont(g);
+    Writing::Line(g, Ink::Label, Talk::Say(u"<0>位", rank), 45, baseline, Paint::EndsAt);
+    Writing::Line(g, Ink::Text, Copies(game), 216, baseline, Paint::EndsAt);
 }
 
 void CompanyRecords::DrawAccounts(Graphics& g) {

@@ -24,6 +24,8 @@ private:
     static std::vector<int32_t> Ranking(); // places among the best sellers, the first one first
     static void DrawBestSellers(pelta::Graphics& g);
     static void DrawRank(pelta::Graphics& g, int32_t rank, int32_t game, int32_t y);
+    static int32_t TitleRoom(pelta::Graphics& g, int32_t game); // what the copies leave of the row
+    static pelta::String Copies(int32_t game);
     static void DrawAccounts(pelta::Graphics& g);
     static void DrawAccount(pelta::Graphics& g, pelta::StringView name, int32_t x, int32_t y, int32_t income,
                             int32_t expense);

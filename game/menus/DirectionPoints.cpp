@@ -23,7 +23,7 @@ namespace {
 
 // Two columns of four.
 int32_t Left(int32_t direction) {
-    return 112 * (direction / 4);
+    return 104 * (direction / 4);
 }
 int32_t Top(int32_t direction) {
     return 32 * (direction % 4);

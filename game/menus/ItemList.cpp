@@ -147,19 +147,19 @@ void ItemList::DrawCost(Graphics& g, int32_t item) {
 }
 
 void ItemList::DrawStock(Graphics& g, int32_t item) {
-    constexpr int32_t Y = 170;
+    constexpr int32_t Left = 31, Right = 86, Y = 170;
     const bool jp = Language::Japanese(), lasting = ItemHave[item] != 0 && ItemHeruka[item] != 1;
     if (ItemHave[item] == 0) {
-        Look::Line(g, Ink::Text, jp ? u"なし" : u"0", 83, Y, Paint::EndsAt);
+        Look::Line(g, Ink::Text, jp ? u"なし" : u"0", Right, Y, Paint::EndsAt);
     } else if (!lasting) {
-        Look::Line(g, Ink::Text, Talk::Say(u"<0>個", ItemHave[item]), 83, Y, Paint::EndsAt);
+        Look::Line(g, Ink::Text, Talk::Say(u"<0>個", ItemHave[item]), Right, Y, Paint::EndsAt);
     } else if (jp) {
-        Look::Line(g, Ink::Text, u"済み", 83, Y, Paint::EndsAt);
+        Look::Line(g, Ink::Text, u"済み", Right, Y, Paint::EndsAt);
     } else { // it needs the place of the label
-        Look::Line(g, Ink::Text, u"済み", 59, Y, Paint::CentredAt);
+        Look::Line(g, Ink::Text, u"済み", (Left + Right) / 2, Y, Paint::CentredAt);
         return;
     }
-    Look::Box(g, Ink::Label, u"所有", jp ? 35 : 33, Y - 12, 40, 12);
+    Look::Box(g, Ink::Label, u"所有", Left, Y - 12, 40, 12);
 }
 
 } // namespace game

@@ -142,12 +142,15 @@ void MagazineReview::DrawReviewer(Graphics& g, int32_t reviewer) {
 }
 
 void MagazineReview::DrawTotal(Graphics& g) {
-    g.PushClip(97, 199, 20, 11);
+    constexpr int32_t Middle = 108; // of the gap between the words
+    g.PushClip(Middle - 10, 199, 20, 11);
     const int32_t y = 187 + 2 * FormTime2; // the digits slide down into their place
     if (Total() >= 10) {
-        DrawDigit(g, Total() / 10, 97, y);
+        DrawDigit(g, Total() / 10, Middle - 10, y);
+        DrawDigit(g, Total() % 10, Middle, y);
+    } else {
+        DrawDigit(g, Total(), Middle - 5, y);
     }
-    DrawDigit(g, Total() % 10, 107, y);
     g.PopClip();
     g.SetColor(72, 72, 72);
     const String text = Talk::Say(u"合計　　点でした");
@@ -157,7 +160,7 @@ void MagazineReview::DrawTotal(Graphics& g) {
         const size_t gap = std::min(text.find(u' '), text.size()),
                      rest = std::min(text.find_first_not_of(u' ', gap), text.size());
         g.DrawString(text.substr(0, gap), 95, 204, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
-        g.DrawString(text.substr(rest), 119, 204, Graphics::ANCHOR_MIDDLE);
+        g.DrawString(text.substr(rest), 120, 204, Graphics::ANCHOR_MIDDLE);
     }
 }
 

@@ -49,13 +49,12 @@ int32_t OwnConsolePlan::Price() {
 }
 
 void OwnConsolePlan::Draw(Graphics& g) {
-    static constexpr ProjectSheet::Layout layout{94, 23, 112, 194, 114, true};
     std::vector<ProjectSheet::Row> rows;
     for (int32_t row = 0; row < Parts; ++row) {
         rows.push_back({Get(row).Caption, Get(row).Name()});
     }
     Look::DrawWindow(g, 218, 170, 11, u"自社ハード開発");
-    ProjectSheet::Draw(g, layout, rows, Price(), Amounts::YEN(u"万", Price()));
+    ProjectSheet::Draw(g, ProjectSheet::ThreeRows, rows, Price(), Amounts::YEN(u"万", Price()));
 }
 
 void OwnConsolePlan::Key() {

@@ -10,6 +10,10 @@ struct PastGames : PagedList, GameState {
     static void DrawHead(pelta::Graphics& g);
     static void DrawEntry(pelta::Graphics& g, int32_t game, int32_t y);
     static void Choose(int32_t game);
+
+private:
+    static int32_t TitleSize(pelta::Graphics& g); // on the page that is shown
+    static inline constinit int32_t titleSize_ = 0;
 };
 
 } // namespace game

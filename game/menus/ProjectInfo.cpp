@@ -168,17 +168,16 @@ void ProjectInfo::DrawTarget(Graphics& g, int32_t para, int32_t y) {
 }
 
 void ProjectInfo::DrawValues(Graphics& g) {
-    constexpr int32_t IconX = 117, NameX = 139, OnesX = 207;
+    constexpr int32_t IconX = 117, NameX = 139, OnesX = 207, Gap = 5;
     const int32_t most = *std::max_element(KikakuPara.begin(), KikakuPara.begin() + Project::Bugs + 1);
-    const int32_t room = OnesX - 9 * (Counters::Length(most) - 1) - NameX;
+    const int32_t numbers = OnesX - 9 * (Counters::Length(most) - 1), room = numbers - Gap - NameX;
     const auto font = Look::PushCommonFont(g, values, 12, room);
     for (int32_t para = 0; para <= Project::Bugs; ++para) {
         const int32_t y = 100 + 19 * para, value = KikakuPara[para];
         Look::DrawParameter(g, para, IconX, y - 5);
         if (KikakuMode == Project::FinishedGame && NewParaBest[para] == 1 && KeyAnimeT / 10 % 2 == 0) {
             constexpr int32_t Width = 49; // of "new", which ends where the number begins
-            Look::DrawImage(g, Pictures::imgMain, NameX + std::min(room - Width, 0), y - 1, 0, 125, Width,
-                            12);
+            Look::DrawImage(g, Pictures::imgMain, std::min(NameX, numbers - Width), y - 1, 0, 125, Width, 12);
         } else {
             Look::Box(g, Ink::Label, values[para], NameX, y - 1, room, 12);
         }

@@ -49,8 +49,7 @@ void ProjectSheet::DrawRow(Graphics& g, const Layout& layout, int32_t row, const
     DrawImage(g, Pictures::imgEvent, 40, y, 0, 109, 165, 18);
     Line(g, Caption, content.Caption, Language::Japanese() ? 56 : 44, y + 15);
     if (row == StatusY) {
-        const int32_t end = layout.Fitting ? layout.TextX + g.StringWidth(content.Value) + 2 : layout.Right;
-        Fill(g, Ink::Highlight, layout.Left, y + 2, end - layout.Left, 14);
+        Fill(g, Ink::Highlight, layout.Left, y + 2, layout.Right - layout.Left, 14);
         DrawHand(g, 192 + KeyAnimeT / 3 % 2, y + 4);
     }
     g.PushClip(float(layout.Left), float(y + 2), float(layout.Right - layout.Left), 14);

@@ -17,11 +17,11 @@ struct ProjectSheet : StaffPaint, CompanyState, CursorState, KeyState {
         pelta::StringView Caption, Value;
     };
     struct Layout {
-        int32_t Top, Step;    // of the rows
-        int32_t Left, Right;  // of the bar behind the chosen row's value
-        int32_t TextX;        // of the values
-        bool Fitting = false; // the bar is only as long as the value
+        int32_t Top, Step;   // of the rows
+        int32_t Left, Right; // of the bar behind the chosen row's value
+        int32_t TextX;       // of the values
     };
+    static constexpr Layout ThreeRows{94, 23, 106, 194, 112}, FourRows{91, 19, 124, 200, 126};
     // StatusY is the chosen row, or the number of rows for the button. An amount that takes all of the money
     // is red.
     static void Draw(pelta::Graphics& g, const Layout& layout, std::span<const Row> rows, int32_t cost,

@@ -51,10 +51,9 @@ void Proposal::Draw(Graphics& g) {
     for (const Row row : Rows(ModeForm).first(Rows(ModeForm).size() - 1)) {
         rows.push_back({captions[row], Value(row)});
     }
-    static constexpr ProjectSheet::Layout narrow{91, 19, 124, 200, 126}, wide{94, 23, 106, 194, 112};
     const bool known = newGame || KikakuSeries != -1;
     ProjectSheet::DrawWindow(g, 218, 170, 11, newGame ? u"新規企画書" : u"続編企画書");
-    ProjectSheet::Draw(g, newGame ? narrow : wide, rows, Cost(),
+    ProjectSheet::Draw(g, newGame ? ProjectSheet::FourRows : ProjectSheet::ThreeRows, rows, Cost(),
                        known ? Amounts::YEN(u"万", Cost()) : Language::LT(u"--万"));
     if (newGame) {
         GenreChoice::DrawGenreIcon(g, 102, 112);

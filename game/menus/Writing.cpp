@@ -26,11 +26,15 @@ void Writing::Box(Graphics& g, int32_t color, StringView text, int32_t x, int32_
     TextLayout::Draw(g, text, float(x), float(y), float(width), float(height), color, 0, anchor);
 }
 
-int32_t Writing::CommonSize(Graphics& g, std::span<const StringView> labels, int32_t size, int32_t width) {
+int32_t Writing::SizeFor(Graphics& g, StringView text, int32_t size, int32_t width) {
     constexpr int32_t Smallest = 6;
+    return FittingSize(g.GetFont(), text, size, Smallest, float(width),
+                       [](const Font& font, StringView each) { return font.StringWidth(each); });
+}
+
+int32_t Writing::CommonSize(Graphics& g, std::span<const StringView> labels, int32_t size, int32_t width) {
     for (const StringView label : labels) {
-        size = FittingSize(g.GetFont(), label, size, Smallest, float(width),
-                           [](const Font& font, StringView text) { return font.StringWidth(text); });
+        size = SizeFor(g, label, size, width);
     }
     return size;
 }

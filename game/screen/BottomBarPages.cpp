@@ -4,6 +4,7 @@
 #include "framework/core/StringUtil.h"
 #include "framework/text/TextLayout.h"
 #include "game/menus/ConsoleDetails.h"
+#include "game/menus/Writing.h"
 #include "game/screen/BottomBar.h"
 #include "game/screen/Counters.h"
 #include "game/sim/Lists.h"
@@ -21,8 +22,9 @@ namespace {
 
 constexpr int32_t TextColor = int32_t(0xFF1E1E1E), LabelColor = int32_t(0xFF3C64C8),
                   WarningColor = int32_t(0xFFFF1E1E);
-constexpr int32_t SecondLine = 17;    // below a page's top
-constexpr int32_t GameParameters = 4; // fun, originality, graphics, sound
+constexpr int32_t SecondLine = 17;                                  // below a page's top
+constexpr int32_t GameParameters = 4;                               // fun, originality, graphics, sound
+constexpr int32_t MostWeeks = 12, LatestWeek = 221, WidestStep = 9; // of a sale, and where its weeks stand
 
 // A text that becomes smaller where it needs more room than it has.
 void Label(Graphics& g, StringView text, int32_t x, int32_t y, int32_t width, int32_t color = LabelColor,
@@ -89,16 +91,23 @@ void BottomBar::OpenPage() {
 // The company's year
 
 void BottomBar::DrawYear(Graphics& g, int32_t top, int32_t) {
+    constexpr int32_t Left = 8, ValuesEnd = 134, Gap = 4;
+    static constexpr StringView labels[] = {u"年間販売", u"年間利益"};
     int32_t profit = 0;
     for (const auto& category : SyusiList) {
         profit += category[0][0] - category[1][0];
     }
-    Label(g, u"年間販売", 8, top, 56);
-    Label(g, u"年間利益", 8, top + SecondLine, 56);
-    static KeptText copies, money;
-    Value(g, copies.Get({SyukkaList[0]}, [] { return Amounts::UNI(u"本", SyukkaList[0]); }), 134, top);
-    Value(g, money.Get({profit}, [profit] { return Amounts::YEN(u"万", profit); }), 134, top + SecondLine,
-          profit < 0 ? WarningColor : TextColor);
+    static KeptText keptCopies, keptMoney;
+    const String &copies = keptCopies.Get({SyukkaList[0]}, [] { return Amounts::UNI(u"本", SyukkaList[0]); }),
+                 &money = keptMoney.Get({profit}, [profit] { return Amounts::YEN(u"万", profit); });
+    Value(g, copies, ValuesEnd, top);
+    Value(g, money, ValuesEnd, top + SecondLine, profit < 0 ? WarningColor : TextColor);
+    {
+        const int32_t room = ValuesEnd - std::max(g.StringWidth(copies), g.StringWidth(money)) - Gap - Left;
+        const auto font = Writing::PushCommonFont(g, labels, 12, std::min(room, 56));
+        Label(g, labels[0], Left, top, room);
+        Label(g, labels[1], Left, top + SecondLine, room);
+    }
     Divider(g, 140, top);
     if (KikakuSigotoNow == 0) {
         Label(g, u"新規開発なし", 152, top + 8, 71, TextColor,
@@ -181,9 +190,10 @@ void BottomBar::DrawGameOnSale(Graphics& g, int32_t top, int32_t slot) {
         110, top + SecondLine);
     Divider(g, 116, top);
     if (GameEnabled[game] < MarketStage::Gone) {
-        DrawSales(g, top, slot, 0);
-        DrawChart(g, top, slot);
-        DrawChartPlace(g, top, slot);
+        const int32_t step = WeekStep(slot);
+        DrawSales(g, top, slot, 0, step);
+        DrawChart(g, top, slot, step);
+        DrawChartPlace(g, top, slot, LatestWeek - step * (Weeks(slot) - 1));
     }
 }
 
@@ -201,45 +211,58 @@ void BottomBar::DrawTitle(Graphics& g, int32_t top, const String& title) {
     }
 }
 
+// Since the game came out, as far as they are shown.
+int32_t BottomBar::Weeks(int32_t slot) {
+    int32_t weeks = MostWeeks;
+    while (weeks > 1 && HanbaiWeekly[slot][weeks - 1] == 0 && HanbaiChart[slot][weeks - 1] == 0) {
+        --weeks;
+    }
+    return weeks;
+}
+
+// The bars of a long sale stand side by side, and leave the place in the charts its room.
+int32_t BottomBar::WeekStep(int32_t slot) {
+    return Weeks(slot) > 6 ? 5 : WidestStep;
+}
+
 // Twelve weeks, the latest one at the right, in the scale that holds the best of them.
-void BottomBar::DrawSales(Graphics& g, int32_t top, int32_t slot, int32_t least) {
-    constexpr int32_t Weeks = 12, Height = 31, Step = 9;
+void BottomBar::DrawSales(Graphics& g, int32_t top, int32_t slot, int32_t least, int32_t step) {
+    constexpr int32_t Height = 31;
     static constexpr int32_t Scales[] = {1000, 5000, 10000, 50000, 100000, 300000, 500000, 750000};
     const auto& sales = HanbaiWeekly[slot];
-    const int32_t best = *std::max_element(sales.begin(), sales.begin() + Weeks);
+    const int32_t best = *std::max_element(sales.begin(), sales.begin() + MostWeeks);
     const int32_t* scale = std::upper_bound(std::begin(Scales), std::end(Scales), best);
     const int64_t whole = scale != std::end(Scales) ? *scale : std::max(best, 1'000'000);
-    for (int32_t week = 0; week < Weeks; ++week) {
+    for (int32_t week = 0; week < MostWeeks; ++week) {
         if (sales[week] > 0) {
             const int32_t height = std::max(int32_t(sales[week] * int64_t(Height) / whole), least);
-            Paint::DrawImage(g, Pictures::imgMain, 221 - Step * week, top + Height - height, 84, 183, 6,
-                             height);
+            Paint::DrawImage(g, Pictures::imgMain, LatestWeek - step * week, top + Height - height, 84, 183,
+                             6, height);
         }
     }
 }
 
 // The places in the charts, the first one on top.
-void BottomBar::DrawChart(Graphics& g, int32_t top, int32_t slot) {
-    constexpr int32_t Weeks = 12, Step = 9;
+void BottomBar::DrawChart(Graphics& g, int32_t top, int32_t slot, int32_t step) {
     const auto& places = HanbaiChart[slot];
-    for (int32_t week = 1; week < Weeks; ++week) {
+    for (int32_t week = 1; week < MostWeeks; ++week) {
         if (places[week] > 0 && places[week - 1] > 0) {
-            const int32_t x = 224 - Step * week;
-            g.DrawLine(float(x), float(top - 1 + places[week]), float(x + Step),
+            const int32_t x = LatestWeek + 3 - step * week;
+            g.DrawLine(float(x), float(top - 1 + places[week]), float(x + step),
                        float(top - 1 + places[week - 1]), 1, int32_t(0xFF05FF05));
         }
     }
-    for (int32_t week = 0; week < Weeks; ++week) {
+    for (int32_t week = 0; week < MostWeeks; ++week) {
         if (places[week] > 0) {
-            const float x = float(222 - Step * week), y = float(top - 2 + places[week]);
+            const float x = float(LatestWeek + 1 - step * week), y = float(top - 2 + places[week]);
             g.FillRect(x, y, 4, 3, int32_t(0xFF28B928));
             g.FillRect(x + 1, y + 1, 2, 1, Graphics::WHITE);
         }
     }
 }
 
-void BottomBar::DrawChartPlace(Graphics& g, int32_t top, int32_t slot) {
-    constexpr int32_t LastPlace = 30;
+void BottomBar::DrawChartPlace(Graphics& g, int32_t top, int32_t slot, int32_t right) {
+    constexpr int32_t LastPlace = 30, Left = 120, Gap = 2;
     const int32_t game = HanbaiGame[slot], place = HanbaiChart[slot][1];
     const bool listed = place != 0 && (EventCall[Past::FirstWeekSeen] != 0 || TimeDay - GameDay[game] > 1);
     static KeptText text;
@@ -249,11 +272,7 @@ void BottomBar::DrawChartPlace(Graphics& g, int32_t top, int32_t slot) {
         : place > LastPlace
             ? u"ﾁｬｰﾄ 圏外"
             : StringView(text.Get({place}, [place] { return Language::LT(u"ﾁｬｰﾄ <0>位", place); }));
-    // A light edge all around keeps it readable over the bars of a long sale.
-    for (const auto& [x, y] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
-        g.DrawString(label, float(122 + x), float(top + y), Graphics::TopLeft, int32_t(0xFFF2F6F9));
-    }
-    g.DrawString(label, 122, float(top), Graphics::TopLeft, LabelColor);
+    Label(g, label, Left, top, right - Gap - Left);
 }
 
 // The own console
@@ -282,7 +301,7 @@ void BottomBar::DrawConsole(Graphics& g, int32_t top, int32_t) {
                     }),
           110, top + SecondLine);
     Divider(g, 116, top);
-    DrawSales(g, top, MyHardHanbai, 1);
+    DrawSales(g, top, MyHardHanbai, 1, WidestStep);
 }
 
 // The project
@@ -337,18 +356,18 @@ void BottomBar::DrawOwnGame(Graphics& g, int32_t top) {
     Label(g, u"知名度", 118, top + SecondLine, 38);
     Value(g, recognition.Get({fame}, [fame] { return Text(fame); }), 172, top + SecondLine);
 
-    // Each number begins beside its icon; a hundred and more reaches to the next one.
-    const auto onesX = [](int32_t number, int32_t iconX) {
-        return iconX + std::min(11 + 9 * Counters::Length(number), 36);
+    // Each number begins beside its icon, which isn't as wide as every other one. A hundred and more almost
+    // reaches to the next icon.
+    const auto draw = [&g](int32_t value, int32_t x, int32_t y, int32_t row) {
+        static constexpr Ints<5> Widths{18, 16, 18, 17, 18};
+        const int32_t number = KikakuPara[value], length = std::min(Counters::Length(number), 3);
+        Paint::DrawParameter(g, value, x, y - 5 + Counters::Shake(value));
+        Counters::Draw(g, number, x + Widths[value] + 9 * (length - 1) + (length < 3 ? 2 : 0), y, value, row);
     };
     for (int32_t i = 0; i < GameParameters; ++i) {
-        const int32_t value = KikakuPara[i], x = 46 + 46 * i;
-        Paint::DrawParameter(g, i, x, top - 2 + Counters::Shake(i));
-        Counters::Draw(g, value, onesX(value, x), top + 3, i);
+        draw(i, 46 + 46 * i, top + 3, Counters::Black);
     }
-    const int32_t bugs = KikakuPara[Project::Bugs];
-    Paint::DrawParameter(g, Counters::Bugs, 184, top + 15 + Counters::Shake(Counters::Bugs));
-    Counters::Draw(g, bugs, onesX(bugs, 184), top + 19, Counters::Bugs, Counters::Red);
+    draw(Project::Bugs, 184, top + 19, Counters::Red);
 }
 
 void BottomBar::DrawContract(Graphics& g, int32_t top) {

@@ -16,6 +16,7 @@
 #include "game/state/Amounts.h"
 #include "game/state/DebugState.h"
 #include "game/state/MyConfig.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/KeptText.h"
 #include "game/view/Square.h"
 
@@ -121,9 +122,11 @@ void MainView::DrawRoom(Graphics& g, const Square& square) {
                              cover[3], cover[4], cover[5]);
         }
     }
-    g.PushOrigin(0, OfficeView::Top, true);
-    OfficeView::DrawBalloons(g);
-    g.PopOrigin();
+    if (ModeForm != ScreenNumber::SeatChange) { // its cards let through what lies below them
+        g.PushOrigin(0, OfficeView::Top, true);
+        OfficeView::DrawBalloons(g);
+        g.PopOrigin();
+    }
 }
 
 void MainView::DrawResearch(Graphics& g) {
