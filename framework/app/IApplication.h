@@ -77,6 +77,7 @@ public:
     // Its life
 
     bool IsTermination() const { return termination_; }
+    bool HasFailed() const { return failed_; } // an error has ended it
     // A page of the game's has opened in the player's browser. Where that doesn't pause the game by itself,
     // they are away until the window has the focus again.
     void OpenBrowsing() { openBrowsing_ = true; }

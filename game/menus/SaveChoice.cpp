@@ -68,8 +68,7 @@ void SaveChoice::Draw(Graphics& g) {
     Writing::DrawHand(g, 174 + KeyAnimeT / 3 % 2, 112 + 50 * StatusX);
     Paint::DrawImage(g, Pictures::imgMain, 34, 107, 216, 0, 27, 22);
     Paint::DrawResearchData(g, 38, 159); // its icon is a disk
-    // The automatic save is from the end of its week: the game goes on in the next one.
-    DrawSave(g, Automatic, KirokuLoadAutoName, KirokuLoadAutoDay + 1, KirokuLoadAutoMoney);
+    DrawSave(g, Automatic, KirokuLoadAutoName, KirokuLoadAutoDay, KirokuLoadAutoMoney);
     DrawSave(g, Manual, KirokuLoadGameName, KirokuLoadGameDay, KirokuLoadGameMoney);
 }
 

@@ -9,9 +9,7 @@
 namespace game {
 
 // Somebody is sent to a training: the choice of whom, the list of trainings, and how it went.
-struct Training : StaffChoice, CompanyState, GenreState, GrowthState {
-    enum Page { Courses, Result }; // FormPageNow
-
+struct Training : TrainingPage, StaffChoice, CompanyState, GenreState, GrowthState {
     static void Offer(pelta::Graphics& g, int32_t syain);
     static void Choose();
     static void Master(); // developers give anybody high abilities

@@ -252,8 +252,7 @@ void SpForm::DrawSave(Graphics& g, const Row& row, const Edges& box, int32_t y) 
     if ((automatic ? State::KirokuLoadAuto : State::KirokuLoadGame) == 0) {
         return; // it can't be read
     }
-    // The automatic save is from the end of its week.
-    const int32_t day = automatic ? State::KirokuLoadAutoDay + 1 : State::KirokuLoadGameDay;
+    const int32_t day = automatic ? State::KirokuLoadAutoDay : State::KirokuLoadGameDay;
     const int64_t money = automatic ? State::KirokuLoadAutoMoney : State::KirokuLoadGameMoney;
     const int32_t x = box.Left + std::max(90, 34 + g.StringWidth(small, row.Caption));
     Writing::Centred(g, Ink::Text, automatic ? State::KirokuLoadAutoName : State::KirokuLoadGameName, x, y,

@@ -525,7 +525,8 @@ void GameBlock::Read(std::span<const uint8_t> data, const std::function<void()>&
 GameBlock::Summary GameBlock::Look(std::span<const uint8_t> data) {
     BlockReader reader(data, BlockReader::Strict);
     Fields<BlockReader>(reader).Walk();
-    return {reader.Found(CompanyState::KaishaName), reader.Found(ClockState::TimeDay),
+    return {reader.Found(CompanyState::KaishaName),
+            ClockState::NextTicksDay(reader.Found(ClockState::TimeDay), reader.Found(ClockState::TimeHour)),
             reader.Found(CompanyState::Shikin)};
 }
 

@@ -10,9 +10,11 @@
 #include "game/saves/GameBlock.h"
 #include "game/saves/SaveStore.h"
 #include "game/saves/SystemBlock.h"
+#include "game/sim/EventQueue.h"
 #include "game/sim/Talk.h"
 #include "game/state/ClockState.h"
 #include "game/state/CompanyState.h"
+#include "game/state/CursorState.h"
 #include "game/state/EventState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GameState.h"
@@ -110,7 +112,7 @@ void Saves::Store(int32_t save) {
     data.save_->bins[SaveStore::BLOCK] = GameBlock::Write();
     data.save_->bins[SaveStore::SHOP] = MyBilling::GetInstance().WriteGame();
     SaveStore::Write(save, *data.save_);
-    Summarize(save, CompanyState::KaishaName, ClockState::TimeDay, CompanyState::Shikin);
+    Summarize(save, CompanyState::KaishaName, ClockState::NextTicksDay(), CompanyState::Shikin);
     UpdateRecords();
     SaveSystemData();
 }
@@ -118,6 +120,64 @@ void Saves::Store(int32_t save) {
 bool Saves::IsOfficeIdle() {
     return FlowState::MainMode == MainScreen::Office && FlowState::ModeForm == 0 &&
            FlowState::ModeMenu == 0 && FlowState::PanelMode == 0 && EventState::EventMax == 0;
+}
+
+// A screen that isn't named here may have something still to do, and so has whatever an event has opened.
+bool Saves::CanBeSuspended() {
+    if (!AppData::GetInstance().save_ || FlowState::MainMode != MainScreen::Office ||
+        EventState::EventMax > 0 || EventQueue::IsTelling()) {
+        return false;
+    }
+    int32_t screen = FlowState::ModeForm;
+    if (screen == ScreenNumber::Message) {
+        screen = FlowState::ModeFormBack;
+    } else if (screen == ScreenNumber::Conversation) {
+        if (TalkState::KaiwaNextAction != 0 || TalkState::KaiwaNextShikin != 0) {
+            return false;
+        }
+        screen = TalkState::KaiwaMoforiForm;
+    }
+    switch (screen) {
+    case ScreenNumber::Office:
+    case ScreenNumber::StaffMenu:
+    case ScreenNumber::SystemMenu:
+    case ScreenNumber::HowToPlay:
+    case ScreenNumber::DevelopmentMenu:
+    case ScreenNumber::Settings:
+    case ScreenNumber::StaffList:
+    case ScreenNumber::NewGame:
+    case ScreenNumber::PagedList:
+    case ScreenNumber::Project:
+    case ScreenNumber::InformationMenu:
+    case ScreenNumber::CompanyRecords:
+    case ScreenNumber::ConsoleDetails:
+    case ScreenNumber::ProductDetails:
+    case ScreenNumber::JobChange:
+    case ScreenNumber::ContractList:
+    case ScreenNumber::ActionMenu:
+    case ScreenNumber::MarketResearch:
+    case ScreenNumber::SeatChange:
+    case ScreenNumber::ItemList:
+    case ScreenNumber::PolicyChoice:
+    case ScreenNumber::ContractDetail:
+    case ScreenNumber::Sequel:
+    case ScreenNumber::Trophies:
+    case ScreenNumber::OwnConsolePlan:
+    case ScreenNumber::HighScores:
+        return true;
+    case ScreenNumber::StaffChoice: // a role is given in a game that is paid, but not yet planned
+        return CursorState::FormPageNow < StaffPurpose::Planner;
+    case ScreenNumber::Training: // its result counts once the player has seen it
+        return CursorState::FormPageNow == TrainingPage::Courses;
+    default:
+        return false;
+    }
+}
+
+void Saves::Suspend() {
+    if (CanBeSuspended()) {
+        AutoSave();
+    }
 }
 
 void Saves::GameSave() {

@@ -31,6 +31,10 @@ struct Saves : RecordState {
     static void Store(int32_t save);
     // What a screen or an event still has to do isn't part of a save.
     static bool IsOfficeIdle();
+    // A game is being played, and a load loses nothing but a menu, which can be opened again.
+    static bool CanBeSuspended();
+    // When the program ends: what was done since the week began isn't lost.
+    static void Suspend();
 
     // Notes the best-selling game and the richest company there ever were.
     static void HiScoreSave();

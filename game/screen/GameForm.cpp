@@ -180,6 +180,14 @@ void GameForm::Draw(Graphics& g) {
     MainView::Draw(g);
 }
 
+// An error may have left the game in pieces.
+bool GameForm::ProcessEvent(const AppEvent& event) {
+    if (event.Type == AppEventType::Exit && !Deref(app_).HasFailed()) {
+        Saves::Suspend();
+    }
+    return false;
+}
+
 // On a stage the back key goes on like select.
 bool GameForm::ProcessBackKey() {
     if (MainMode != MainScreen::Stage) {

@@ -24,6 +24,7 @@ public:
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
     bool Finish() override;
+    bool ProcessEvent(const pelta::AppEvent& event) override;
     bool ProcessBackKey() override;
 
 private:

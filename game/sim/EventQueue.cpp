@@ -67,6 +67,7 @@ void EventQueue::AddEvent(int32_t event, int32_t argument, int32_t argument2) {
 void EventQueue::DoEvent() {
     if (FlowState::ModeForm == 0 && FlowState::MainMode == MainScreen::Office) {
         PlayNext();
+        telling_ = FlowState::ModeForm != 0;
     }
     Scenes::StepScene();
 }

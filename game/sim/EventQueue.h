@@ -42,9 +42,13 @@ struct EventQueue : EventState {
     static void AddEvent(int32_t event, int32_t argument = 0, int32_t argument2 = 0);
     // Tells the first event, if the office is free, and moves the scene of somebody who works alone.
     static void DoEvent();
+    // Whether a screen is open to which an event has led.
+    static bool IsTelling() { return telling_; }
 
 private:
     static void PlayNext();
+
+    static inline constinit bool telling_ = false;
 };
 
 } // namespace game

@@ -14,7 +14,8 @@ struct RecordState {
     static inline constinit Ints<24> KirokuZyanruLevel{};
     static inline constinit Ints<96> KirokuNaiyoLevel{};
 
-    // The manual and the automatic save: 1 when there is one, its company, week and funds.
+    // The manual and the automatic save: 1 when there is one, its company, the week in which it goes on, and
+    // its funds.
     static inline constinit int32_t KirokuLoadGame = 0, KirokuLoadAuto = 0;
     static inline constinit pelta::String KirokuLoadGameName{}, KirokuLoadAutoName{};
     static inline constinit int32_t KirokuLoadGameDay = 0, KirokuLoadAutoDay = 0;

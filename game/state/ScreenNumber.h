@@ -97,4 +97,9 @@ struct StaffPurpose {
     };
 };
 
+// What screen Training shows, as CursorState::FormPageNow has it.
+struct TrainingPage {
+    enum Page : int32_t { Courses, Result };
+};
+
 } // namespace game
