@@ -3,9 +3,11 @@
 #include "framework/app/IApplication.h"
 #include "game/menus/FollowUps.h"
 #include "game/menus/Ink.h"
+#include "game/menus/SaveChoice.h"
 #include "game/menus/Writing.h"
 #include "game/office/People.h"
 #include "game/saves/Saves.h"
+#include "game/screen/NamePanel.h"
 #include "game/sim/Chance.h"
 #include "game/sim/DevelopmentStart.h"
 #include "game/sim/EventQueue.h"
@@ -35,6 +37,10 @@ void Message::Key() {
     const bool select = KeyFlag == GameKey::Select, back = KeyFlag == GameKey::Back;
     if (StepX() != 0) {
         YesNoX = 1 - YesNoX;
+    } else if (ModeCaption == BeginAnew && YesNoX == 0) { // the name panel would take the key's release
+        if (KeyFlag == GameKey::SelectReleased) {
+            SayYes();
+        }
     } else if (select || (back && !IsQuestion())) {
         KeyNext107 = 1; // letting go of the key doesn't count on the next screen
         if (IsQuestion() && YesNoX == 0) {
@@ -50,6 +56,12 @@ void Message::SayYes() {
     switch (ModeCaption) {
     case EndGame:
         return Deref(IApplication::GetCurrentApp()).Terminate();
+    case BeginAnew:
+        ModeForm = 0;
+        return NamePanel::Open(NamePanel::Company);
+    case LoadOlder:
+        ModeForm = ScreenNumber::SaveChoice;
+        return SaveChoice::Load();
     case EndHiring:
         ModeForm = ScreenNumber::Office;
         return;
@@ -153,6 +165,8 @@ void Message::DrawText(Graphics& g) {
         {Visiting, u"訪問中のゲームは", u"セーブできません"},
         {SaveRefused, u"セーブできませんでした", u"ゲームは続けられます"},
         {EndGame, u"ゲームを終了します"},
+        {BeginAnew, u"中断データは上書きされます", u"最初から始めますか？"},
+        {LoadOlder, u"中断データは上書きされます", u"ロードしますか？"},
         {EndHiring, u"雇用を終了します"},
         {GiveUpProject, u"本当にこのゲームの", u"開発を中止しますか"},
         {ShipWithBugs, u"まだバグがありますが", u"出荷しますか？"},

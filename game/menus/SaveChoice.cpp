@@ -3,11 +3,13 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/TouchOption.h"
 #include "framework/core/Config.h"
+#include "game/menus/Message.h"
 #include "game/menus/Writing.h"
 #include "game/saves/AppData.h"
 #include "game/saves/Saves.h"
 #include "game/screen/GameForm.h"
 #include "game/state/Amounts.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/FormManager.h"
 #include "game/view/GameView.h"
 #include "game/view/Paint.h"
@@ -28,10 +30,16 @@ void SaveChoice::Key() {
     if (StepY() != 0) {
         StatusX = 1 - StatusX;
     } else if (KeyFlag == GameKey::Select) {
-        Load();
+        const bool asks = StatusX == Manual && IsSuspendedAhead();
+        asks ? Message::Ask(Message::LoadOlder, ScreenNumber::SaveChoice, 1) : Load();
     } else if (KeyFlag == GameKey::LeftSoft && Config::DEBUG) {
         AskToDeleteAll();
     }
+}
+
+// The game that is played next replaces the suspended one, which may be years ahead of the player's own save.
+bool SaveChoice::IsSuspendedAhead() {
+    return KirokuLoadAutoName != KirokuLoadGameName || KirokuLoadAutoDay > KirokuLoadGameDay;
 }
 
 // A damaged save leaves the player here, with the other one to choose.

@@ -16,11 +16,12 @@ struct SaveChoice : CursorState, FlowState, KeyState, RecordState {
     static void Draw(pelta::Graphics& g);
     static void Key();
     static void Step();
+    static void Load(); // the chosen one
 
 private:
     enum Row : int32_t { Automatic, Manual, Rows }; // StatusX
 
-    static void Load();
+    static bool IsSuspendedAhead();
     static void DrawSave(pelta::Graphics& g, int32_t row, pelta::StringView company, int32_t day,
                          int64_t money);
     static void AskToDeleteAll(); // developers can begin anew

@@ -4,6 +4,7 @@
 #include "framework/core/Config.h"
 #include "framework/resources/Image.h"
 #include "game/media/Sounds.h"
+#include "game/menus/Message.h"
 #include "game/menus/ScreensForm.h"
 #include "game/online/SpForm.h"
 #include "game/saves/AppData.h"
@@ -103,7 +104,8 @@ void TitleForm::Key() {
         break;
     case GameKey::SelectReleased: // the panel would take the release of a key that opened it
         if (StatusY == Begin) {
-            NamePanel::Open(NamePanel::Company);
+            Saves::KirokuLoadAuto == 1 ? Message::Ask(Message::BeginAnew, 0, 1)
+                                       : NamePanel::Open(NamePanel::Company);
         }
         break;
     }

@@ -73,10 +73,12 @@ struct MessageNumber {
         Visiting = 148,
         SaveRefused = 149,
         EndGame = 150,
+        BeginAnew = 151, // though there is a suspended game, which it replaces
         EndHiring = 152,
         GiveUpProject = 153,
         ShipWithBugs = 154,
         StartOwnConsole = 155,
+        LoadOlder = 156,     // than the suspended game, or another company's
         Dismiss = 200,       // StaffState::SyainIndex
         AskForLicense = 201, // for ConsoleState::HardIndex
     };

@@ -30,6 +30,12 @@ protected:
         Press('z');
         Steps(10);
     }
+    void SayYes() {
+        ASSERT_EQ(ModeForm, ScreenNumber::Message) << "the suspended game is years ahead";
+        Press(platform::KeyLeft);
+        Press('z');
+        Steps(10);
+    }
     static bool InGame() {
         return dynamic_cast<GameForm*>(FormManager::GetInstance().GetDownForm().get()) != nullptr;
     }
@@ -40,7 +46,10 @@ TEST_F(SaveChoiceTest, LoadsTheChosenOne) {
     Look("saves");
     Press(platform::KeyDown);
     Press('z');
-    Steps(10);
+    Press('z'); // "no" is chosen
+    EXPECT_EQ(ModeForm, ScreenNumber::SaveChoice);
+    Press('z');
+    SayYes();
     EXPECT_TRUE(InGame());
     EXPECT_EQ(ClockState::TimeDay, 50);
     Steps(10);
@@ -60,7 +69,7 @@ TEST_F(SaveChoiceTest, ADamagedOneLeavesTheChoiceOpen) {
     EXPECT_TRUE(IsOnTop<ScreensForm>());
     Tap(120, 167); // marks it
     Tap(120, 167);
-    Steps(10);
+    SayYes();
     EXPECT_TRUE(InGame());
     EXPECT_EQ(ClockState::TimeDay, 50);
 }

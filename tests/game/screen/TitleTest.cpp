@@ -135,6 +135,30 @@ TEST_F(TitleTest, OffersWhatWasSaved) {
     EXPECT_EQ(CompanyState::KaishaName, u"Pico\b");
 }
 
+TEST_F(TitleTest, AsksBeforeANewGameReplacesTheSuspendedOne) {
+    OpenOffice();
+    Saves::AutoSave();
+    StartAgain();
+    Press(platform::KeyUp);
+    Press('z');
+    Steps(10);
+    ASSERT_EQ(FlowState::ModeForm, ScreenNumber::Message);
+    Look("begin");
+    Press('z'); // "no" is chosen
+    Steps(10);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+    EXPECT_EQ(FlowState::ModeForm, 0);
+
+    platform::Headless::AnswerText("Mio");
+    Press('z');
+    Steps(10);
+    Press(platform::KeyLeft);
+    Press('z');
+    Steps(10);
+    EXPECT_TRUE(InGame());
+    EXPECT_EQ(CompanyState::KaishaName, u"Mio\b");
+}
+
 TEST_F(TitleTest, EndsWhenThePlayerSaysSo) {
     Press(platform::KeyEscape);
     Steps(10);
