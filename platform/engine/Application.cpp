@@ -1,12 +1,14 @@
 #include "platform/engine/Application.h"
 
 #include <SDL2/SDL.h>
+#include <dlfcn.h>
 #include <sys/file.h>
 #include <unistd.h>
 
 #include <cerrno>
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <thread>
 
 #include "platform/engine/Clock.h"
@@ -54,9 +56,10 @@ private:
 
 void (*askToQuit)(int) = nullptr; // SDL's own, which makes an event of the signals it knows
 
-// A game that hangs never sees the event: the system ends it after a while.
+constexpr unsigned Patience = 10; // seconds, after which the system ends a game that hangs
+
+// A game that hangs never sees the event.
 void EndInOrder(int) {
-    constexpr unsigned Patience = 10; // seconds
     alarm(Patience);
     if (askToQuit) {
         askToQuit(SIGTERM);
@@ -73,6 +76,28 @@ void TakeSignals() {
         } else if (before != SIG_DFL && before != EndInOrder) {
             askToQuit = before;
         }
+    }
+}
+
+Loop* running = nullptr;
+
+int EndWithoutDisplay(void*) {
+    alarm(Patience);
+    if (running) {
+        std::exchange(running, nullptr)->End();
+    }
+    std::_Exit(1); // what is drawn with can't be given back
+}
+
+// At the end of a session the X server may go first, and its library then ends the program from within any
+// call. SDL has loaded the library, if it uses it.
+void TakeLossOfDisplay() {
+    using Handler = int (*)(void* display);
+    if (void* library = dlopen("libX11.so.6", RTLD_NOW | RTLD_NOLOAD)) {
+        if (void* set = dlsym(library, "XSetIOErrorHandler")) {
+            reinterpret_cast<Handler (*)(Handler)>(set)(EndWithoutDisplay);
+        }
+        dlclose(library);
     }
 }
 
@@ -167,9 +192,12 @@ int Run(const RunOptions& options, const MakeApplication& make) {
         Display::Open(options.title, options.width, options.height, true);
         Display::SetIcon(options.icon);
         TakeSignals();
+        TakeLossOfDisplay();
         {
             Loop loop(make, false);
+            running = &loop;
             RunFrames(loop);
+            running = nullptr;
             loop.End();
         }
         Preferences::Save();
