@@ -63,7 +63,7 @@ void CompanyRecords::DrawBestSellers(Graphics& g) {
     for (const int32_t game : games) {
         size = Writing::SizeFor(g, KaishaBestName[game], size, TitleRoom(g, game));
     }
-    const auto font = MyFormBase::PushFontSize(g, size);
+    const auto font = MyFormBase::PushFontSize(g, std::max(size, Writing::SmallestTitle));
     for (const int32_t game : games) {
         DrawRank(g, rank++, game, y);
         Writing::Box(g, Ink::Text, KaishaBestName[game], TitleLeft, y - 12, TitleRoom(g, game), 12);

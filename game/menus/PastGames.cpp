@@ -22,7 +22,7 @@ int32_t PastGames::TitleSize(Graphics& g) {
         const int32_t game = List[i];
         size = Look::SizeFor(g, GameTitle[game], size, TitleRoom(g, Look::JG_hon(GameSyukka[game])));
     }
-    return size;
+    return std::max(size, Writing::SmallestTitle);
 }
 
 void PastGames::DrawHead(Graphics& g) {

@@ -24,6 +24,7 @@ struct Writing : Paint {
                                int32_t width) {
         return MyFormBase::PushFontSize(g, CommonSize(g, labels, size, width));
     }
+    static constexpr int32_t SmallestTitle = 9; // in a list: whatever needs a smaller one has it alone
     // The font's size, or the largest below it in which the text fits into the width.
     static int32_t SizeFor(pelta::Graphics& g, pelta::StringView text, int32_t size, int32_t width);
     // A button that presses select.

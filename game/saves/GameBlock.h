@@ -16,7 +16,7 @@ struct GameBlock {
 
     struct Summary {
         pelta::String Company;
-        int32_t Day, Money;
+        int32_t Day, Money; // the week in which it goes on, and its funds
     };
     // Of a sound one, with the running game untouched.
     static Summary Look(std::span<const uint8_t> data);

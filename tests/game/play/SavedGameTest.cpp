@@ -238,7 +238,7 @@ TEST_F(SavedGameTest, IsUnderstoodWheneverItWasMade) {
         for (int32_t frame = 0; TimeDay < 2 * 48; ++frame) {
             player.Frame();
             if (frame % 61 == 0) {
-                ASSERT_EQ(GameBlock::Look(GameBlock::Write()).Day, TimeDay);
+                ASSERT_EQ(GameBlock::Look(GameBlock::Write()).Day, NextTicksDay());
             }
         }
     }

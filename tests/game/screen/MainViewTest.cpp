@@ -5,6 +5,7 @@
 #include "game/screen/OfficeView.h"
 #include "game/screen/StageLines.h"
 #include "game/state/AwardState.h"
+#include "game/state/CompanyState.h"
 #include "game/state/ConsoleState.h"
 #include "game/state/CursorState.h"
 #include "game/state/ExpoState.h"
@@ -137,6 +138,32 @@ TEST_F(MainViewTest, PagesStayInsideTheBottomBar) {
             EXPECT_NE(Part(0, 202, 230, 36), rests);
         }
     }
+}
+
+// Numbers and sales grow with the company.
+TEST_F(MainViewTest, LabelsGiveWayToWhatGrows) {
+    ASSERT_TRUE(Language::SetLanguagePack(String(Language::PELTA_JAPANESE), std::nullopt, false));
+    // How far the first dark pixel of a page's first line lies behind the label's last one.
+    const auto gap = [this](int32_t x, int32_t width) {
+        const std::vector<int32_t> line = Part(x, 205, width, 12);
+        int32_t label = -1, dark = 3 * width;
+        for (int32_t i = 0; i < int32_t(line.size()); ++i) {
+            const int32_t color = line[size_t(i)] & 0xFFFFFF, column = i % (3 * width);
+            label = color == 0x3C64C8 ? std::max(label, column) : label;
+            dark = (color & 0xFF) < 0x40 ? std::min(dark, column) : dark;
+        }
+        EXPECT_GE(label, 0) << "no label";
+        return dark - label;
+    };
+    InfoState::InfoMax = 1;
+    InfoState::InfoMode = {BarPage::Company};
+    CompanyState::SyukkaList[0] = 138'227'139;
+    Draw();
+    EXPECT_GT(gap(8, 128), 10);
+    InfoState::InfoMax = 0;
+    Sell(0, u"ゲーム");
+    Draw();
+    EXPECT_GT(gap(118, 110), 3);
 }
 
 // While a version is being finished, its page stays; afterwards the player's comes back.
