@@ -1,7 +1,6 @@
 #include "platform/engine/Application.h"
 
 #include <SDL2/SDL.h>
-#include <dlfcn.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -23,6 +22,7 @@
 #include "platform/engine/Screen.h"
 #include "platform/engine/Sound.h"
 #include "platform/engine/TextField.h"
+#include "platform/engine/XServer.h"
 
 namespace platform {
 namespace {
@@ -81,24 +81,12 @@ void TakeSignals() {
 
 Loop* running = nullptr;
 
-int EndWithoutDisplay(void*) {
+void EndWithoutDisplay() {
     alarm(Patience);
     if (running) {
         std::exchange(running, nullptr)->End();
     }
     std::_Exit(1); // what is drawn with can't be given back
-}
-
-// At the end of a session the X server may go first, and its library then ends the program from within any
-// call. SDL has loaded the library, if it uses it.
-void TakeLossOfDisplay() {
-    using Handler = int (*)(void* display);
-    if (void* library = dlopen("libX11.so.6", RTLD_NOW | RTLD_NOLOAD)) {
-        if (void* set = dlsym(library, "XSetIOErrorHandler")) {
-            reinterpret_cast<Handler (*)(Handler)>(set)(EndWithoutDisplay);
-        }
-        dlclose(library);
-    }
 }
 
 // Answers false for the event that ends the program.
@@ -192,7 +180,7 @@ int Run(const RunOptions& options, const MakeApplication& make) {
         Display::Open(options.title, options.width, options.height, true);
         Display::SetIcon(options.icon);
         TakeSignals();
-        TakeLossOfDisplay();
+        XServer::OnLoss(EndWithoutDisplay);
         {
             Loop loop(make, false);
             running = &loop;

@@ -47,4 +47,13 @@ void XServer::EndComposing() {
     }
 }
 
+void XServer::OnLoss(void (*end)()) {
+    static void (*lost)();
+    lost = end;
+    XSetIOErrorHandler([](::Display*) {
+        lost();
+        return 0;
+    });
+}
+
 } // namespace platform

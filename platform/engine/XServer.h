@@ -10,6 +10,9 @@ public:
     // Has the input method take what it composes, as Enter does. Some leave their list of candidates open
     // when they only hear that nothing is typed any more.
     static void EndComposing();
+    // At the end of a session the server may go first, and its library then ends the program from within any
+    // call. This comes before that.
+    static void OnLoss(void (*end)());
 };
 
 } // namespace platform
