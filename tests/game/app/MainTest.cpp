@@ -17,6 +17,7 @@
 #include "platform/engine/Sound.h"
 #include "platform/engine/Texture.h"
 #include "tests/shared/ErrorsFail.h"
+#include "tests/shared/OpenWith.h"
 #include "tests/shared/PackagedSound.h"
 #include "tests/shared/TemporaryHome.h"
 
@@ -44,9 +45,7 @@ struct Question : MyFormBase {
 class MainTest : public platform::HomeTest {
 protected:
     MainTest() {
-        device.Open([] { return std::make_unique<Main>(); });
-        device.Frames();
-        forms.ChangeCurrentForm(std::make_shared<Question>());
+        OpenWith(device, std::make_shared<Question>());
         device.Frames(12, 0.05); // the first touches of an application don't count
     }
     int32_t Answer(int32_t type, std::vector<String> buttons, const std::function<void()>& player) {

@@ -6,15 +6,13 @@
 
 #include "framework/resources/SoundBase.h"
 #include "framework/resources/SoundPlayer.h"
-#include "game/app/Main.h"
 #include "game/media/Resources.h"
 #include "game/state/CompanyState.h"
 #include "game/state/FlowState.h"
-#include "game/view/FormManager.h"
-#include "game/view/MyFormBase.h"
 #include "platform/engine/Folders.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Sound.h"
+#include "tests/shared/OpenWith.h"
 #include "tests/shared/TemporaryHome.h"
 
 namespace game {
@@ -25,9 +23,7 @@ using namespace pelta;
 class SoundsTest : public platform::HomeTest {
 protected:
     SoundsTest() {
-        device.Open([] { return std::make_unique<Main>(); });
-        device.Frames();
-        FormManager::GetInstance().ChangeCurrentForm(std::make_shared<MyFormBase>(1)); // a silent one
+        OpenWith(device);
         Resources::LoadSound();
     }
     static bool IsPlaying(int32_t sound) {

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "framework/resources/ResourceManager.h"
-#include "game/app/Main.h"
 #include "game/media/Resources.h"
 #include "game/menus/Screens.h"
 #include "game/sim/Chance.h"
@@ -13,6 +12,7 @@
 #include "game/state/ScreenNumber.h"
 #include "platform/engine/Headless.h"
 #include "tests/shared/ErrorsFail.h"
+#include "tests/shared/OpenWith.h"
 #include "tests/shared/Speak.h"
 #include "tests/shared/TemporaryHome.h"
 
@@ -24,8 +24,7 @@ protected:
     using enum GameKey::Flag;
 
     ScreenTest() {
-        device.Open([] { return std::make_unique<Main>(); });
-        device.Frames();
+        OpenWith(device);
         pelta::Speak(u"ja-JP");                                           // whatever the system speaks
         Resources::resGame_ = std::make_shared<pelta::ResourceManager>(); // no pictures
         Chance::Rnd.SetSeed(1);

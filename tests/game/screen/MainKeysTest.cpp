@@ -6,6 +6,7 @@
 #include "game/state/ScreenNumber.h"
 #include "game/view/Keys.h"
 #include "tests/shared/Driver.h"
+#include "tests/shared/OpenWith.h"
 #include "tests/shared/Speak.h"
 
 namespace game {
@@ -44,8 +45,7 @@ TEST(KeysTest, AnActionThatFailsIsDropped) {
 
 struct StageTest : Driver, protected MainKeys {
     StageTest() {
-        device.Open([] { return std::make_unique<Main>(); });
-        Steps();
+        OpenWith(device);
         pelta::Speak(u"ja-JP");
         MainMode = MainScreen::Stage;
     }

@@ -3,14 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "framework/resources/Image.h"
-#include "game/app/Main.h"
 #include "game/media/Pictures.h"
 #include "game/media/Resources.h"
-#include "game/view/FormManager.h"
 #include "game/view/MyFormBase.h"
 #include "platform/engine/Headless.h"
 #include "platform/engine/Texture.h"
 #include "tests/shared/ErrorsFail.h"
+#include "tests/shared/OpenWith.h"
 #include "tests/shared/TemporaryHome.h"
 
 namespace game {
@@ -31,9 +30,7 @@ protected:
     };
 
     explicit SceneTest(int width = 720, int height = 840) : device(width, height) {
-        device.Open([] { return std::make_unique<Main>(); });
-        device.Frames();
-        FormManager::GetInstance().ChangeCurrentForm(form);
+        OpenWith(device, form);
         device.Frames(12, 0.05);
         Resources::LoadCom();
         Resources::LoadGame();

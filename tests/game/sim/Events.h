@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "framework/resources/ResourceManager.h"
-#include "game/app/Main.h"
 #include "game/catalogue/NewGame.h"
 #include "game/media/Resources.h"
 #include "game/sim/Chance.h"
@@ -14,6 +13,7 @@
 #include "game/state/ScreenNumber.h"
 #include "game/state/TalkState.h"
 #include "platform/engine/Headless.h"
+#include "tests/shared/OpenWith.h"
 #include "tests/shared/Speak.h"
 #include "tests/shared/TemporaryHome.h"
 
@@ -28,8 +28,7 @@ class EventsTest : public platform::HomeTest,
                    protected ClockState {
 protected:
     EventsTest() {
-        device.Open([] { return std::make_unique<Main>(); });
-        device.Frames();
+        OpenWith(device);
         pelta::Speak(u"ja-JP");
         Resources::resGame_ = std::make_shared<pelta::ResourceManager>(); // no picture is looked at
         NewGamePara();

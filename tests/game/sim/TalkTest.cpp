@@ -4,11 +4,11 @@
 #include <set>
 
 #include "framework/app/IApplication.h"
-#include "game/app/Main.h"
 #include "game/state/FlowState.h"
 #include "game/state/KeyState.h"
 #include "game/state/ScreenNumber.h"
 #include "platform/engine/Headless.h"
+#include "tests/shared/OpenWith.h"
 #include "tests/shared/Speak.h"
 #include "tests/shared/TemporaryHome.h"
 
@@ -19,10 +19,7 @@ using namespace pelta;
 
 class TalkTest : public platform::HomeTest, public Talk {
 protected:
-    TalkTest() {
-        device.Open([] { return std::make_unique<Main>(); });
-        device.Frames();
-    }
+    TalkTest() { OpenWith(device); }
     static std::vector<String> Lines() { return {KaiwaLine.begin(), KaiwaLine.begin() + KaiwaMax}; }
     platform::Headless device;
 };

@@ -3,7 +3,6 @@
 #include "framework/resources/Image.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/storage/RecordStore.h"
-#include "game/app/Main.h"
 #include "game/online/SpForm.h"
 #include "game/saves/AppData.h"
 #include "game/saves/Saves.h"
@@ -17,6 +16,7 @@
 #include "platform/engine/Texture.h"
 #include "tests/shared/ErrorsFail.h"
 #include "tests/shared/Mishaps.h"
+#include "tests/shared/OpenWith.h"
 #include "tests/shared/TemporaryHome.h"
 
 namespace game {
@@ -50,9 +50,7 @@ struct Staff : MyFormBase {
 class GameFormTest : public platform::HomeTest {
 protected:
     GameFormTest() {
-        device.Open([] { return std::make_unique<Main>(); });
-        device.Frames();
-        FormManager::GetInstance().ChangeCurrentForm(form);
+        OpenWith(device, form);
         device.Frames(12, 0.05);
     }
     ErrorsFail errors;

@@ -4,12 +4,11 @@
 
 #include "framework/app/Canvas.h"
 #include "framework/graphics/Graphics.h"
-#include "game/app/Main.h"
-#include "game/view/FormManager.h"
 #include "game/view/GameView.h"
 #include "game/view/MyFormBase.h"
 #include "platform/engine/Headless.h"
 #include "tests/shared/ErrorsFail.h"
+#include "tests/shared/OpenWith.h"
 #include "tests/shared/TemporaryHome.h"
 
 namespace game {
@@ -48,9 +47,7 @@ struct Touched : MyFormBase {
 class SurfaceTest : public platform::HomeTest {
 protected:
     SurfaceTest() {
-        device.Open([] { return std::make_unique<Main>(); });
-        device.Frames();
-        FormManager::GetInstance().ChangeCurrentForm(form);
+        OpenWith(device, form);
         device.Frames(12, Step);
     }
     // Shows another content, as if nothing had been touched yet.
