@@ -15,7 +15,7 @@
 namespace pelta {
 namespace {
 
-constexpr int32_t DefaultWindowWidth = 200, Margin = 8, TitleHeight = 21, ButtonHeight = 21, ButtonGap = 6;
+constexpr int32_t DefaultWindowWidth = 200, Margin = 8, ButtonHeight = 21, ButtonGap = 6;
 
 // Captions rename the buttons that go with the type; of any other type they are the buttons.
 std::vector<DialogForm::Button> MakeButtons(int32_t type, const std::vector<String>& captions) {

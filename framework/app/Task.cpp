@@ -169,7 +169,7 @@ void Task::ReadTail(InputStream& stream, int32_t depth) {
     }
     Paint.reset();
     if (StreamUtil::ReadBoolean(stream)) {
-        Paint.emplace();
+        Paint = PaintInfo();
         for (float* value : {&Paint->Pos.X, &Paint->Pos.Y, &Paint->Pos.H}) {
             *value = StreamUtil::ReadFloat(stream);
         }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <functional>
 
 #include "framework/text/LanguageState.h"
@@ -15,6 +17,11 @@ inline void Speak(StringView code, const std::function<void(LanguageState&)>& ch
         change(state);
     }
     Language::Publish(std::move(state));
+}
+
+// Names a test by the language that it is given, for those that run in several.
+inline std::string LanguageName(const testing::TestParamInfo<StringView>& test) {
+    return ToUtf8(test.param.substr(1)); // less the mark of a packaged one
 }
 
 } // namespace pelta

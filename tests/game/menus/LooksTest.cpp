@@ -13,6 +13,7 @@
 #include "game/state/RecordState.h"
 #include "game/state/ScreenNumber.h"
 #include "tests/shared/Driver.h"
+#include "tests/shared/Speak.h"
 
 using namespace pelta;
 
@@ -107,7 +108,7 @@ TEST_P(LooksTest, EveryScreenIsDrawn) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Languages, LooksTest,
-                         testing::Values(Language::PELTA_JAPANESE, Language::PELTA_ENGLISH));
+                         testing::Values(Language::PELTA_JAPANESE, Language::PELTA_ENGLISH), LanguageName);
 
 } // namespace
 } // namespace game

@@ -4,6 +4,7 @@
 #include "game/catalogue/NewGame.h"
 #include "game/menus/StaffChange.h"
 #include "tests/game/screen/Scene.h"
+#include "tests/shared/Speak.h"
 
 namespace game {
 namespace {
@@ -54,7 +55,7 @@ TEST_P(StaffCardTest, AHighFeeStaysOffItsLabel) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Languages, StaffCardTest,
-                         testing::Values(Language::PELTA_JAPANESE, Language::PELTA_ENGLISH));
+                         testing::Values(Language::PELTA_JAPANESE, Language::PELTA_ENGLISH), LanguageName);
 
 } // namespace
 } // namespace game

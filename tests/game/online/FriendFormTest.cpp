@@ -6,6 +6,7 @@
 #include "game/saves/AppData.h"
 #include "game/view/SubForm.h"
 #include "tests/shared/Driver.h"
+#include "tests/shared/Speak.h"
 #include "tests/shared/StandIn.h"
 
 namespace game {
@@ -332,7 +333,7 @@ TEST_P(FriendLooks, EveryPageIsDrawn) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Languages, FriendLooks,
-                         testing::Values(Language::PELTA_JAPANESE, Language::PELTA_ENGLISH));
+                         testing::Values(Language::PELTA_JAPANESE, Language::PELTA_ENGLISH), LanguageName);
 
 } // namespace
 } // namespace game

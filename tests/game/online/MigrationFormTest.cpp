@@ -18,6 +18,7 @@
 #include "tests/game/store/Shop.h"
 #include "tests/shared/Driver.h"
 #include "tests/shared/Mishaps.h"
+#include "tests/shared/Speak.h"
 #include "tests/shared/StandIn.h"
 
 namespace game {
@@ -365,7 +366,7 @@ TEST_P(MigrationLooks, EveryPageIsDrawn) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Languages, MigrationLooks,
-                         testing::Values(Language::PELTA_JAPANESE, Language::PELTA_ENGLISH));
+                         testing::Values(Language::PELTA_JAPANESE, Language::PELTA_ENGLISH), LanguageName);
 
 } // namespace
 } // namespace game
