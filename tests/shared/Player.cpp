@@ -71,14 +71,7 @@ const Player::Rule Player::rules[] = {
 };
 
 void Player::PlayWeek() {
-    constexpr int32_t Patience = 50'000; // frames
-    const int32_t day = TimeDay;
-    for (int32_t frame = 0; TimeDay == day; ++frame) {
-        if (frame == Patience) {
-            throw std::runtime_error(ToUtf8(Text(u"week ", day, u" doesn't end: hour ", TimeHour,
-                                                 u", screen ", ModeForm, u", page ", FormPageNow, u", menu ",
-                                                 ModeMenu, u", scene ", MainMode, u", events ", EventMax)));
-        }
+    for (const int32_t day = TimeDay; TimeDay == day;) {
         Frame();
     }
 }
@@ -104,6 +97,13 @@ void Player::Step(int32_t key) {
 }
 
 int32_t Player::ChooseKey() {
+    constexpr int32_t Patience = 10'000; // the longest weeks take 1,600 steps
+    patience_ = std::exchange(watched_, TimeDay) == TimeDay ? patience_ - 1 : Patience;
+    if (patience_ < 0) {
+        throw std::runtime_error(ToUtf8(Text(u"week ", TimeDay, u" doesn't end: hour ", TimeHour,
+                                             u", screen ", ModeForm, u", page ", FormPageNow, u", menu ",
+                                             ModeMenu, u", scene ", MainMode, u", events ", EventMax)));
+    }
     way_.reset();
     if (ModeForm != 0) {
         const Rule* rule = std::ranges::find(rules, ModeForm, &Rule::Screen);
@@ -177,7 +177,7 @@ int32_t Player::Budget() const {
 // Games
 
 bool Player::PlanGame() {
-    if (!IsIdle() || (character_ == Versatile && TimeDay % 48 < 20)) {
+    if (!IsIdle() || !Works() || (character_ == Versatile && TimeDay % 48 < 20)) {
         return false;
     }
     ChooseGame();
@@ -320,7 +320,7 @@ int32_t Player::OnSoloWork() {
 }
 
 bool Player::TakeContract() {
-    return IsIdle() && (IsAble() || TimeDay % 96 < 12);
+    return IsIdle() && Works() && (IsAble() || TimeDay % 96 < 12);
 }
 
 int32_t Player::OnContracts() {
@@ -354,7 +354,8 @@ bool Player::HasFreeSeat() {
 }
 
 bool Player::Hire() {
-    return BosyuKetteiDay <= 0 && (HasFreeSeat() || TimeDay % 24 == 0) && Shikin >= 1500;
+    const int32_t least = IsAble() || GameMax > 0 ? 1500 : 3000; // or the first game is never finished
+    return BosyuKetteiDay <= 0 && (HasFreeSeat() || TimeDay % 24 == 0) && Shikin >= least;
 }
 
 bool Player::RaiseLevel() {

@@ -35,17 +35,17 @@ class Player : Proposal,
 public:
     enum Character {
         Able,      // pairs what goes together, trains its people and keeps some money
-        Careless,  // hires whom it can pay today, and makes games that nobody wants
+        Careless,  // hires whom it can pay today, makes games that nobody wants, and after ten years none
         Restless,  // able, but its fingers slip
         Versatile, // able, works for others in spring and summer, and tries other ways to develop
         Fickle,    // able, but dismisses people, changes their seats, and gives a game up when a stage ends
     };
     explicit Player(Character character) : character_(character) {}
 
-    // Throws when the clock stands still.
     void PlayWeek();
     void Frame();
-    // The key to press now, for KeyState::KeyFlag; 0 for none.
+    // The key to press now, for KeyState::KeyFlag; 0 for none. Throws when a week doesn't end, as when every
+    // step of the game fails.
     int32_t ChooseKey();
     // Where the key leads the cursor: a finger goes there at once.
     struct Way {
@@ -73,6 +73,7 @@ private:
 
     int32_t AnyKey();
     bool IsAble() const { return character_ != Careless; }
+    bool Works() const { return IsAble() || TimeDay < 10 * 48; }
 
     int32_t InOffice();
     int32_t InMenu();
@@ -136,11 +137,12 @@ private:
 
     Character character_;
     std::optional<Way> way_;
-    int32_t week_ = -1;                                          // of the errands
-    size_t errand_ = 0;                                          // the next one
-    const Errand* current_ = nullptr;                            // on the way through the menu
-    bool done_ = false;                                          // what the errand was for
-    int32_t parts_ = 0;                                          // of an own console that are chosen
+    int32_t watched_ = -1, patience_ = 0; // the week that has to end, and its steps left
+    int32_t week_ = -1;                   // of the errands
+    size_t errand_ = 0;                   // the next one
+    const Errand* current_ = nullptr;     // on the way through the menu
+    bool done_ = false;                   // what the errand was for
+    int32_t parts_ = 0;                   // of an own console that are chosen
     int32_t console_ = 0, genre_ = 0, content_ = 0, policy_ = 0; // of the next game
     pelta::JRandom dice_{5};                                     // not the game's own
 };
