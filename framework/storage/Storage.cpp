@@ -23,21 +23,13 @@ auto FindInHeap(StringView name) {
 }
 
 template <class F> std::invoke_result_t<F> Accessing(F access) {
-    auto refused = [](const std::exception& error) -> NotPermitException {
-        return {NotPermitException::PermissionType::Storage, ToUtf16(error.what()), std::current_exception()};
-    };
     try {
         return access();
     } catch (const platform::AccessError& error) {
-        throw refused(error);
+        throw NotPermitException(NotPermitException::PermissionType::Storage, ToUtf16(error.what()),
+                                 std::current_exception());
     } catch (const platform::NoRoomError& error) {
         throw NoRoomException(ToUtf16(error.what()), std::current_exception());
-    } catch (const fs::filesystem_error& error) {
-        if (error.code() == std::errc::permission_denied ||
-            error.code() == std::errc::operation_not_permitted) {
-            throw refused(error);
-        }
-        throw IOException(ToUtf16(error.what()), std::current_exception());
     } catch (const platform::Error& error) {
         throw IOException(ToUtf16(error.what()), std::current_exception());
     }

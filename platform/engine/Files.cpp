@@ -294,13 +294,18 @@ void MakeFolder(const fs::path& folder) {
 
 std::vector<fs::path> FilesBelow(const fs::path& folder) {
     std::vector<fs::path> files;
-    if (FolderExists(folder)) {
+    if (!FolderExists(folder)) {
+        return files;
+    }
+    try {
         for (const fs::directory_entry& entry :
              fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied)) {
             if (entry.symlink_status().type() == fs::file_type::regular) {
                 files.push_back(entry.path().lexically_relative(folder));
             }
         }
+    } catch (const fs::filesystem_error& error) {
+        Refused(folder, error.code().value());
     }
     return files;
 }
