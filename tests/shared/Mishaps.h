@@ -32,6 +32,14 @@ private:
     rlimit before_{};
 };
 
+// Root is refused nothing: a child that is to be goes on as somebody else.
+constexpr uid_t Nobody = 65534;
+inline void GiveUpRoot() {
+    if (getuid() == 0 && setuid(Nobody) != 0) {
+        _exit(2);
+    }
+}
+
 // Whether the system is asked for a change of the disk. Opening a file is one where that may make it.
 inline bool IsChange(const __ptrace_syscall_info& call) {
     constexpr std::array Changes{

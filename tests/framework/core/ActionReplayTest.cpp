@@ -10,6 +10,7 @@
 #include "platform/engine/Folders.h"
 #include "platform/engine/Preferences.h"
 #include "tests/shared/Hex.h"
+#include "tests/shared/Mishaps.h"
 #include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
@@ -111,11 +112,17 @@ TEST_F(ActionReplayTest, AStartAfterAKilledReplayBringsTheSavesBack) {
     EXPECT_EQ(Listed(), Mine);
 }
 
-// It is told later, in words that help the player.
+// The player is told of it later, in words that help.
 TEST_F(ActionReplayTest, AStartGoesOnWhereAFolderIsLocked) {
-    const std::filesystem::path kept = Saves() += "_before_replay";
-    std::filesystem::create_symlink(kept, kept); // which nobody can look into
-    EXPECT_NO_THROW(ActionReplay::Init());
+    platform::Preferences::Load();
+    const auto start = [this] {
+        std::filesystem::permissions(home, std::filesystem::perms::none);
+        platform::GiveUpRoot();
+        ActionReplay::Init();
+        _exit(0);
+    };
+    EXPECT_EXIT(start(), testing::ExitedWithCode(0), "");
+    std::filesystem::permissions(home, std::filesystem::perms::owner_all);
     EXPECT_EQ(Listed(), Mine);
 }
 

@@ -48,10 +48,7 @@ TEST_F(DeviceTest, AFullDiskIsAnErrorAndTheOldFileStands) {
 TEST_F(DeviceTest, AFolderThatMayNotBeWrittenIsARefusal) {
     std::filesystem::permissions(home, std::filesystem::perms(0555));
     auto write = [this] {
-        constexpr uid_t Nobody = 65534; // root may write everywhere
-        if (getuid() == 0 && setuid(Nobody) != 0) {
-            _exit(2);
-        }
+        GiveUpRoot();
         try {
             ReplaceFile(home / "saves" / "0000", {});
         } catch (const AccessError&) {
@@ -252,7 +249,7 @@ TEST_F(DeviceTest, MusicIsHeardOnceThereIsADevice) {
     Clock::Release();
 }
 
-// It goes when the disk is full.
+// That device goes when the disk is full.
 TEST_F(DeviceTest, MusicGoesOnOnceALostDeviceIsBack) {
     WriteSoundTo(home / "heard.wav", home);
     ReplaceFile(PackageFolder() / "long.wav", Silence(1000, 1000 * 500));

@@ -11,6 +11,7 @@
 #include "platform/engine/Error.h"
 #include "platform/engine/Folders.h"
 #include "platform/engine/Preferences.h"
+#include "tests/shared/Mishaps.h"
 #include "tests/shared/TemporaryHome.h"
 
 namespace platform {
@@ -133,7 +134,6 @@ TEST_F(FilesTest, TheGameStartsWhateverItsFolderHolds) {
 TEST_F(FilesTest, WhatAnArchiveLeavesUnreadableIsRead) {
     ReplaceFile(home / "folder/save", Bytes{1});
     const auto read = [this] {
-        constexpr uid_t Nobody = 65534; // root may read everything
         for (const char* name : {"", "folder", "folder/save"}) {
             if (getuid() == 0 && chown((home / name).c_str(), Nobody, Nobody) != 0) {
                 _exit(2);
@@ -141,9 +141,7 @@ TEST_F(FilesTest, WhatAnArchiveLeavesUnreadableIsRead) {
         }
         fs::permissions(home / "folder/save", fs::perms::none);
         fs::permissions(home / "folder", fs::perms::none);
-        if (getuid() == 0 && setuid(Nobody) != 0) {
-            _exit(2);
-        }
+        GiveUpRoot();
         _exit(ReadWholeFile(home / "folder/save") != Bytes{1});
     };
     EXPECT_EXIT(read(), testing::ExitedWithCode(0), "");
@@ -152,10 +150,7 @@ TEST_F(FilesTest, WhatAnArchiveLeavesUnreadableIsRead) {
 // Any other one, as below /tmp, could be somebody else's.
 TEST_F(FilesTest, WithoutAVariableTheSystemKnowsTheHomeFolder) {
     const auto look = [] {
-        constexpr uid_t Nobody = 65534;
-        if (getuid() == 0 && setuid(Nobody) != 0) {
-            _exit(2);
-        }
+        GiveUpRoot();
         for (const char* variable : {"GAME_HOME", "XDG_DATA_HOME", "HOME"}) {
             unsetenv(variable);
         }
