@@ -14,7 +14,7 @@ using namespace pelta;
 
 namespace {
 
-constexpr int32_t Top = 199, Height = 41;
+constexpr int32_t Height = Square::BottomBar, Top = 240 - Height;
 
 // A finger that moves up or down on the bar turns its pages.
 bool IsDragged() {

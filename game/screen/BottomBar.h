@@ -48,7 +48,6 @@ private:
     static void DrawTitle(pelta::Graphics& g, int32_t top, const pelta::String& title);
     static void DrawConsole(pelta::Graphics& g, int32_t top, int32_t);
     static int32_t Weeks(int32_t slot);
-    static int32_t WeekStep(int32_t slot);
     static void DrawSales(pelta::Graphics& g, int32_t top, int32_t slot, int32_t least, int32_t step);
     static void DrawChart(pelta::Graphics& g, int32_t top, int32_t slot, int32_t step);
     static void DrawChartPlace(pelta::Graphics& g, int32_t top, int32_t slot, int32_t right);

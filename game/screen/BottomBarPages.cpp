@@ -190,10 +190,11 @@ void BottomBar::DrawGameOnSale(Graphics& g, int32_t top, int32_t slot) {
         110, top + SecondLine);
     Divider(g, 116, top);
     if (GameEnabled[game] < MarketStage::Gone) {
-        const int32_t step = WeekStep(slot);
+        // The bars of a long sale stand side by side, and leave the place in the charts its room.
+        const int32_t weeks = Weeks(slot), step = weeks > 6 ? 5 : WidestStep;
         DrawSales(g, top, slot, 0, step);
         DrawChart(g, top, slot, step);
-        DrawChartPlace(g, top, slot, LatestWeek - step * (Weeks(slot) - 1));
+        DrawChartPlace(g, top, slot, LatestWeek - step * (weeks - 1));
     }
 }
 
@@ -218,11 +219,6 @@ int32_t BottomBar::Weeks(int32_t slot) {
         --weeks;
     }
     return weeks;
-}
-
-// The bars of a long sale stand side by side, and leave the place in the charts its room.
-int32_t BottomBar::WeekStep(int32_t slot) {
-    return Weeks(slot) > 6 ? 5 : WidestStep;
 }
 
 // Twelve weeks, the latest one at the right, in the scale that holds the best of them.

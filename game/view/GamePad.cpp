@@ -21,6 +21,7 @@
 #include "game/view/FormManager.h"
 #include "game/view/GameView.h"
 #include "game/view/MyFormBase.h"
+#include "game/view/Square.h"
 #include "game/view/SurfaceManager.h"
 #include "game/view/TouchEffectManager.h"
 
@@ -372,8 +373,7 @@ void GamePad::DrawOverlap(Graphics& g, const Area& area) {
         AddTouch(g, ID_DEBUG, left + 3, above - 40, Canvas::KEY_0);
     }
     if (TopFormId() == OverlayForm && FlowState::ModeMenu != 0) {
-        constexpr float BottomBar = 41; // pixels of the game's
-        const float bar = BottomBar * GameView::GetInstance().GetScaleRatio() / GetScaleRatio();
+        const float bar = Square::BottomBar * GameView::GetInstance().GetScaleRatio() / GetScaleRatio();
         DrawStatus(g, float(area.width - 26), height - bar - 13);
     }
     DrawVersion(g, right - std::max(42 * size, 34.0f), above - 17, true);

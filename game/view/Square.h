@@ -8,6 +8,8 @@ namespace game {
 
 // Where the square of 240 pixels, in which all screens are laid out, lies in the game's view.
 struct Square {
+    static constexpr int32_t BottomBar = 41; // the height of the bar at the lower edge
+
     int32_t ViewWidth, ViewHeight;
     int32_t Left = (ViewWidth - 240) / 2;
 
