@@ -160,8 +160,9 @@ void PeltaPlugin::CopyDirectory(StringView source, StringView destination) {
         if (!platform::FolderExists(from)) {
             return;
         }
+        const std::filesystem::path realFrom = RealFolder(from), realTo = RealFolder(to);
         // Emptying the destination would delete the source, or the copy would go on into itself.
-        if (IsWithin(RealFolder(from), RealFolder(to)) || IsWithin(RealFolder(to), RealFolder(from))) {
+        if (IsWithin(realFrom, realTo) || IsWithin(realTo, realFrom)) {
             throw ArgumentException(Text(source, u" and ", destination, u" lie in each other."));
         }
         platform::RemovePath(to);
