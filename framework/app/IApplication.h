@@ -163,7 +163,7 @@ public:
     // The device's answers.
     static void OnPermit(StringView name);
     static void OnNotPermit(StringView name);
-    // What they were last about; empty before the first.
+    // The permissions that were last given and refused; empty before the first.
     static const String& GetLastPermitPermissionName() { return lastPermitPermissionName_; }
     static const String& GetLastNotPermitPermissionName() { return lastNotPermitPermissionName_; }
 

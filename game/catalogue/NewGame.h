@@ -18,7 +18,7 @@ struct NewGame : Registrars, CompanyState, GameState, OfficeState, ProjectState,
     static void NewGamePara();
 
 protected:
-    // Its two halves, between which a test can change what there is.
+    // NewGamePara in two halves, between which a test can change what there is.
     static void MakeCatalogue();
     static void OpenCompany();
     // All that is written in Japanese there, in the language of the company's opening.
