@@ -86,6 +86,11 @@ void EndWithoutDisplay() {
     if (running) {
         std::exchange(running, nullptr)->End();
     }
+    try {
+        Preferences::Save();
+    } catch (const Error& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+    }
     std::_Exit(1); // what is drawn with can't be given back
 }
 
