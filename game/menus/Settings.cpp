@@ -113,7 +113,7 @@ void Settings::DrawChoices(Graphics& g, const Setting& setting, int32_t y, int32
         Writing::Box(g, Ink::Text, choice.Caption, x, y, Width, 14,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
         GameView::AddTouch(g, GameView::ID_DLGSEL, touchLeft, y - 4, touchRight - touchLeft, RowHeight() - 2,
-                           setting.Type | (choice.Value & 0xFFFF),
+                           GameView::Join(setting.Type, choice.Value),
                            TouchOption::Create().Margin(0, 0, 0, margin));
     };
     draw(setting.Choices[0], Left, 87, 151);
