@@ -20,7 +20,7 @@ bool IsBlank(StringView name) {
     return StringUtil::Trim(name).empty();
 }
 
-// Below the record folder; the host's is that folder itself.
+// A module's folder, below the record folder; the host's is that folder itself.
 String FolderOf(StringView assemblyName) {
     return IsBlank(assemblyName) || assemblyName == ApplicationManager::ROOT_ASSEMBLY
                ? String()
@@ -151,7 +151,7 @@ void ApplicationManager::RegisterEncryptionKey(StringView assemblyName) {
         return;
     }
     if (const std::unique_ptr<IContainerPlugin> plugin = GetContainerPlugin(assemblyName)) {
-        Encrypter::KeyKeeper keys; // the plug-in may set it
+        Encrypter::KeyKeeper keys; // the plug-in may set the current key
         RegisterEncryptionKey(assemblyName, plugin->GetEncryptionKey());
     }
 }
@@ -222,8 +222,8 @@ std::optional<std::map<String, std::any>> ApplicationManager::GetGamePlayData(St
     });
 }
 
-// A record that its own key doesn't open may have been written with another module's. That one is then used
-// for those that follow.
+// A record that its own key doesn't open may have been written with another module's. That key is then used
+// for the records that follow.
 Bytes ApplicationManager::ReadRecord(StringView assemblyName, int32_t number, std::optional<Bytes>& key) {
     auto read = [&](const std::optional<Bytes>& with) { return RecordStore(0, {}, with).ReadRecord(number); };
     std::exception_ptr damaged;

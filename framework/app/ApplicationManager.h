@@ -14,7 +14,7 @@
 
 namespace pelta {
 
-// What a module is booted for; it can read them.
+// What a module is booted for; it can read these flags.
 enum class BootFlags : int32_t {
     Default = 1,
     AdMob = 4,
@@ -55,13 +55,14 @@ public:
     static void BackupStaticFields(StringView assemblyName);
     static void RestoreStaticFields(StringView assemblyName);
 
-    // With what a module's records are scrambled: as its plug-in says, or as given. The first key stays.
+    // The key that scrambles a module's records: the one that its plug-in tells, or the given one. The first
+    // key stays.
     static void RegisterEncryptionKey(StringView assemblyName);
     static void RegisterEncryptionKey(StringView assemblyName, const SecureByteArray& key);
     static std::optional<SecureByteArray> GetEncryptionKey(StringView assemblyName);
     static std::optional<String> SearchKeyAssembly(const SecureByteArray& key); // the first with this key
 
-    // While one lives, storage is in another module's folder.
+    // While such a change lives, storage is in another module's folder.
     class FolderChange {
     public:
         explicit FolderChange(StringView assemblyName);
@@ -72,7 +73,7 @@ public:
         const String rootFolderBackup_;
         const Encrypter::KeyKeeper keys_;
     };
-    // A module's plug-in, with its storage until this goes; or none.
+    // A module's plug-in, with its storage until the call object goes; or none.
     class AssemblyCall {
     public:
         explicit AssemblyCall(StringView assemblyName);
@@ -85,16 +86,16 @@ public:
     };
     static std::unique_ptr<IContainerPlugin> GetContainerPlugin(StringView assemblyName);
 
-    // All three are none, or do nothing, without a plug-in. Any thread.
+    // The next three operations answer none, or do nothing, without a plug-in. Any thread.
     static std::optional<std::map<String, std::any>> GetGamePlayData(StringView assemblyName,
                                                                      std::span<const String> args);
     // The module's records in one piece: int32 count; for each, int32 length and the bytes.
     static std::optional<Bytes> ReadSystemRecord(StringView assemblyName);
     static void WriteSystemRecord(StringView assemblyName, std::span<const uint8_t> data);
 
-    // The host's, or none.
+    // The host's plug-in, or none.
     static IRootPlugin* GetRootPlugin();
-    // Calls it with the host's storage. Any thread.
+    // Calls the host's plug-in with the host's storage. Any thread.
     template <class T> static T InvokeRootPlugin(const std::function<T(IRootPlugin* plugin)>& func) {
         if (!func) {
             throw ArgumentException(u"func");

@@ -95,14 +95,14 @@ GuiDialog* OpenDialog() {
     return dialog && dialog->GuiMode() != GuiDialog::GUI_MODE_NONE ? dialog : nullptr;
 }
 
-// It leaves the letters to the text that is typed.
+// An open dialog leaves the letters to the text that is typed.
 bool AnswersDialog(const KeyGroup& group) {
     return IsPushed(group.Button) || std::ranges::any_of(group.Codes, [](int32_t code) {
                return ((code >= KeyUp && code <= KeyLeft) || code == KeyReturn) && Input::GetKey(code);
            });
 }
 
-// What moves a cursor on the screen, and presses there.
+// The keys that move a cursor on the screen, and press there.
 bool MovesCursor(const KeyGroup& group) {
     constexpr int32_t Keys =
         Canvas::KEY_UP | Canvas::KEY_RIGHT | Canvas::KEY_DOWN | Canvas::KEY_LEFT | Canvas::KEY_SELECT;
@@ -136,7 +136,7 @@ constexpr std::pair<int32_t, int32_t> KEY_TO_JOYSTICK[] = {
     {Canvas::KEY_RSTICK_DOWN, Canvas::JOYSTICK_INDEX_StickRDown},
 };
 
-// -1: it is none of a controller's.
+// -1: the key is none of a controller's.
 int32_t GetJoystickIndex(int32_t key) {
     const auto* found = std::ranges::find_if(
         KEY_TO_JOYSTICK, [key](const auto& row) { return (key & row.first) == row.first; });
@@ -216,7 +216,7 @@ std::shared_ptr<Keypad> Canvas::GetFocusKeypad() const {
     for (int32_t i = 0; forms && i < forms->GetFormsNum(); i++) {
         const std::shared_ptr<FormBase> form = forms->GetForm(i);
         if (!form->IsAlive()) {
-            continue; // a worker may be filling it
+            continue; // a worker may be filling the form
         }
         for (const auto& component : form->Components()) {
             const auto layer = KeyLayer(*component, i == forms->GetFormsNum() - 1);
@@ -229,7 +229,7 @@ std::shared_ptr<Keypad> Canvas::GetFocusKeypad() const {
     return focus;
 }
 
-// Who has lost the focus won't hear of the release.
+// A keypad that has lost the focus won't hear of the release.
 std::shared_ptr<Keypad> Canvas::MoveFocus() {
     constexpr int32_t AllKeys = -1;
     std::shared_ptr<Keypad> focus = GetFocusKeypad();

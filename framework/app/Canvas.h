@@ -45,7 +45,7 @@ public:
                              KEY_LSTICK_UP = KEY_GAMEPAD2 | 0x4, KEY_LSTICK_DOWN = KEY_GAMEPAD2 | 0x8,
                              KEY_RSTICK_LEFT = KEY_GAMEPAD2 | 0x10, KEY_RSTICK_RIGHT = KEY_GAMEPAD2 | 0x20,
                              KEY_RSTICK_UP = KEY_GAMEPAD2 | 0x40, KEY_RSTICK_DOWN = KEY_GAMEPAD2 | 0x80;
-    // The numbers of these bits, by which touch regions name their keys.
+    // The numbers of the keys' bits, by which touch regions name their keys.
     static constexpr int32_t KEYID_0 = 0, KEYID_1 = 1, KEYID_2 = 2, KEYID_3 = 3, KEYID_4 = 4, KEYID_5 = 5,
                              KEYID_6 = 6, KEYID_7 = 7, KEYID_8 = 8, KEYID_9 = 9, KEYID_ASTERISK = 10,
                              KEYID_POUND = 11, KEYID_LEFT = 16, KEYID_UP = 17, KEYID_RIGHT = 18,
@@ -100,7 +100,7 @@ public:
     void KeyUp(int32_t key);
     void KeyClick(int32_t key);
     void KeyClickImmediate(int32_t key);
-    // What is pressed in between counts as coming from real keys.
+    // Keys that are pressed between these two calls count as coming from real ones.
     void BeginPhysicalInput() { physicalInput_ = true; }
     void EndPhysicalInput() { physicalInput_ = false; }
     // Forgets all keys, and ignores the fingers until they have left the screen. Any thread.
@@ -168,7 +168,7 @@ public:
     static bool OpenBrowser(StringView url);
     static int32_t LastOpenBrowserFrame() { return lastOpenBrowserFrame_; }
     static void Vibrator(int64_t milliseconds);
-    // Shortly, if it is asked to.
+    // Vibrates the device shortly, if it is asked to.
     static void Vibrator(std::same_as<bool> auto flag) {
         if (flag) {
             Vibrator(int64_t(100));
@@ -242,7 +242,7 @@ private:
     std::map<int32_t, Finger> onTouchPointer_;
     std::optional<int32_t> pressingFinger_;          // that went down last
     bool invalidTouch_ = false;                      // until no finger is on the screen
-    bool touchCancel_ = false;                       // the same, by a developer's three fingers
+    bool touchCancel_ = false;                       // a developer's three fingers have cancelled it
     std::optional<MotionEvent::Pointer> rightClick_; // of the mouse, while it touches
     std::optional<WheelPinch> wheelPinch_;
     float lastMouseX_ = 0, lastMouseY_ = 0;

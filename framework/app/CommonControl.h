@@ -10,7 +10,7 @@
 namespace pelta {
 
 // What a game can give the framework to know: where its events go, and by which numbers its objects are
-// stored. The application holds it; this one knows nothing.
+// stored. The application holds one; this base knows nothing.
 class CommonControl {
 public:
     static constexpr StringView Class = u"pelta.CommonControl";
@@ -24,7 +24,7 @@ public:
 
     virtual ~CommonControl() = default;
     virtual void OnEvent(Id evtId, int32_t value, const Parameters& param) {}
-    // Objects are std::shared_ptr; the type is what they point to. -1 and an empty value: it isn't known.
+    // Objects are std::shared_ptr; the type is what they point to. -1 and an empty value: an unknown one.
     virtual int32_t ToId(const std::any& object) { return -1; }
     virtual std::any FromId(int32_t id, const std::type_info& type) { return {}; }
 

@@ -7,7 +7,7 @@ namespace pelta {
 // Explains to a player whose controller has become a cursor how that works.
 class ControllerForm : public LibraryFormBase {
 public:
-    // On top of the screens; once in each run.
+    // Shows the explanation on top of the screens, once in each run.
     static void Start();
 
     ControllerForm() : LibraryFormBase(FORMID_CONTROLLER) {}

@@ -20,10 +20,10 @@ public:
     Dialog(int32_t type, StringView title);
     // "<br>" breaks the line. After a tab comes the address of a page that OK and Yes open.
     void SetText(StringView text);
-    // In place of those that go with the type.
+    // Captions in place of those that go with the type.
     void SetButtons(std::vector<String> buttons) { buttons_ = std::move(buttons); }
 
-    // Answers the button, or -1 at once when a screen shows it.
+    // Answers the button, or -1 at once when a screen shows the dialog.
     int32_t ShowSelection();
     void Show(OnFinishMethod onFinish);
 

@@ -41,7 +41,7 @@ std::vector<DialogForm::Button> MakeButtons(int32_t type, const std::vector<Stri
     return buttons;
 }
 
-// As they come out in the window's width.
+// The lines of a message, as they come out in the window's width.
 int32_t CountLines(StringView message) {
     const Font font;
     int32_t lines = 0;
@@ -190,7 +190,7 @@ void DialogForm::Draw(Graphics& g) {
     g.PopOrigin();
 }
 
-// In a row, or in a column that ends at the same height.
+// The buttons stand in a row, or in a column that ends at the same height.
 void DialogForm::DrawButtons(Graphics& g, float x, float y) {
     const int32_t count = int32_t(buttons_.size());
     const int32_t middle = (windowWidth_ - buttonWidth_) / 2;

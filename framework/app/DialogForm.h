@@ -21,11 +21,11 @@ public:
 
     DialogForm(int32_t type, StringView title, StringView message, const std::vector<String>& buttons,
                bool vertical, OnFinishMethod onFinish);
-    // On top of the application's screens.
+    // Shows a dialog on top of the application's screens.
     static void Start(int32_t type, StringView title, StringView message, const std::vector<String>& buttons,
                       OnFinishMethod onFinish);
 
-    // -1: the fewer lines the message has, the wider apart they stand.
+    // With a line space of -1, the lines stand the wider apart the fewer the message has.
     void ResizeWindow(int32_t windowW, int32_t windowH, int32_t lineSpace = -1);
     void SetDrawBG(bool draw) { bgDraw_ = draw; } // darkens the screen behind it
     // Answers with the selected button, or with -1.

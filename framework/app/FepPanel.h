@@ -14,7 +14,7 @@ namespace pelta {
 // left as it was, it comes back as it was given.
 class FepPanel : public std::enable_shared_from_this<FepPanel> {
 public:
-    // What is entered.
+    // Kinds of text that can be entered.
     static constexpr int32_t NUMBER = 0, ALPHA = 1, KANA = 2;
     using OnFinishMethod =
         std::function<void(const std::optional<String>& text)>; // none: the player went back
@@ -33,11 +33,11 @@ public:
     // Waits for the answer.
     std::optional<String> Show();
 
-    // The one that is open, or none. The form manager asks it in each step whether the player is done.
+    // The open panel, or none. The form manager asks it in each step whether the player is done.
     static FepPanel* Current() { return current_.get(); }
     bool Update();
 
-    // In half-width characters.
+    // The length of a text in half-width characters.
     static int32_t GetStringLength(StringView text);
 
 private:

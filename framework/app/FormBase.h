@@ -26,7 +26,7 @@ public:
 
     int32_t GetId() const { return id_; }
 
-    // Its life. False asks for the same call again in the next step.
+    // The screen's life. False asks for the same call again in the next step.
     virtual bool Init() { return true; }   // once, after it was pushed
     virtual bool Update() { return true; } // false: again, if there is time left in this step
     virtual void Draw(Graphics& g) {}
@@ -36,30 +36,30 @@ public:
 
     int32_t GetTouchValue(int32_t type, int32_t index) override { return 0; }
     void SetTouchValue(int32_t type, int32_t value) override {}
-    // True: it is done with that, and the screens below aren't told.
+    // True: the screen is done with the event, and those below aren't told.
     virtual bool ProcessEvent(const AppEvent& event) { return false; }
     virtual bool ProcessBackKey() { return !CheckMainWindow(); }
 
-    // Whether it is a window of the game, rather than something that comes over it.
+    // Whether the screen is a window of the game, rather than something that comes over it.
     virtual bool CheckMainWindow() const;
     virtual bool IsFilledScreen() const { return CheckMainWindow(); }
     virtual bool IsShowLowerForm() const { return false; }
 
-    // Over this one, as long as it is on a stack itself.
+    // Puts the form over this one, as long as this one is on a stack itself.
     void Push(const std::shared_ptr<FormBase>& form);
     void Pop();
     bool IsAlive() const;     // initialised and not popped
     bool CheckUsable() const; // pushed and not popped
     int32_t GetProcessMode() const { return mode_; }
 
-    // The components, but for those that float: a screen that has some calls these from its own Update and
-    // Draw. Without layers, all are drawn.
+    // The components, but for those that float: a screen that has components calls these from its own Update
+    // and Draw. Without layers, all are drawn.
     void UpdateComponents();
     void DrawComponents(Graphics& g, int32_t beginLayer = INT32_MIN, int32_t lastLayer = INT32_MAX);
     FormBase* Form() override { return this; }
     bool TakesInput() override; // on top
 
-    // Captions of the soft keys, shown while it is on top.
+    // Captions of the soft keys, shown while the screen is on top.
     void SetSoftLabel(Caption left, Caption right, Caption third = std::nullopt,
                       Caption fourth = std::nullopt);
     const Caption& GetLeftSoftLabel() const { return softLabels_[0]; }
@@ -67,15 +67,15 @@ public:
     const Caption& GetSoftLabel3() const { return softLabels_[2]; }
     const Caption& GetSoftLabel4() const { return softLabels_[3]; }
 
-    // Steps and updates for each second while it is on top; updates that were missed are made up for with
-    // `frameSkip`.
+    // Steps and updates for each second while the screen is on top; updates that were missed are made up for
+    // with `frameSkip`.
     void SetFrameRate(int32_t frameRate, int32_t updateFrameRate, bool frameSkip);
 
-    // From the largest number it goes on with 0.
+    // After the largest number, a counter goes on with 0.
     static void CountUp(int32_t& counter) { counter = counter == INT32_MAX ? 0 : counter + 1; }
 
 protected:
-    // Of this screen, and then those of the others that float over all screens.
+    // The components of this screen, and then those of the others that float over all screens.
     ComponentList FindComponents(const Match& match) const override;
 
 private:

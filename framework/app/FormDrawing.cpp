@@ -20,7 +20,8 @@
 namespace pelta {
 namespace {
 
-// That an ad is coming: in the lower right corner while it counts down, in the middle while it loads.
+// The notice that an ad is coming: in the lower right corner while it counts down, in the middle while it
+// loads.
 void DrawAdNotice(Graphics& g) {
     const std::optional<InterstitialAd::Notice> notice = InterstitialAd::GetNotice();
     if (!notice) {
@@ -46,8 +47,8 @@ void DrawAdNotice(Graphics& g) {
     g.ResetRender();
 }
 
-// What can't be drawn doesn't keep the others from it, and leaves no trace in what they draw. The error is
-// logged once, until it has gone.
+// A form that can't be drawn doesn't keep the others from it, and leaves no trace in what they draw. The
+// error is logged once, until it has gone.
 template <class F> void DrawAlone(Graphics& g, bool& failed, F draw) {
     bool gathers = SurfaceManagerBase::IsAutoGLRender();
     g.BeginState();
@@ -79,7 +80,7 @@ void FormManagerBase::OnDraw() {
     if (formStack_.empty()) {
         return;
     }
-    // Whatever happens while it is drawn, the top form gets its next update.
+    // Whatever happens while the forms are drawn, the top form gets its next update.
     Finally drawn([this] {
         if (FormPtr top = GetTopForm(); top && top->IsAlive()) {
             top->mode_ = MODE_PREUPDATE;
@@ -147,7 +148,7 @@ void FormManagerBase::Draw(Graphics& g) {
         DrawLoading(g, 255, Graphics::BLACK, u"Loading");
         return;
     }
-    const std::vector<FormPtr> forms = formStack_; // they can change it
+    const std::vector<FormPtr> forms = formStack_; // forms can change the stack
     size_t first = 0, end = forms.size();
     if (Config::FRAMEWORK) {
         for (size_t i = end; i-- > 1 && first == 0;) {
@@ -241,7 +242,7 @@ void FormManagerBase::DrawLoading(Graphics& g, int32_t screenAlpha, int32_t scre
 void FormManagerBase::StartCapture(std::vector<String> captureTables, OnCaptureCompleted method,
                                    bool saveToTmpDirectory, bool fullscreen) {
     auto start = [=, this](bool permitted) {
-        if (permitted && !capture_) { // one that is running has to bring the screen back
+        if (permitted && !capture_) { // a capture that is running has to bring the screen back
             capture_ = std::make_unique<Capture>(captureTables, method, saveToTmpDirectory, fullscreen);
         }
         return false;

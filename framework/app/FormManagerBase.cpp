@@ -178,8 +178,8 @@ bool FormManagerBase::UpdateTopForm() {
                 return true;
             }
         }
-        // A touch, a key or itself took it from the top. The one that is there now gets its turn in the same
-        // step.
+        // A touch, a key or the form itself took it from the top. The form that is there now gets its turn in
+        // the same step.
         ExecuteInitAndFinish();
     }
     return false;
@@ -308,7 +308,7 @@ void FormManagerBase::InitAndFinish(int32_t mode) {
         try {
             done = mode == MODE_INIT ? form->Init() : form->Finish();
         } catch (const std::exception&) {
-            // What can't finish has gone all the same, or it would be asked in every step.
+            // A form that can't finish has gone all the same, or it would be asked in every step.
             IApplication::RunOnUiThread([&] { EndInitOrFinish(form, mode, mode == MODE_FINISH); });
             throw;
         }
@@ -412,7 +412,7 @@ void FormManagerBase::ProcessEvent(const AppEvent& event) {
         return;
     }
     OnProcessEvent(event);
-    const std::vector<FormPtr> forms = formStack_; // they can change it
+    const std::vector<FormPtr> forms = formStack_; // forms can change the stack
     for (auto form = forms.rbegin(); form != forms.rend(); ++form) {
         try {
             if ((*form)->IsAlive() && (*form)->ProcessEvent(event)) {
@@ -464,7 +464,7 @@ void FormManagerBase::SetWait(int32_t frame) {
 int64_t FormManagerBase::UnlockUpdate() {
     const int64_t waiting = lockUpdateTime_;
     int32_t count = lockUpdateCount_;
-    // One call too many doesn't undo the next lock.
+    // One unlock too many doesn't undo the next lock.
     while (count > 0 && !lockUpdateCount_.compare_exchange_weak(count, count - 1)) {
     }
     return count == 1 && waiting != 0 ? Now() - waiting : 0;

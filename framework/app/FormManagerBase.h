@@ -42,12 +42,12 @@ public:
 
     FormPtr GetTopForm() const { return formStack_.empty() ? nullptr : formStack_.back(); }
     FormPtr GetDownForm() const { return formStack_.empty() ? nullptr : formStack_.front(); }
-    // The one that is being called.
+    // The form that is being called, or else the top one.
     FormPtr GetCurrentForm() const { return currentForm_ ? currentForm_ : GetTopForm(); }
     FormPtr GetForm(int32_t index) const;
     int32_t GetFormsNum() const { return int32_t(formStack_.size()); }
     int32_t GetFormIndex(const FormBase& form) const; // -1: not there
-    // On top, or next to a living form.
+    // Puts a form on top, or next to a living one.
     void Push(const FormPtr& form) { Push(nullptr, form, false); }
     void Push(const FormPtr& position, const FormPtr& form, bool before = false);
     void Pop(const FormPtr& form = nullptr); // none: the top one
@@ -65,7 +65,7 @@ public:
     // Steps for each second.
     int32_t GetTargetFps() const;
     void SetTargetFps(int32_t fps) { tagFps_ = std::clamp(fps, 1, 1000); }
-    int32_t GetFps() const { return fps_; } // as they are
+    int32_t GetFps() const { return fps_; } // the steps that were made in the last second
     bool IsFrameSkipped() const { return frameSkipped_; }
     // Nothing is updated while paused; FrameAdvance makes one step.
     void SetPause(bool pause);
@@ -110,7 +110,7 @@ public:
     void DrawAllForms() { drawall_ = true; }
     void DrawSkip() { drawskip_ = true; } // of the next frame
     bool IsDrawSkip() const { return drawskip_; }
-    // A form that is drawn over all surfaces, without being on the stack; none ends it.
+    // A form that is drawn over all surfaces, without being on the stack; no form ends that.
     void SetPrintForm(const FormPtr& form);
 
     // Saves pictures of the screen; see Capture.

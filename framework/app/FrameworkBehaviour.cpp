@@ -92,7 +92,7 @@ void FrameworkBehaviour::Start() {
     }
 }
 
-// A line for each field: "name = value". One that is wrong keeps nothing from the others.
+// A line for each field: "name = value". A wrong line keeps nothing from the other fields.
 void FrameworkBehaviour::ReadFields() {
     const auto text = platform::Resources::Load("SerializedObjects/" + ToUtf8(ClassName(*this)));
     if (!text) {

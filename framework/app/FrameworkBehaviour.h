@@ -17,7 +17,7 @@ public:
     FrameworkBehaviour(const FrameworkBehaviour&) = delete;
 
     void OnCreate(); // once
-    // The application's part: it wakes and starts those that are there, and those that come later at once.
+    // The application wakes and starts the behaviours that are there, and those that come later at once.
     static void CreateAll();
     static void StartAll();
 
@@ -46,7 +46,7 @@ private:
         std::function<void()> Set;
     };
 
-    // What isn't such a value is an error.
+    // A text that is no such value is an error.
     template <class T> static void Parse(StringView text, T& field);
     void ReadFields();
     void Start();

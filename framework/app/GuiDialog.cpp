@@ -259,7 +259,7 @@ void GuiDialog::DrawDialog(const Area& box) {
                 std::min(fits, count < 3 ? BUTTON_MAX_W : BUTTON_W) * s);
 }
 
-// In the middle of the row, each so wide.
+// The buttons stand in the middle of the row, each so wide.
 void GuiDialog::DrawButtons(const Area& row, float width) {
     const float gap = OFFSET_FRAME * scale_, count = float(buttons_.size());
     float x = row.x + (row.width - count * width - (count - 1) * gap) / 2;
@@ -275,7 +275,7 @@ void GuiDialog::DrawButtons(const Area& row, float width) {
     }
 }
 
-// In the middle, and smaller where it is too long.
+// A text stands in the middle of its area, and is smaller where it is too long.
 void GuiDialog::DrawLabel(const Area& area, StringView text, platform::GuiStyle style) const {
     const float room = area.width - 2 * OFFSET_FRAME * scale_;
     Gui::TextSize size = Gui::CalcSize(text, style);

@@ -39,11 +39,11 @@ public:
     void EndGUI_InputOK() { End(1); }
     void EndGUI_InputCancel() { End(2); }
     void EndGUI_DialogButton(int32_t result) { End(result); }
-    // What the back key does: it refuses, where one can.
+    // What the back key does: it refuses, where the dialog can be refused.
     void CancelGUI_Dialog();
 
     int32_t GuiMode() const { return guiMode_; }
-    // Reads the keys. Answers whether it has just been closed.
+    // Reads the keys. Answers whether the dialog has just been closed.
     bool UpdateGUI();
     bool IsEndGUI() { return guiMode_ == GUI_MODE_NONE || UpdateGUI(); }
     String GetGUI_InputText() const;

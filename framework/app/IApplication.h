@@ -59,8 +59,8 @@ public:
     // Puts work off.
     Handler& GetHandler() { return handler_; }
 
-    // Handlers run on the UI thread at the end of each update. One that is added twice is called twice. Any
-    // thread may add and remove them.
+    // Handlers run on the UI thread at the end of each update. A handler that is added twice is called twice.
+    // Any thread may add and remove them.
     using UpdatedHandler = void (*)();
     void AddUpdated(UpdatedHandler handler);
     void RemoveUpdated(UpdatedHandler handler);
@@ -137,14 +137,14 @@ public:
     static std::optional<String> GetProperty(StringView key); // see JSystem
     // The words that the application was started with.
     static std::vector<String> GetLaunchArguments();
-    // Empty until the device has found it, and where there is none.
+    // The player's id for advertisers: empty until the device has found it, and where there is none.
     const String& GetAdvertisingId() const { return advertisingId_; }
     // The framework's own pictures and animations.
     static const std::shared_ptr<ResourceManager>& GetResource();
     // Whether a desktop's window may only be so much wider than high.
     static void SetScreenLimit(bool limit);
     static bool IsScreenLimit();
-    // Until it is ready, the ad network's banner stays as it is: there or not.
+    // Until ads are ready, the ad network's banner stays as it is: there or not.
     static void SetReadyAd(bool ready) { readyAd_ = ready; }
     static bool GetReadyAd() { return readyAd_; }
 
@@ -153,17 +153,17 @@ public:
     GuiDialog& GetGuiDialog() const { return *guiDialog_; }
     virtual void InitGUI(GuiStyles& styles, float scale);
 
-    // What the player allows, by Android's names. The method gets the answer, and after a refusal answers
-    // whether the player is told how to allow it after all. With `reboot`, a new permission ends the
-    // application.
+    // Asks the player for a permission, by Android's name of it. The method gets the answer, and after a
+    // refusal answers whether the player is told how to allow it after all. With `reboot`, a new permission
+    // ends the application.
     static constexpr StringView WRITE_EXTERNAL_STORAGE = u"android.permission.WRITE_EXTERNAL_STORAGE";
     using OnRequestPermissionResult = std::function<bool(bool permitted)>;
     static void RequestPermission(StringView name, const std::optional<String>& message, bool reboot,
                                   OnRequestPermissionResult method = {});
-    // The device's answers.
+    // The device's answers to such a request.
     static void OnPermit(StringView name);
     static void OnNotPermit(StringView name);
-    // The permissions that were last given and refused; empty before the first.
+    // The permissions that the device's last answers were about; empty before the first.
     static const String& GetLastPermitPermissionName() { return lastPermitPermissionName_; }
     static const String& GetLastNotPermitPermissionName() { return lastNotPermitPermissionName_; }
 

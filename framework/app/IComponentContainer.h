@@ -34,7 +34,7 @@ public:
     void AddComponent(const ComponentPtr& component); // as it wants to be shown
     void RemoveComponent(const ComponentPtr& component);
 
-    // The first, or none; and all.
+    // The first component of a name or a class, or none; and all of a class.
     ComponentPtr GetComponent(StringView name) const;
     template <class T> std::shared_ptr<T> GetComponent() const { return First(GetComponents<T>()); }
     template <class T> std::shared_ptr<T> GetComponent(StringView name) const {
@@ -51,21 +51,22 @@ public:
         }
         return components;
     }
-    // Of just this class, and none derived from it.
+    // Components of just this class, and none derived from it.
     ComponentPtr GetComponent(const std::type_info& type) const { return First(GetComponents(type)); }
     ComponentPtr GetComponent(const std::type_info& type, StringView name) const;
     ComponentList GetComponents(const std::type_info& type) const;
 
-    // The screen that it belongs to, or none.
+    // The screen that the container belongs to, or none.
     virtual FormBase* Form() = 0;
-    // Whether what it holds may be touched.
+    // Whether the components in it may be touched.
     virtual bool TakesInput() = 0;
 
 protected:
     using Match = std::function<bool(const UIComponent& component)>;
     virtual ComponentList FindComponents(const Match& match) const;
     void RemoveAllComponents(); // also by the destructors of those that derive it
-    // In their order, or from the last one. They can change the list: whatever has gone by then is left out.
+    // Visits the components in their order, or from the last one. They can change the list: whatever has gone
+    // by then is left out.
     template <class F> void VisitComponents(F visit, bool fromLast = false) const {
         const ComponentList components = components_;
         for (size_t i = 0; i < components.size(); i++) {

@@ -26,7 +26,7 @@ struct Id {
 
     // One text for this number of this class: "game.Events.1"; nothing for -1.
     StringView Key() const;
-    // The same text for equal ones, which lasts as long as the program.
+    // The same text for equal texts, which lasts as long as the program.
     static StringView Regist(StringView text);
 
     constexpr explicit operator int32_t() const { return Value; }

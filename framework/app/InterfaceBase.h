@@ -8,7 +8,7 @@ namespace pelta {
 // The base of a behaviour T: struct PeltaAdInterface : InterfaceBase<PeltaAdInterface>.
 template <class T> class InterfaceBase : public FrameworkBehaviour {
 public:
-    // Makes it, if there is none yet.
+    // Makes the behaviour, if there is none yet.
     static T& Instantiate() {
         if (!Exist()) {
             Enter(std::make_shared<T>());
@@ -24,7 +24,7 @@ public:
         }
         return nullptr;
     }
-    // That of the class, of which "Pelta" and "Interface" around a word are left out.
+    // The name of the class, of which "Pelta" and "Interface" around a word are left out.
     static String Name() {
         const String name = ClassName(typeid(T));
         constexpr StringView Before = u"Pelta", After = u"Interface";

@@ -11,7 +11,7 @@ using namespace platform;
 constexpr int32_t ControllerTable[] = {JoystickInput::CONTROLLER_TYPE_JOYSTICK,
                                        JoystickInput::CONTROLLER_TYPE_SCREENCURSOR};
 
-// By their index; the directions of the sticks follow.
+// The platform's buttons by their index; the directions of the sticks follow.
 constexpr int32_t Buttons[] = {ButtonA,        ButtonB,        ButtonX,     ButtonY,
                                ButtonStickL,   ButtonStickR,   ButtonL,     ButtonR,
                                ButtonTriggerL, ButtonTriggerR, ButtonStart, ButtonBack,
@@ -28,7 +28,7 @@ bool IsIndex(int32_t index) {
     return index >= 0 && index < JoystickInput::JOYSTICK_INDEX_MAX;
 }
 
-// Up to 1; a button is all or nothing.
+// How far a button or direction is pushed, up to 1; a button is all or nothing.
 float Strength(int32_t index) {
     if (!IsIndex(index)) {
         return 0;

@@ -25,7 +25,7 @@ public:
                              JOYSTICK_INDEX_StickLDown = 19, JOYSTICK_INDEX_StickRLeft = 20,
                              JOYSTICK_INDEX_StickRUp = 21, JOYSTICK_INDEX_StickRRight = 22,
                              JOYSTICK_INDEX_StickRDown = 23, JOYSTICK_INDEX_MAX = 24;
-    // What has a glyph, but can't be asked; see Peltalib::DrawButtons.
+    // Buttons that have a glyph, but can't be asked for; see Peltalib::DrawButtons.
     static constexpr int32_t JOYSTICK_INDEX_LeftSL = 24, JOYSTICK_INDEX_LeftSR = 25,
                              JOYSTICK_INDEX_RightSL = 26, JOYSTICK_INDEX_RightSR = 27,
                              JOYSTICK_INDEX_Dpad = 28, JOYSTICK_INDEX_Lanalog = 29,
@@ -48,16 +48,16 @@ public:
     bool IsScreenCursor() const { return ControllerType() == CONTROLLER_TYPE_SCREENCURSOR; }
     bool IsPointingMode() const { return !IsJoystick(); }
 
-    static bool IsJoystickEnable(); // there is one
+    static bool IsJoystickEnable(); // there is a controller
     bool InvalidJoystick = false;   // while set, nothing is pressed
-    // Nothing is pressed either until all buttons were let go, and in the frame after that: what is held now
-    // was meant for another screen.
+    // While this guard is set, nothing is pressed until all buttons were let go, and in the frame after that:
+    // what is held now was meant for another screen.
     void SetInputGuardJoystick() { inputGuardJoystick_ = true; }
 
     bool GetJoystickPress(int32_t index);                   // held
     bool GetJoystickDown(int32_t index);                    // since this step, or ...
     bool GetJoystickUp(int32_t index);                      // ... not any more
-    bool GetJoystickHoldDown(int32_t index, int32_t frame); // the same, or held for longer than so many steps
+    bool GetJoystickHoldDown(int32_t index, int32_t frame); // down, or held for longer than so many steps
     int32_t GetJoystickPressCount(int32_t index);           // the steps for which it has been held
     // How far a stick is pushed that way, up to 1. `asobi`: small movements don't count.
     float GetJoystickAnalog(int32_t index, bool asobi);
@@ -70,10 +70,10 @@ public:
     std::optional<StickPointer> GetJoystickPointer(bool enableAsobi);
     // Keys of a keyboard that stand for the two triggers.
     void SetJoystickKeyCode(int32_t ZL, int32_t ZR) { assignedKeyCodeZL_ = ZL, assignedKeyCodeZR_ = ZR; }
-    // On any controller at this very moment, whatever the step is about.
+    // Whether a button is held on any controller at this very moment, whatever the step is about.
     static bool IsJoystickHeld(int32_t index);
 
-    // Whose glyphs are shown, and which buttons mean OK and cancel; see Peltalib.
+    // Which maker's glyphs are shown, and which buttons mean OK and cancel; see Peltalib.
     static int32_t GetJoystickButtonType() { return Peltalib::GetJoystickButtonType(); }
     static void ChangeJoystickButtonType() { Peltalib::ChangeJoystickButtonType(); }
     static int32_t GetJoystickKeyOK() { return Peltalib::GetJoystickKeyOK(); }

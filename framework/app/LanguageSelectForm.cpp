@@ -74,7 +74,7 @@ void LanguageSelectForm::MoveSelection() {
     }
 }
 
-// For the current language, from the source that its translators read.
+// Writes the pack file of the current language, from the source that its translators read.
 void LanguageSelectForm::CreateLangPack() const {
     static constexpr std::pair<StringView, StringView> FromJapanese[] = {
         {u"日本語", u"_ja"}, {u"中文(简体)", u"_SC"}, {u"中文(繁體)", u"_TC"}, {u"한국어", u"_ko"}};

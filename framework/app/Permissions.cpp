@@ -25,7 +25,7 @@ std::optional<RequestPermissionRecord> TakeRecord(StringView name) {
     return record;
 }
 
-// How often it was asked for, this time included.
+// How often the permission was asked for, this time included.
 int32_t CountRequest(StringView name) {
     String key = Text(u"REQUEST_", name.substr(name.rfind(u'.') + 1));
     int32_t count = PlayerPrefs::GetInt(key, 1);

@@ -36,7 +36,7 @@ void SNSShareUtil::ShareScreenshot(StringView, StringView, std::function<void()>
     }
 }
 
-// As the player sees it: in full screen, a window would take another shape.
+// The picture shows the screen as the player sees it: in full screen, a window would take another shape.
 void SNSShareUtil::ShareScreenshot2(StringView text, StringView url, std::function<void()> method) {
     PeltaPlugin::DeleteTmpCaptureDirectory();
     IApplication::Forms().StartCapture(

@@ -15,7 +15,7 @@ public:
     // Devices no longer let the game put pictures where others find them: nothing is shared, and the method
     // runs two seconds later.
     static void ShareScreenshot(StringView text, StringView url, std::function<void()> method);
-    // With a picture of the screen, which is taken first; the method runs when it is.
+    // Shares the text with a picture of the screen, which is taken first; the method runs when it is.
     static void ShareScreenshot2(StringView text, StringView url, std::function<void()> method);
 };
 

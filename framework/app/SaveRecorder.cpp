@@ -137,7 +137,7 @@ void SaveRecorder::Lock() {
     Finally locked([this] { lockWaiting_--; });
     do {
         if (IApplication::CheckUiThread()) {
-            IApplication::ExecuteUIMethods(); // whoever holds it may be waiting for one
+            IApplication::ExecuteUIMethods(); // the lock's holder may be waiting for such a method
         }
         JThread::Sleep(1);
     } while (!TryLock());
@@ -355,7 +355,7 @@ bool SaveRecorder::PackBesideSteps(SaveData& data, bool& whole) {
     return true;
 }
 
-// Packs what has changed before while the steps are held, and the rest beside them.
+// Packs the blobs that have changed before while the steps are held, and the rest beside them.
 bool SaveRecorder::PackChanging(SaveData& data) {
     const size_t changing =
         size_t(std::ranges::count_if(data.Order, [](const auto& block) { return block.Mis > 0; }));

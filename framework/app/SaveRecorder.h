@@ -51,7 +51,7 @@ public:
     // stack now is on top. While it runs, the next one makes it begin anew, with what the first was given;
     // that has to stay until then.
     void SaveGame(bool automatic, Record record, Packing packing, bool log = false);
-    // Waits until the thread has gone.
+    // Waits until the thread of the automatic save has gone.
     void CancelAutoSave();
     bool IsAutoSaving(); // and has yet to hand the record over
 
@@ -61,7 +61,7 @@ protected:
     virtual void PreSaveGame() {}
     virtual void PostSaveGame() {}
 
-    // For the game.
+    // Both of these are for the game's own recorder.
     const bool existAutoSave_;
     std::array<int64_t, 2> lastSaveTime_ = {};
 

@@ -2,8 +2,8 @@
 
 namespace pelta {
 
-// Decides when a game is saved. It is locked while a step runs; what was to be saved meanwhile is saved when
-// the step ends. The one that was made last is in charge.
+// Decides when a game is saved. The recorder is locked while a step runs; what was to be saved meanwhile is
+// saved when the step ends. The recorder that was made last is in charge.
 class SaveRecorderBase {
 public:
     SaveRecorderBase() { instance_ = this; }

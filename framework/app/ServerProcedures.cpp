@@ -32,7 +32,7 @@ void ServerProcedures::Update() {
             i++;
             continue;
         }
-        // It may start the next one.
+        // The procedure's end may start the next one.
         Procedure ended = std::move(running_[i]);
         running_.erase(running_.begin() + ptrdiff_t(i));
         try {

@@ -35,7 +35,7 @@ constexpr int32_t Middle = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
 } // namespace
 
-// The surface that it is drawn on.
+// The surface that the menu is drawn on.
 struct SocialForm::View {
     float Width, Height;
     float Center() const { return std::trunc(Width / 2); }

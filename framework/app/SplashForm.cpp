@@ -167,7 +167,7 @@ void SplashForm::Ready() {
     }
 }
 
-// Its answer is there when the question has gone. Long captions stand in a column.
+// The answer is there when the question has gone. Long captions stand in a column.
 void SplashForm::Ask(int32_t type, StringView text, const std::vector<String>& captions) {
     auto take = [form = weak_from_this()](int32_t answer) {
         if (const auto self = std::static_pointer_cast<SplashForm>(form.lock())) {

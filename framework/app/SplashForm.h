@@ -24,8 +24,8 @@ public:
     explicit SplashForm(std::shared_ptr<FormBase> nextForm = nullptr)
         : LibraryFormBase(FORMID_SPLASH), nextForm_(std::move(nextForm)) {}
 
-    // From which step it goes on; before it is pushed, where it begins. STATE_RESTART is for a game that has
-    // found a damaged save, STATE_RESUMECHECK for one that the player comes back to.
+    // From which step the screen goes on; before it is pushed, where it begins. STATE_RESTART is for a game
+    // that has found a damaged save, STATE_RESUMECHECK for one that the player comes back to.
     void ChangeState(int32_t state);
     // The achievements that the platform is told of; -1, in debug builds: it isn't asked.
     void SetTrophyData(int32_t trophyMax);

@@ -169,7 +169,7 @@ void SteamInputManager::DrawKeyboardButton(Graphics& g, int32_t x, int32_t y, in
     if (!IsDesktopStore()) {
         return;
     }
-    // As large as the controller's, so that both can be laid out alike.
+    // The button is as large as the controller's, so that both can be laid out alike.
     const Sprite region = Peltalib::ButtonGamePad()->GetSprite(0, 0);
     g.PushOrigin(0, 0, false);
     Glyph{*Peltalib::ButtonKeyboard(), region, 0.5f, VALUE_KEYBOARD}.Draw(g, x, y, id, addTouch,

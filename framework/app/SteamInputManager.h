@@ -83,7 +83,7 @@ public:
     using AddTouchDelegate = std::function<void(Graphics& g, int32_t id, int32_t x, int32_t y, int32_t width,
                                                 int32_t height, int32_t value, const TouchOption& option)>;
     static constexpr int32_t VALUE_CONTROLLER = 20211130, VALUE_KEYBOARD = 20220329, VALUE_REVIEW = 20220418;
-    // In debug builds, who holds the controller's for three seconds gets to the TrophyManagementForm.
+    // In debug builds, who holds the controller's button for three seconds gets to the TrophyManagementForm.
     static void DrawButton(Graphics& g, int32_t x, int32_t y, int32_t id, const AddTouchDelegate& addTouch);
     static void DrawKeyboardButton(Graphics& g, int32_t x, int32_t y, int32_t id,
                                    const AddTouchDelegate& addTouch);

@@ -34,7 +34,7 @@ public:
     // Of the first surface: whether the mouse wheel pinches. 0: as the canvas decides; 1: never; 2: always.
     virtual int32_t GetMouseWheelMode() const { return 0; }
 
-    // In percent.
+    // The surface's scale in percent.
     void SetScaleRatio(float scale) { scaleRatio_ = scale; }
     float GetScaleRatio() const { return scaleRatio_; }
     void SetLocation(int32_t x, int32_t y) { x_ = x, y_ = y; }
@@ -56,25 +56,25 @@ public:
     static Point GetMouseCursor(int32_t viewX, int32_t viewY, int32_t cursorX, int32_t cursorY, int32_t camX,
                                 int32_t camY, int32_t zoom);
 
-    // What is drawn between the two is designed for a screen of this size, and is made smaller where the
-    // surface is. Without a size, it is that of the application's viewport.
+    // What is drawn between BeginWindow and EndWindow is designed for a screen of this size, and is made
+    // smaller where the surface is. Without a size, it is that of the application's viewport.
     void BeginWindow(Graphics& g);
     void BeginWindow(Graphics& g, int32_t viewWidth, int32_t viewHeight);
     void EndWindow();
     bool IsWindowMode() const { return !windows_.empty(); }
 
-    // Whether it reaches the end of a screen with a notch; on which side that is, as PeltaPlugin tells it, or
-    // 0; and how much to keep free of what is touched, in local coordinates.
+    // Whether the surface reaches the end of a screen with a notch; on which side that is, as PeltaPlugin
+    // tells it, or 0; and how much to keep free of what is touched, in local coordinates.
     bool IsBezelless() const;
     int32_t GetSensorHousing() const;
     Padding GetBezellessSafeArea() const;
 
-    // Registration. It is open while a frame is drawn, unless a form may not register; into an offscreen it
-    // always is.
+    // Touch regions can be registered while a frame is drawn, unless a form may not register; into an
+    // offscreen they always can.
     virtual void BeginTouchRegist(Graphics& g) { registTouch_ = true; }
     virtual void EndTouchRegist(Graphics& g) { registTouch_ = false; }
     bool registTouch() const;
-    // Answers whether it was open.
+    // Answers whether registration was open.
     bool SetTouchRegistEnable(bool enable) { return std::exchange(registTouch_, enable); }
     // Whether a form below the top one may register.
     virtual bool CanForceRegistTouch(const FormBase& form) const { return false; }
@@ -98,14 +98,14 @@ public:
 
     // The touches, as of the last step.
     bool IsTouch() const { return touch_; }
-    // Whether the finger is on the region, or has gone down on it. By its kind alone, it is one of the
-    // component that is being drawn.
+    // Whether the finger is on the region, or has gone down on it. By its kind alone, the region is one of
+    // the component that is being drawn.
     bool CheckTouch(int32_t id, int32_t value) const;
     bool CheckTouch(int32_t id) const;
     bool CheckFirstTouch(int32_t id, int32_t value) const;
     bool CheckFirstTouch(int32_t id) const;
     const std::vector<TouchEvent>& GetTouchEvents() const { return touchEvents_; } // of this step
-    // The first of them on a region of the kind, or with the key; -1: of any type. None: there isn't one.
+    // The step's first event on a region of the kind, or with the key; -1: of any type.
     const TouchEvent* GetTouchEventId(int32_t id, int32_t type = -1) const;
     const TouchEvent* GetTouchEventKey(int64_t key, int32_t type = -1) const;
     // Lets the finger that is down press the region of this kind, wherever it is.
@@ -159,7 +159,7 @@ private:
     };
     struct Window {
         Graphics* graphics;
-        float scale; // before it
+        float scale; // before the window
     };
     struct Hook {
         std::weak_ptr<FormBase> form;

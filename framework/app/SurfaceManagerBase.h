@@ -17,9 +17,9 @@ public:
     SurfaceManagerBase(const SurfaceManagerBase&) = delete;
 
     std::vector<std::shared_ptr<SurfaceBase>>& GetSurfaceList() { return surfaceList_; }
-    // The first that shows the forms, or none.
+    // The first surface that shows the forms, or none.
     std::shared_ptr<SurfaceBase> GetGameSurface() const;
-    // The one that is being drawn, or none.
+    // The surface that is being drawn, or none.
     static SurfaceBase* CurrentSurface() { return currentSurface_; }
     Rect GetBoundingRect() const;
 
@@ -44,8 +44,8 @@ public:
     static void SetAutoGLRender(bool use, bool clipEnable);
     static bool IsAutoGLRender() { return autoGLRender_; }
 
-    // The band that covers the rounded lower corners of such screens, where the configuration has one. It is
-    // as high as the screen asked for when this was last called.
+    // The band that covers the rounded lower corners of screens with a notch, where the configuration has
+    // one. It is as high as the screen asked for when this was last called.
     static void UpdateAutoSafeArea();
     // In pixels of the screen, by PeltaPlugin::SAFEAREA_...
     static int32_t GetAutoSafeArea(int32_t side);

@@ -239,7 +239,7 @@ void SurfaceBase::Cancel(TouchPoints& points) {
     points.clear();
 }
 
-// Unless the finger has gone meanwhile, or the region has.
+// Presses the region, unless that or the finger has gone meanwhile.
 void SurfaceBase::ProcessTouchDown() {
     const std::optional<TouchComponent> pressed = std::exchange(touchDownComponent_, std::nullopt);
     const TouchComponent* region = pressed ? GetComponent(pressed->id, pressed->value) : nullptr;
@@ -607,7 +607,8 @@ void SurfaceBase::CloseStep() {
     }
     delay_.clear();
 
-    // The id outlives the stroke by a step. One that a second finger ended lasts until both are up.
+    // The pressed region's id outlives the stroke by a step, and where a second finger ended that, lasts
+    // until both are up.
     const bool up = !touch_ && platform::Input::Touches().empty();
     if (up && delayEraseTouchDownComponentId_) {
         touchDownComponentId_ = -1;

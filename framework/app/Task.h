@@ -42,7 +42,7 @@ class Task {
 public:
     using Ptr = std::shared_ptr<Task>;
 
-    // What is drawn for it.
+    // What is drawn for the task.
     struct PaintInfo {
         PointF Pos;
         int32_t Seb = -1, Frame = -1; // an animation and its frame
@@ -51,7 +51,7 @@ public:
         bool AutoReset = false; // before each run
 
         explicit PaintInfo(bool autoReset = false) : AutoReset(autoReset) {}
-        void Reset(); // all but the last two
+        void Reset(); // all but the last two fields
         void SetSeb(int32_t seb, int32_t frame);
         PaintInfo& SetArgs(std::vector<int32_t> args);
     };

@@ -57,7 +57,7 @@ private:
     bool Handle(const TaskPtr& task);
 
     TaskPtr first_;
-    TaskPtr pointer_; // new ones come after it
+    TaskPtr pointer_; // new tasks come after it
     std::vector<TaskPtr> stack_;
     bool beginInsert_ = false;
     DoTaskDelegate DoTask;

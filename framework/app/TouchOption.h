@@ -13,7 +13,7 @@ struct TouchEvent;
 
 // What a touch region does beyond taking touches: TouchOption::Create(FLAG_THROUGH).Margin(2, 2, 2, 2). It is
 // shared by its copies, and taken from a pool, because screens register their regions anew in every frame. A
-// default one is none.
+// default option is none.
 class TouchOption {
 public:
     static constexpr int32_t FLAG_THROUGH = 1;      // the regions below get the touch as well

@@ -32,13 +32,13 @@ public:
     static void Initialise();
     static void Terminate();
 
-    // A new table of so many bronze ones; none for less than one.
+    // Makes a new table of so many bronze trophies; none for less than one.
     static void SetData(int32_t trophyMax);
     static std::vector<TrophyData>& GetData() { return trophies_; }
-    // One number for each grade, or the old ones stay.
+    // One number of points for each grade, or the old ones stay.
     static void SetPoints(std::span<const int32_t> points);
 
-    // An earlier time stays. The platform is told again unless once is enough.
+    // The time of an earlier unlocking stays. The platform is told again unless once is enough.
     static void Unlock(int32_t trophyId, bool checkOnetime);
     static void Lock(int32_t trophyId);
     static void Clear(); // locks all

@@ -24,13 +24,13 @@ struct TouchEvent;
 // added to; the last one that lets go of it disposes of it. UI thread only.
 class UIComponent : public IComponentContainer, public std::enable_shared_from_this<UIComponent> {
 public:
-    // Only a modal one has an effect: while it is shown, keys go to a keypad of its own.
+    // Only Modal has an effect: while such a component is shown, keys go to a keypad of its own.
     enum class KeyInputModes : int32_t { Disable, Modeless, Modal };
 
     explicit UIComponent(StringView name) : Name(name) {}
     ~UIComponent() override { RemoveAllComponents(); }
 
-    // The one that is being drawn or updated, or none.
+    // The component that is being drawn or updated, or none.
     static UIComponent* Current() { return current_; }
 
     String Name;
@@ -48,7 +48,7 @@ public:
     std::function<void(UIComponent& component)> PreUpdate;
     std::function<void(UIComponent& component, Graphics& g, SurfaceBase* surface)> PreDraw;
 
-    // Where it is drawn.
+    // Where the component is drawn.
     const PointF& Position() const { return position_; }
     const SizeF& Size() const { return size_; }
     void SetPosition(const PointF& position);
@@ -59,19 +59,20 @@ public:
 
     FormBase* Form() override;
     bool TakesInput() override { return Enable; }
-    // Of a modal one; else none.
+    // The keys of a modal component; none for others.
     pelta::Keypad* Keypad() { return KeyInputMode == KeyInputModes::Modal ? &keypad_ : nullptr; }
 
     void Draw(Graphics& g);
     void Draw(Graphics& g, float x, float y, float width, float height);
-    // Not before it was drawn, nor while it is hidden or disabled, unless it is forced.
+    // A component isn't updated before it was drawn, nor while it is hidden or disabled, unless it is forced.
     void Update(bool forceUpdate = false);
-    // Takes it from all that hold it, and lets go of what it holds.
+    // Takes the component from all that hold it, and lets go of what it holds.
     void Dispose();
     bool IsDispose() const { return dispose_; }
 
-    // A picture that it may keep of itself, as large as it is, and shows when it is drawn. While its screen
-    // is on top the picture is made anew in every frame, unless that is switched off; otherwise once.
+    // A picture that the component may keep of itself, as large as it is, and shows when it is drawn. While
+    // its screen is on top the picture is made anew in every frame, unless that is switched off; otherwise
+    // once.
     UIOffscreen Offscreen{*this};
     int32_t BackColor = 0; // on which it is drawn
     bool RenderEnable = true;
@@ -81,7 +82,7 @@ public:
     bool Blur() const;
     void SetBlur(bool blur);
 
-    // What was touched of it, and the values behind its regions. A disabled one leaves both to the form.
+    // Touches on the component, and the values behind its regions. A disabled one leaves both to the form.
     bool DoTouchEvent(const TouchEvent& event) { return !Enable || OnTouchEvent(event); }
     std::optional<int32_t> DoGetTouchValue(int32_t type, int32_t index) {
         return Enable ? GetTouchValue(type, index) : std::nullopt;

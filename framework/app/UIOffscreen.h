@@ -9,7 +9,7 @@ namespace pelta {
 class UIComponent;
 
 // Where a component keeps a picture of itself: there while it is enabled and something holds the component.
-// Each change makes another one.
+// Each change makes another picture.
 class UIOffscreen {
 public:
     explicit UIOffscreen(UIComponent& component) : com_(component) {}

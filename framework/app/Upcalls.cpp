@@ -111,7 +111,7 @@ void RegistApplication() {
         });
 }
 
-// It can be touched a little beyond its edge.
+// A link can be touched a little beyond its edge.
 bool RegistLink(const Graphics& g, const Stage::Link& link) {
     constexpr int32_t Margin = 10;
     SurfaceBase& surface = Deref(SurfaceManagerBase::CurrentSurface());
