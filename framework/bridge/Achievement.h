@@ -17,7 +17,8 @@ public:
         int64_t GetDate = -1; // when it was first complete, by the device's clock; -1: not yet
     };
 
-    // A line for each: number and key, with a tab between them. Without lines, the old table stays.
+    // A line for each achievement: number and key, with a tab between them. Without lines, the old table
+    // stays.
     static void SetData(const std::optional<std::vector<String>>& lines);
     static std::vector<AchievementData>& GetData() { return achievements_; }
     static String GetKey(int32_t index);

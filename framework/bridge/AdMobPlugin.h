@@ -14,7 +14,7 @@ public:
     static bool IsStart(const Object& banner);
     static bool IsLoad(const Object& banner);
 
-    // One that begins to load, or none.
+    // An ad that begins to load, or none.
     static Object LoadInterstitialAd(StringView adUnitId);
     static int32_t GetInterstitialAdState(const Object& ad); // see InterstitialAd
     static void ShowInterstitialAd(const Object& ad);

@@ -7,7 +7,7 @@ namespace pelta {
 // The banner on the device's screen. There is at most one.
 class AdMobView {
 public:
-    // Config::AD_SIZE
+    // Sizes of the banner, for Config::AD_SIZE.
     static constexpr int32_t BANNER = 0, FULL_BANNER = 1, LEADERBOARD = 2, MEDIUM_RECTANGLE = 3,
                              SMART_BANNER = 4, WIDE_SKYSCRAPER = 5, SAFEAREA_BANNER = 6;
 
@@ -16,7 +16,7 @@ public:
     void Start() { AdMobPlugin::Start(admob_); }
     bool IsStart() const { return AdMobPlugin::IsStart(admob_); }
     bool IsLoad() const { return AdMobPlugin::IsLoad(admob_); }
-    // Takes it from the screen.
+    // Takes the banner from the screen.
     void Dispose() {
         if (std::exchange(admob_, nullptr)) {
             AdMobPlugin::RemoveAdMobView();

@@ -36,7 +36,7 @@ std::mutex lock;      // guards what follows; nothing is sent or stored under it
 std::deque<Hit> hits; // oldest first; the sender alone takes them away
 bool sending = false;
 
-// As addresses want it: all but letters, digits and these four signs.
+// Percent-encodes all but letters, digits and four signs, as addresses want it.
 String Encode(StringView text) {
     String encoded;
     for (const char c : ToUtf8(text)) {

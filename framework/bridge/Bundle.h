@@ -25,7 +25,8 @@ public:
     const String& GetString(StringView key) const;
     String GetString(StringView key, StringView defaultValue) const;
 
-    // So is a value that is no number. The default stands in for such a value, but not for a missing key.
+    // A value that is no number is an error, too. The default stands in for such a value, but not for a
+    // missing key.
     int32_t GetInt(StringView key) const;
     int32_t GetInt(StringView key, int32_t defaultValue) const;
     int64_t GetLong(StringView key) const;

@@ -8,7 +8,7 @@
 namespace pelta {
 
 // A fact of the device that doesn't change: asked for on the UI thread when it is first wanted, then kept.
-// When asking fails, the next one asks again.
+// When asking fails, the next caller asks again.
 template <class T> class DeviceFact {
 public:
     template <class F> T Get(F ask) {

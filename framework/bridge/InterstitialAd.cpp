@@ -9,7 +9,7 @@ namespace {
 
 constexpr int64_t Interval = 10;
 
-// By a clock that the player can't set: the game stands still meanwhile.
+// Time is measured by a clock that the player can't set: the game stands still meanwhile.
 int64_t Since(int64_t begin) {
     return JSystem::UptimeMillis() - begin;
 }

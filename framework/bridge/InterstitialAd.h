@@ -15,10 +15,10 @@ public:
     InterstitialAd() { SetEnabledCountDown(true); }
 
     void SetAdUnitId(StringView adUnitId) { adUnitId_ = AdMobPlugin::GetUnitId(adUnitId); }
-    bool Load(); // begins to; false where there is no ad
+    bool Load(); // begins to load the ad; false where there is no ad
     int32_t GetState() const { return AdMobPlugin::GetInterstitialAdState(object_); }
     bool IsLoaded() const;
-    // Waits until it has loaded, for 20 seconds at most, counts down, and ends with the ad, which is gone
+    // Waits until the ad has loaded, for 20 seconds at most, counts down, and ends with the ad, which is gone
     // then.
     void Show();
     void Dispose() { object_ = nullptr; }

@@ -20,8 +20,8 @@ public:
         bool Enable = true;
     };
 
-    // A line for each, with tabs between: number, key, and, where they are wanted, 0 for one that is switched
-    // off, and a title. Without lines, the old table stays.
+    // A line for each ranking, with tabs between: number, key, and, where they are wanted, 0 for one that is
+    // switched off, and a title. Without lines, the old table stays.
     static void SetData(const std::optional<std::vector<String>>& lines);
     static std::vector<LeaderboardData>& GetData() { return leaderboards_; }
     static String GetKey(int32_t index);
@@ -29,8 +29,8 @@ public:
 
     static void Send(int32_t index, int64_t score);
 
-    // Loads the player's places in all of them; false when there is none to load. It ends with a positive
-    // answer, whose result can then be read, or with one of the errors.
+    // Loads the player's places in all rankings; false when there is none to load. Loading ends with a
+    // positive answer, whose result can then be read, or with one of the errors.
     static constexpr int32_t RESULT_CONNECTING = -1, RESULT_ERROR = -2,
                              RESULT_ERROR_OS = -3, // the device's system is too old
         RESULT_ERROR_NODATA = -4,                  // the player has no place yet

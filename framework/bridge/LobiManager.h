@@ -7,8 +7,8 @@
 
 namespace pelta {
 
-// Leads from the game to its community in the maker's companion application. A game that has one derives its
-// own.
+// Leads from the game to its community in the maker's companion application. A game with a community derives
+// its own manager.
 class LobiManager {
 public:
     static constexpr int32_t TYPE_CHAT = 0, TYPE_RANKING = 1;

@@ -90,7 +90,7 @@ public:
                               StringView negative, int32_t maxLength);
     static bool IsFepPanelFinish();
     static FepResult GetFepPanelResult();
-    // With Config::GUI_INPUTPANEL it is the application's own.
+    // With Config::GUI_INPUTPANEL the panel is the application's own.
     static inline Upcall<void(StringView title, StringView text, StringView positive, StringView negative)>
         OpenInputPanel;
     static inline Upcall<bool()> IsInputPanelFinish;
@@ -102,7 +102,7 @@ public:
     struct LanguageResult {
         std::optional<String> Answer, Argument;
     };
-    // With Config::FORM_LANGUAGESELECT it is a screen of the application's, OpenLanguageForm.
+    // With Config::FORM_LANGUAGESELECT the chooser is a screen of the application's, OpenLanguageForm.
     static void StartLanguagePanel(const std::vector<String>& languages, int32_t index,
                                    const std::optional<String>& customPackLocation, int32_t mode);
     static bool IsLanguagePanelFinish();
@@ -187,10 +187,10 @@ public:
     static std::vector<String> GetNotificationData();
     static std::vector<String> GetNotificationDataDirect() { return GetNotificationData(); }
     static void RemoveNotificationData();
-    // Schedules one, so many milliseconds from now. Options are "@id 3", "@level 0" and "@multiline on", with
-    // blanks between them.
+    // Schedules a notification, so many milliseconds from now. Options are "@id 3", "@level 0" and
+    // "@multiline on", with blanks between them.
     static void SendNotification(int64_t delay, StringView text, StringView option);
-    // Which ones the player wants: 0 none, 1 important ones, 2 some more, 3 all.
+    // Which notifications the player wants: 0 none, 1 important ones, 2 some more, 3 all.
     static void SetNotificationFilter(int32_t level);
     static int32_t GetNotificationFilter();
     static bool CheckNotification() { return true; }
@@ -205,7 +205,7 @@ public:
     static bool IsInstalledApplication(StringView packageName);
     static bool IsInstalledPeltaClub() { return IsInstalledApplication(PeltaClubPackage); }
     static std::optional<String> InstalledApplicationList();
-    // Where it is missing, its page in the store can open instead.
+    // Where the application is missing, its page in the store can open instead.
     static bool LaunchApplication(StringView packageName, StringView arguments, bool notInstalledMarket);
     static void jumpStore(StringView id) {}
     static void jumpStorePeltasoft() {}
@@ -243,8 +243,8 @@ public:
     // Afterwards the destination has what the source has, and nothing else. Neither may lie in the other.
     static void CopyDirectory(StringView source, StringView destination);
 
-    // The id that advertisers know the player by, if the device has one and the player allows it. It is
-    // fetched meanwhile: 0 and 1 tell that this is over.
+    // The id that advertisers know the player by, if the device has one and the player allows it. The device
+    // looks for it in the background: 0 and 1 tell that this is over.
     static void StartAdvertisingId();
     static int32_t CheckAdvertisingId();
     static String GetAdvertisingId();

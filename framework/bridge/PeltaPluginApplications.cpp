@@ -24,7 +24,7 @@ bool IsWithin(const std::filesystem::path& folder, const std::filesystem::path& 
     return std::mismatch(other.begin(), other.end(), folder.begin(), folder.end()).first == other.end();
 }
 
-// As the system names it, whichever way the path leads there.
+// The folder as the system names it, whichever way the path leads there.
 std::filesystem::path RealFolder(const std::filesystem::path& path) {
     const std::filesystem::path folder = std::filesystem::weakly_canonical(path);
     return folder.has_filename() ? folder : folder.parent_path();

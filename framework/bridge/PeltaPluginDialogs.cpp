@@ -101,7 +101,7 @@ void PeltaPlugin::StartFepPanel(StringView title, StringView text, int32_t mode,
             return;
         }
         fepRequest = {String(title), String(text), String(positive), String(negative)};
-        // From here on these are the answers.
+        // The screen's size as it is now is the answer for as long as the panel is open.
         GetWidth();
         GetHeight();
         PluginBase::UtilityOnDevice("startInputPanel", title, text, mode, positive, negative, maxLength);

@@ -22,7 +22,7 @@ class PluginBase {
 public:
     using Object = std::shared_ptr<const platform::JavaObject>;
 
-    // Otherwise nothing on the device's side is called, and each query has an answer of its own.
+    // Off the device, nothing on its side is called, and each query has an answer of its own.
     static bool OnDevice() {
         return Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::ENGINE_EDITOR;
     }
@@ -43,13 +43,14 @@ public:
             platform::JavaClass::Find("pelta.android.plugin.Utility");
         return Call<T>(utility, method, arguments...);
     }
-    // The same where there may be no device: then nothing is called, and the answer is empty.
+    // An operation of the plug-in where there may be no device: then nothing is called, and the answer is
+    // empty.
     template <class T = void, class... A>
     static T UtilityOnDevice(std::string_view method, const A&... arguments) {
         return OnDevice() ? Utility<T>(method, arguments...) : T();
     }
 
-    // And where only the editor lacks it.
+    // An operation of the plug-in that only the editor lacks.
     template <class T = void, class... A>
     static T UtilityOutsideEditor(std::string_view method, const A&... arguments) {
         return Config::ENGINE_EDITOR ? T() : Utility<T>(method, arguments...);

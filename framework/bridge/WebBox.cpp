@@ -66,7 +66,7 @@ void WebBox::LoadUrl(StringView url) {
     }
     url_ = StringUtil::Replace(url, u"http://", u"https://");
     if (!component_) {
-        loading_ = LoadingStates::Success; // which neither would tell
+        loading_ = LoadingStates::Success; // neither the view nor the browser would tell
         if (flags_ & Old) {
             View("loadUrl", url_);
         } else if (!PeltaPlugin::OpenBrowser(url_)) {

@@ -28,7 +28,7 @@ public:
     void Back(); // to the page before, or else away
     void Dispose();
     bool IsDispose() const { return !alive_; }
-    // The last one with a component that fills the screen: it takes the back key.
+    // The latest page with a component that fills the screen: it takes the back key.
     static WebBox* GetTop();
 
     bool Fullscreen;
