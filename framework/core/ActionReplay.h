@@ -72,7 +72,7 @@ private:
     static inline bool start_ = false;
     // The file has the older layout, whose steps begin with the first form after the title.
     static inline bool oldVersion_ = false;
-    static inline std::optional<std::deque<Record>> oldReplay_; // until then
+    static inline std::optional<std::deque<Record>> oldReplay_; // an older file's steps, until they begin
 };
 
 } // namespace pelta

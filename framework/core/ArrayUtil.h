@@ -58,7 +58,7 @@ public:
             if (other > high) {
                 continue;
             }
-            // The larger of two that differ, so that neither part is empty. Held by value: it moves
+            // The larger of two elements that differ, so that neither part is empty. Held by value: it moves
             // meanwhile.
             auto pivot =
                 compare(list[size_t(low)], list[size_t(other)]) < 0 ? list[size_t(other)] : list[size_t(low)];

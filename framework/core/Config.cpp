@@ -25,7 +25,7 @@ bool IsDebugServer() {
     return Config::DEBUG || ActionReplay::Mode() != ActionReplay::Modes::None;
 }
 
-// Nothing, while the host isn't set.
+// An address at the host; nothing while that isn't set.
 template <class... Parts> String At(StringView host, const Parts&... parts) {
     return host.empty() ? String() : Text(host, parts...);
 }

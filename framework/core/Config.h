@@ -22,7 +22,7 @@ public:
     static constexpr int32_t BUILDTYPE_NORMAL = 0, BUILDTYPE_AMAZON = 1, BUILDTYPE_AU = 2, BUILDTYPE_SUGO = 3,
                              BUILDTYPE_HATCH = 4, BUILDTYPE_ARCADE = 5;
 
-    // Where a band covers the rounded lower corners of such screens.
+    // Where a band covers the rounded lower corners of screens with a notch.
     static constexpr int32_t SAFEAREA_B_NONE = 0, SAFEAREA_B_PORTRAIT = 1, SAFEAREA_B_LANDSCAPE = 2,
                              SAFEAREA_B_ALL = 3;
 
@@ -80,13 +80,13 @@ public:
     };
     static inline String APPLI_SERVER, SITE_SERVER, PORTAL_SERVER;
     static inline Server ACCOUNT_SERVER, NOTIFICATION_SERVER, CAMPAIGN_SITE, DESKTOP_SITE;
-    // What Init makes of them.
+    // The addresses that Init makes of these settings.
     static inline String PELTA_ACOUNT_SERVER, NUMB_SERVER, PELTA_NOTIFICATION_SERVER;
     static inline String CGI_COMMON_QUERY;
     static inline String URL_PACKAGE, URL_RANKING, URL_REGIST_SCORE, URL_GET_SCORE, URL_DATA, URL_SITE,
         URL_SP, URL_PHP;
 
-    static inline String LANGUAGE_PACK_TRACKER = u"UA-64190315-16"; // where the choices of languages are counted
+    static inline String LANGUAGE_PACK_TRACKER = u"UA-64190315-16"; // where choices of languages are counted
     // Texts of other languages than Japanese are drawn smaller; those of Korean and Chinese hardly.
     static inline bool LOCALIZE_FONT_SCALE = true;
     static inline bool ASIA_FONT_SCALE = false;

@@ -15,7 +15,7 @@ public:
         auto bytes = std::bit_cast<std::array<uint8_t, sizeof(T)>>(value);
         return endian ? Reversed(bytes) : bytes;
     }
-    // Of the first bytes; the others don't count. Too few are an error.
+    // A number from the first bytes; the others don't count, and too few are an error.
     template <class T> static constexpr T ByteAryTo(std::span<const uint8_t> data, bool endian) {
         if (data.size() < sizeof(T)) {
             throw ArgumentException(u"too few bytes for the number");

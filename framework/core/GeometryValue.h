@@ -92,8 +92,8 @@ private:
     bool empty_;
 };
 
-// One that comes in whole numbers and in fractions. The whole ones become fractions where those are needed;
-// the other way, each field loses what follows its point.
+// A value that comes in whole numbers and in fractions. Whole numbers become fractions where those are
+// needed; the other way, each field loses what follows its point.
 template <template <class> class Shape, class T> class NumericValue : public GeometryValue<Shape<T>> {
 public:
     template <class S>

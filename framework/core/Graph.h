@@ -8,8 +8,8 @@ namespace pelta {
 // Values that move from a start to an end over frames.
 class Graph {
 public:
-    // Straight for edging 0; a positive one starts fast and ends slowly, a negative one the other way. Beyond
-    // 100 the value would run past its end, and is held there.
+    // The value moves evenly for edging 0; with a positive one it starts fast and ends slowly, with a
+    // negative one the other way. Beyond 100 the value would run past its end, and is held there.
     static int32_t Easing(int32_t v0, int32_t v1, int32_t length, int32_t frame, int32_t edging);
     static int64_t Easing(int64_t v0, int64_t v1, int64_t length, int64_t frame, int32_t edging);
     static float Easing(float v0, float v1, float length, float frame, float edging);

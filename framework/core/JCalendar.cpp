@@ -190,7 +190,8 @@ const JLocale JLocale::CANADA(u"en", u"CA"), JLocale::CANADA_FRENCH(u"fr", u"CA"
     JLocale::TRADITIONAL_CHINESE(u"zh", u"TW"), JLocale::UK(u"en", u"GB"), JLocale::US(u"en", u"US");
 
 const JLocale& JLocale::GetDefault() {
-    // Made on the UI thread, which would wait for a worker that makes it, while that waits for the device.
+    // The locale is made on the UI thread, which would wait for a worker that makes it, while that waits for
+    // the device.
     return *UiThread::Run([] {
         static const JLocale locale = [] {
             std::string emulated =

@@ -13,7 +13,7 @@ public:
     static const JLocale CANADA, CANADA_FRENCH, CHINA, CHINESE, ENGLISH, FRANCE, FRENCH, GERMAN, GERMANY,
         ITALIAN, ITALY, JAPAN, JAPANESE, KOREA, KOREAN, PRC, ROOT, SIMPLIFIED_CHINESE, TAIWAN,
         TRADITIONAL_CHINESE, UK, US;
-    // The device's, asked once.
+    // The device's locale, asked for once.
     static const JLocale& GetDefault();
 
     const String& GetLanguage() const { return language_; }

@@ -33,7 +33,7 @@ int64_t ParseDecimal(StringView text, int64_t lowest, int64_t highest) {
     if (digits.empty() || digits.find_first_not_of(u"0123456789") != digits.npos) {
         NoNumber(text);
     }
-    // Counted downward, where there is one number more.
+    // The value is counted downward, where there is one number more.
     int64_t value = 0;
     for (char16_t digit : digits) {
         if (__builtin_mul_overflow(value, int64_t(10), &value) ||

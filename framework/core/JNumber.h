@@ -26,7 +26,7 @@ String RadixText(uint64_t value, int radix);
 
 // For texts that may hold anything: none where `parse` finds no number.
 template <class F> std::optional<std::invoke_result_t<F, StringView>> TryParse(StringView text, F parse) {
-    // What was left out is common, and mustn't cost an exception.
+    // A number that was left out is common, and mustn't cost an exception.
     if (text.empty()) {
         return std::nullopt;
     }

@@ -27,8 +27,8 @@ bool IsLead(uint8_t byte) {
     return (byte >= 0x81 && byte <= 0x9F) || (byte >= 0xE0 && byte <= 0xFC);
 }
 
-// The codes beyond ASCII that it defines: one byte of half-width katakana, or two without the area that users
-// fill themselves.
+// The codes beyond ASCII that the code page defines: one byte of half-width katakana, or two without the area
+// that users fill themselves.
 bool IsDefined(uint16_t code) {
     uint8_t lead = uint8_t(code >> 8);
     if (lead == 0) {
@@ -72,7 +72,7 @@ template <class T> String FloatText(T value, int digits) {
     return ToUtf16({text, size_t(end - text)});
 }
 
-// One unit for one: what changes its length stays as it is.
+// Maps each unit to a single one: letters whose other form is longer stay as they are.
 template <class F> String Map(StringView text, F map) {
     String out(text);
     for (char16_t& unit : out) {

@@ -13,12 +13,12 @@ public:
     // UTF-8, less a leading byte-order mark.
     static String New(std::span<const uint8_t> bytes);
     static String New(std::span<const uint8_t> bytes, StringView encoding);
-    // The same, but a byte-order mark stays.
+    // As with New, but a byte-order mark stays.
     static String Decode(std::span<const uint8_t> bytes, StringView encoding);
 
     static String ValueOf(bool value) { return value ? u"True" : u"False"; }
     static String ValueOf(int64_t value) { return NumberText(value); }
-    // Up to 7 and 15 significant digits, with a point.
+    // A float has up to 7 significant digits, a double 15, with a point.
     static String ValueOf(float value);
     static String ValueOf(double value);
 

@@ -116,7 +116,7 @@ void JThread::Sleep(int64_t millis) {
     std::unique_lock guard(lock);
     auto woken = [&] { return self->interrupted || (self->worker && aborted); };
     wake.wait_for(guard, std::chrono::milliseconds(std::clamp<int64_t>(millis, 0, INT32_MAX)), woken);
-    // One that is already on its way out goes on with its clean-up.
+    // A worker that is already on its way out goes on with its clean-up.
     if (self->worker && aborted && std::uncaught_exceptions() == 0 && Shelter::count_ == 0) {
         throw ThreadAbort();
     }

@@ -40,7 +40,7 @@ public:
     static JThread CurrentThread();
     static bool IsCurrentThread(const JThread& thread) { return thread && thread == CurrentThread(); }
     static bool IsAborted();
-    // While one lives, the abort flag doesn't end its thread: nothing can leave a destructor.
+    // While a shelter lives, the abort flag doesn't end its thread: nothing can leave a destructor.
     class Shelter {
     public:
         Shelter() { count_++; }

@@ -30,7 +30,7 @@ struct Dir {
     static constexpr int32_t CELL_OFFSET[END][2] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};
     static constexpr int32_t ISOMETRIC_OFFSET[END][2] = {{2, -1}, {2, 1}, {-2, 1}, {-2, -1}};
 
-    // From one cell to another in its row or column, or only to a neighbour; -1 for all others.
+    // The direction from one cell to another in its row or column, or only to a neighbour; -1 for all others.
     static constexpr int32_t GetDirect(const Location& from, const Location& to, bool adjacentOnly) {
         int32_t dx = to.Xi - from.Xi, dy = to.Yi - from.Yi;
         if (!adjacentOnly) {

@@ -6,7 +6,7 @@ namespace pelta {
 
 uint64_t NextMask() {
     constexpr uint64_t ForcedBits = 0x5A;
-    // One for each thread: a mask costs a few instructions and no lock.
+    // Each thread has a source of its own: a mask costs a few instructions and no lock.
     static thread_local std::mt19937_64 random(std::random_device{}());
     return random() | ForcedBits;
 }

@@ -60,7 +60,7 @@ private:
         sizeof(T) == 1, uint8_t,
         std::conditional_t<sizeof(T) == 2, uint16_t, std::conditional_t<sizeof(T) == 4, uint32_t, uint64_t>>>;
 
-    // Held for two moves at most.
+    // A lock that is held for two moves at most.
     struct Guard {
         explicit Guard(std::atomic_flag& flag) : flag(flag) {
             while (flag.test_and_set(std::memory_order_acquire)) {
@@ -87,7 +87,7 @@ using SecureInt = XInt;
 using SecureLong = XLong;
 using SecureChar = Masked<char16_t>;
 
-// Texts and bytes, kept masked one by one. Threads may read and write the same one.
+// Texts and bytes, kept masked one by one. Threads may read and write the same row.
 template <class Plain> class MaskedRow {
 public:
     using Unit = typename Plain::value_type;

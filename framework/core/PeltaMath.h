@@ -100,7 +100,7 @@ public:
     // The cells of a line, both ends included.
     static std::vector<Point> GetLine(int32_t x1, int32_t y1, int32_t x2, int32_t y2);
 
-    // Rows by one of their columns; downward when asked for.
+    // Sorts rows by one of their columns; downward when asked for.
     static void QSort(std::vector<std::vector<int32_t>>& rows, int32_t column, bool upward);
 };
 

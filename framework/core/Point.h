@@ -41,7 +41,7 @@ public:
                           : BasicPoint<float>(float(X), float(Y), float(H), this->IsEmpty());
     }
 
-    // Whole ones are never empty.
+    // Points of whole numbers are never empty.
     constexpr explicit operator BasicPoint<int32_t>() const requires std::is_floating_point_v<T> {
         return {ToInt(X), ToInt(Y), ToInt(H)};
     }

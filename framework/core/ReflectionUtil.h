@@ -54,14 +54,14 @@ public:
         const C& object) {
         return FindType(typeid(object));
     }
-    // All of a module that were entered.
+    // All types of a module that were entered.
     static std::vector<const ReflectionType*> GetTypes(StringView module);
     static const ReflectionType::Field& GetField(const ReflectionType& type, StringView name);
-    // The one that takes exactly these. A parameter list after the name is ignored.
+    // The method that takes exactly these arguments. A parameter list after the name is ignored.
     static const ReflectionType::Method& GetMethod(const ReflectionType& type, StringView name,
                                                    std::span<const std::any> arguments);
 
-    // By a type's name for static members, by an object for its own. A value of another type is a
+    // The owner is a type's name for static members, or else an object. A value of another type is a
     // std::bad_any_cast.
     template <class T, class Owner> static T GetValue(Owner&& owner, StringView name) {
         return std::any_cast<T>(GetField(GetType(owner), name).Get(Address(owner)));

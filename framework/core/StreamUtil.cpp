@@ -168,8 +168,8 @@ void StreamUtil::AddFinalDeserialize(FinalDeserialize method) {
 }
 
 void StreamUtil::ExecuteFinalDeserialize() {
-    // Emptied in every case: a call that fails must not leave the next pass calling into records that are
-    // gone.
+    // The list is emptied in every case: a call that fails must not leave the next pass calling into records
+    // that are gone.
     Finally empty([] { finals.clear(); });
     for (size_t i = 0; i < finals.size(); i++) {
         FinalDeserialize method = finals[i];

@@ -89,7 +89,7 @@ public:
     static inline Upcall<std::any(int32_t id, const std::type_info& type)> FromId;
 
     // Any value by its type: numbers, texts, masked values, enumerations (as 32 bits), lists of them, and
-    // whatever has Serialize and Deserialize. A byte goes before lists and those, which tells whether there
+    // whatever has Serialize and Deserialize. Lists and such objects follow a byte that tells whether there
     // is one; a missing std::shared_ptr is none.
     template <class T> static void WriteObject(OutputStream& os, const T& value);
     template <class T> static T ReadObject(InputStream& stream);

@@ -29,7 +29,7 @@ bool IsEscaped(StringView text, size_t from, size_t at) {
 
 } // namespace
 
-// In one pass: an argument that has such a place itself, as a name may, is shown as it is.
+// All places are filled in one pass: an argument that has one itself, as a name may, is shown as it is.
 String StringUtil::Replace(StringView value, StringView arguments) {
     std::vector<std::pair<String, String>> fillings;
     for (const String& argument : Split(arguments, u"\t", false, false, false)) {

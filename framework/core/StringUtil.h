@@ -28,8 +28,8 @@ public:
     static StringView Trim(StringView text); // blanks and control characters at both ends
     static StringView Trim(StringView text, bool (*isBlank)(char16_t unit));
 
-    // Padded to a width that counts UTF-8 bytes, so that a full-width character takes three; on the left
-    // unless `left` has the text stand there.
+    // A text padded to a width that counts UTF-8 bytes, so that a full-width character takes three; on the
+    // left unless `left` has the text stand there.
     static String FormatString(StringView value, int32_t width, char16_t padding = u' ', bool left = false);
     static String Format(int64_t value, int32_t width, char16_t padding = u' ', bool left = false) {
         return FormatString(NumberText(value), width, padding, left);

@@ -14,7 +14,7 @@ public:
     static void SetTimeZone(const JTimeZone& zone) { timezone_ = zone; }
 
     static int64_t GetTimeMillis();
-    // Since the first call, for measuring.
+    // Milliseconds since the first call, for measuring.
     static float GetTimeMillisF();
 
     // "1日と2時間" in the player's language, or "1d 02:03:04".

@@ -6,7 +6,7 @@
 
 namespace pelta {
 
-// The number has no answer.
+// An operation has no answer for the number.
 class ArithmeticException : public Exception {
 public:
     using Exception::Exception;

@@ -28,7 +28,7 @@ public:
     static constexpr int32_t Length = int32_t(N);
 
     constexpr Table() = default;
-    // Its first rows; the others are empty.
+    // The table's first rows; the others are empty.
     constexpr Table(std::initializer_list<Row> rows) {
         int64_t index = 0;
         for (const Row& row : rows) {

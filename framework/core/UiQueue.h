@@ -23,7 +23,7 @@ public:
     // On the UI thread: runs what waits and what comes up meanwhile, for 50 ms at most. Answers how many went
     // well.
     int32_t Execute();
-    // Goes on with that until then, and sleeps while there is nothing to do.
+    // Runs what waits and what comes up until the given time, and sleeps while there is nothing to do.
     void ExecuteUntil(Clock::time_point end);
 
 private:
@@ -31,7 +31,7 @@ private:
         std::function<void()> action;
         std::exception_ptr error;
         bool finished = false;
-        std::condition_variable wake; // of who waits for it
+        std::condition_variable wake; // of the thread that waits for the task
     };
     void Add(std::shared_ptr<Task> task);
     void TakeDue();

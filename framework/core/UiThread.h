@@ -27,16 +27,16 @@ public:
     }
     // Without waiting, the action's exception is logged and dropped.
     static void Run(std::function<void()> action, bool wait);
-    // Whether this is it. While no application runs, every thread is.
+    // Whether the caller runs on the UI thread. While no application runs, every thread is that.
     static bool IsCurrent();
     // Does what other threads are waiting for.
     static int32_t Execute() { return Queue.Execute(); }
-    // Both keep that up while they wait on the UI thread. A time-out of 0 is none.
+    // On the UI thread, Wait and Sleep meanwhile do what others are waiting for. A time-out of 0 is none.
     static bool Wait(const std::function<bool()>& condition, int64_t interval, int64_t timeout);
     static void Sleep(int32_t ms);
     static bool IsWaiting() { return isWaiting_; }
 
-    // Of the running application; 0 while there is none.
+    // The frames of the running application; 0 while there is none.
     static int32_t GetTotalFrames() { return totalFrames_; }
 
     // The application's part: the thread that begins is the UI thread, until it ends.

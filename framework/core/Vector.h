@@ -77,7 +77,7 @@ public:
     int32_t Capacity() const { return int32_t(list_.capacity()); }
     void EnsureCapacity(int32_t capacity) { list_.reserve(size_t(std::max(capacity, 0))); }
     void TrimToSize() { list_.shrink_to_fit(); }
-    // As many as both hold.
+    // Copies as many elements as both hold.
     void CopyInto(std::span<T> out) const {
         std::copy_n(list_.begin(), std::min(out.size(), list_.size()), out.begin());
     }
@@ -209,7 +209,7 @@ public:
     int32_t Size() const { return count_; }
     bool IsEmpty() const { return count_ == 0; }
     int32_t Capacity() const { return int32_t(data_.size()); }
-    // As many as both hold.
+    // Copies as many elements as both hold.
     void CopyInto(std::span<T> out) const { std::copy_n(begin(), std::min(out.size(), size()), out.begin()); }
 
     auto begin() { return data_.begin(); }

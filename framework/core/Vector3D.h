@@ -15,7 +15,7 @@ public:
         return {Y * v.Z - Z * v.Y, Z * v.X - X * v.Z, X * v.Y - Y * v.X};
     }
     constexpr float Dot(const Vector3D& v) const { return X * v.X + Y * v.Y + Z * v.Z; }
-    // To the length 1. The zero vector has no direction: an error.
+    // Brings the vector to the length 1. The zero vector has no direction: an error.
     void Normalize();
 
     constexpr Vector3D operator+(const Vector3D& v) const { return {X + v.X, Y + v.Y, Z + v.Z}; }
