@@ -81,7 +81,7 @@ float Font::StringWidthF(const TextFormat& format, StringView source) const {
     return Fitting(format).PlainWidth(*text);
 }
 
-// Measured as large as it appears on the screen, where glyphs have whole pixels.
+// A text is measured as large as it appears on the screen, where glyphs have whole pixels.
 float Font::PlainWidth(StringView source, std::optional<float> screenScale) const {
     String room;
     const StringView text = Language::UnicodeToChanakya(source, room);
@@ -119,7 +119,7 @@ int32_t Font::GetLocalizeScale() const {
     String language = Config::ASIA_FONT_SCALE ? StringEx::ToLowerCase(Language::GetLanguageCode()) : String();
     float ratio = language.starts_with(u"ko") || language.starts_with(u"zh") ? 0.98f : 0.83f;
     int32_t size = ToInt(ratio * float(usedSize_) + 0.1f);
-    // Small ones lose one pixel at most.
+    // Small fonts lose one pixel at most.
     return usedSize_ <= 9 ? std::max(size, usedSize_ - 1) : size;
 }
 

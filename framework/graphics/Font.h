@@ -45,11 +45,11 @@ public:
     int32_t StringWidth(const TextFormat& format, StringView text) const;
     float StringWidthF(StringView text) const { return StringWidthF(TextFormat(), text); }
     float StringWidthF(const TextFormat& format, StringView text) const;
-    // Of a text as it is drawn, without translating it or reading its tags.
-    // Without a scale in percent, as in the window that there is.
+    // The width of a text as it is drawn, without translating it or reading its tags. Without a scale in
+    // percent, as in the window that there is.
     float PlainWidth(StringView text, std::optional<float> screenScale = std::nullopt) const;
 
-    // Drawn and measured by the device, with its own fonts.
+    // Has the device draw and measure texts, with its own fonts.
     void SetFontTexture(bool use) { useFontTexture_ = use; }
     bool IsFontTexture() const { return useFontTexture_; }
 
@@ -58,13 +58,13 @@ public:
     static void SetOffset(float offset) { requestFontOffset_ = offset; }
     void UpdateFontScale();
     int32_t FontScale() const { return fontScale_; }
-    // Just as high as this: for texts that have all of that behind them.
+    // The font at just this height: for texts that already have the scale of their language and its pack.
     Font InPixels(int32_t height) const;
 
     // Other languages need more room than Japanese: their texts are drawn smaller, once. Whoever has done so
     // already switches it off for what it draws, on the calling thread.
     bool IsNeedLocalizeScale() const;
-    // In the size that a format gives, or else in that of the language.
+    // The font in the size that a format gives, or else in that of the language.
     Font Fitting(const TextFormat& format = {}) const;
     int32_t GetLocalizeScale() const; // the smaller size
     static void PushLocalizeSetting(bool scale);

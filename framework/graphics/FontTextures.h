@@ -19,7 +19,7 @@ public:
         bool operator==(const Style&) const = default;
     };
 
-    // None when the device can't draw it. UI thread only.
+    // None when the device can't draw the text. UI thread only.
     static std::shared_ptr<Image> Get(StringView text, const Style& style);
     // A new picture, and one of the device's bytes; none for no bytes.
     static std::shared_ptr<Image> Make(StringView text, const Style& style);

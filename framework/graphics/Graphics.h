@@ -56,7 +56,7 @@ public:
     // Where the given point lies in what is drawn.
     static constexpr int32_t ANCHOR_LEFT = 1, ANCHOR_CENTER = 2, ANCHOR_RIGHT = 4, ANCHOR_TOP = 16,
                              ANCHOR_MIDDLE = 32, ANCHOR_BOTTOM = 64;
-    // All that say where its x lies, and where its y does. Without any, it is the upper left corner.
+    // All anchors that say where the point's x lies, and where its y does; without any, at the upper left.
     static constexpr int32_t ANCHOR_HORIZONTAL = ANCHOR_LEFT | ANCHOR_CENTER | ANCHOR_RIGHT,
                              ANCHOR_VERTICAL = ANCHOR_TOP | ANCHOR_MIDDLE | ANCHOR_BOTTOM;
     static constexpr bool IsAtTop(int32_t anchor) { return (anchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM)) == 0; }
@@ -104,7 +104,7 @@ public:
     static int32_t GetColorOfRGB(int32_t r, int32_t g, int32_t b, int32_t a = 255);
     static platform::Color ArgbToColor(int32_t argb);
     static int32_t ColorToArgb(const platform::Color& color);
-    // The same without transparency.
+    // Colours without transparency.
     static platform::Color RgbToColor(int32_t rgb) { return ArgbToColor(rgb | BLACK); }
     static int32_t ColorToRgb(const platform::Color& color) { return ColorToArgb(color) | BLACK; }
     static pelta::Color GetColorElements(int32_t color) { return color; }
@@ -186,8 +186,8 @@ public:
     void PushClipEnable(bool enable);
     void PopClipEnable();
     bool IsClipEnable() const { return clipEnable_; }
-    // Clips by what is drawn between the two: by its visible pixels, or with SetFigureClipMode(false) by all
-    // but them. Without `clear` the figures add to the clip rectangle, or cut it.
+    // Clips by what is drawn until SetFigureClipEnd: by its visible pixels, or with SetFigureClipMode(false)
+    // by all but them. Without `clear` the figures add to the clip rectangle, or cut it.
     void SetFigureClipBegin(bool clear);
     void SetFigureClipMode(bool clip) { isFigureClipMask_ = !clip; }
     void SetFigureClipEnd();
@@ -280,7 +280,7 @@ public:
     // A frame of one pixel, which covers one pixel more than its size says.
     void DrawRect(float x, float y, float width, float height);
     void DrawRect(float x, float y, float width, float height, int32_t color);
-    // One that covers just its size.
+    // A frame that covers just its size.
     void DrawRect2(float x, float y, float width, float height) { DrawRect(x, y, width - 1, height - 1); }
     void DrawRect2(float x, float y, float width, float height, int32_t color) {
         DrawRect(x, y, width - 1, height - 1, color);
@@ -379,10 +379,10 @@ public:
     void DrawString(const TextFormat& format, int64_t value, float x, float y, int32_t anchor = TopLeft) {
         DrawString(format, NumberText(value), x, y, anchor);
     }
-    // What has been translated and laid out already.
+    // Draws a text that has been translated and laid out already.
     void DrawPlain(StringView text, float x, float y, int32_t anchor = TopLeft);
     void DrawPlainBold(StringView text, float x, float y, int32_t color);
-    // With tags, whether automatic layout is on or not.
+    // Draws a text with tags, whether automatic layout is on or not.
     void DrawString2(StringView text, float x, float y, int32_t anchor = TopLeft) {
         DrawString2(TextFormat(), text, x, y, anchor);
     }
@@ -392,13 +392,13 @@ public:
     }
     void DrawString2(const TextFormat& format, StringView text, float x, float y, int32_t anchor,
                      int32_t color);
-    // With tags, in a line of this width: what is longer is drawn smaller.
+    // Draws a text with tags in a line of this width: what is longer is drawn smaller.
     void DrawText(StringView text, float x, float y, float width, int32_t anchor = TopLeft) {
         DrawText(TextFormat(), text, x, y, width, anchor);
     }
     void DrawText(const TextFormat& format, StringView text, float x, float y, float width,
                   int32_t anchor = TopLeft);
-    // With an outline, or a shadow to the lower right, in the colour.
+    // Draws a text with an outline, or a shadow to the lower right, in the colour.
     void DrawStringBold(StringView text, float x, float y, int32_t color, int32_t anchor = TopLeft) {
         DrawStringBold(TextFormat(), text, x, y, color, anchor);
     }
@@ -449,12 +449,12 @@ public:
     static int32_t GetLineSpace() { return lineSpacing_; }
     static void SetAutoTextLayout(bool enable) { autoTextLayout_ = enable; }
     static bool IsAutoTextLayout() { return autoTextLayout_; }
-    // For the calling thread.
+    // Automatic layout for the calling thread.
     static void PushAutoTextLayout(bool enable);
     static void PopAutoTextLayout();
     static bool PeekAutoTextLayout();
     static void ClearAutoTextLayout();
-    // Off while a layout draws, which has placed its texts already.
+    // The font's scale offset is off while a layout draws, which has placed its texts already.
     void SetFontScaleOffset(bool enable) { fontScaleOffsetEnable_ = enable; }
     bool IsFontScaleOffset() const { return fontScaleOffsetEnable_; }
 
@@ -536,7 +536,7 @@ private:
     Picture PictureOf(Image& image);
     void DrawImagePart(Image& image, RectF to, RectF from, bool allBlocks = false);
     void DrawBlocks(Image& image, const RectF& to, const RectF& from);
-    // What lies at (dx, dy) from the corner of its picture, about which transforms act.
+    // Draws what lies at (dx, dy) from the corner of its picture, about which transforms act.
     void DrawPieces(Image& image, const RectF& to, const RectF& from, float dx = 0, float dy = 0);
     void DrawBitmap(Image& image, const RectF& to, RectF from, float dx = 0, float dy = 0);
     void DrawTasks(Image& image, const RectF& to, const RectF& from);

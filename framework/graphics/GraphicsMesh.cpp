@@ -160,7 +160,7 @@ void Graphics::BeginGLRender(bool clipEnable) {
     if (glRender_) {
         FlushGLRender(false);
     }
-    // With what a bracket that failed has left.
+    // The meshes can still hold what a bracket that failed has left.
     for (const auto& [id, meshes] : meshManList_) {
         meshes->BeginMesh();
     }

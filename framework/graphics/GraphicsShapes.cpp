@@ -127,7 +127,8 @@ void Graphics::DrawArc(float x, float y, float width, float height, float startA
                       y + ry - (ry - inset) * FastMath::Sin(angle));
     };
     float step = 360 / std::clamp(std::trunc(((width + height) * 2 / 50 + 1) * 8 + 8), 16.0f, 2048.0f);
-    // Kept, so that the next frame takes no memory. A large arc has hundreds of segments: they are one draw.
+    // The corners are kept, so that the next frame takes no memory. A large arc has hundreds of segments:
+    // they are one draw.
     static std::vector<platform::Vertex> corners;
     static std::vector<uint32_t> indices;
     corners.clear();
@@ -221,7 +222,7 @@ void Graphics::DrawPolygons(const std::shared_ptr<Image>& image, std::span<const
     if (image && !picture.Texture) {
         return;
     }
-    // Kept, so that the next frame takes no memory.
+    // The corners are kept, so that the next frame takes no memory.
     static std::vector<platform::Vertex> corners;
     static std::vector<platform::Color> tints;
     corners.clear();

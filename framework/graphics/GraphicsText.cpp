@@ -122,7 +122,7 @@ Graphics::Position<float> Graphics::TextCorner(StringView text, float x, float y
     if (!IsAtTop(anchor)) {
         y -= float(height) * (anchor & ANCHOR_MIDDLE ? 0.5f : 1);
     } else if (fontScaleOffsetEnable_) {
-        // In the middle of the line that it would fill without the language's font scale.
+        // The text stands in the middle of the line that it would fill without the language's font scale.
         y += float((height * 100 / font_.FontScale() - height) / 2);
     }
     return {x, y};
@@ -197,7 +197,7 @@ void Graphics::DrawLabel(StringView text, float x, float y, int32_t size, platfo
     }
 }
 
-// Drawn as large as it appears, in its full colour; how translucent it is comes with the picture.
+// The text is drawn as large as it appears, in its full colour; how translucent it is comes with the picture.
 void Graphics::DrawFontTexture(StringView text, float x, float y, int32_t anchor, bool outlined) {
     const float scale = TextScale().scale;
     if (!(scale > 0)) {

@@ -14,7 +14,7 @@ namespace pelta {
 class Matrix {
 public:
     static Matrix Translate(float x, float y) { return Matrix(1, 0, 0, 1, Number(x), Number(y)); }
-    // About a point that stays where it is.
+    // Scales about a point that stays where it is.
     static Matrix Scale(float x, float y, float px = 0, float py = 0) {
         return About(Matrix(Number(x), 0, 0, Number(y), 0, 0), px, py);
     }
@@ -50,7 +50,7 @@ public:
         x += x_;
         y += y_;
     }
-    // Without the translation.
+    // Maps a distance, without the translation.
     void MapDistance(float& x, float& y) const {
         float from = x;
         x = from * xx_ + y * yx_;

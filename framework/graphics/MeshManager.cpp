@@ -105,7 +105,7 @@ void MeshManager::NextMesh() {
     batch_ = ++lastBatch;
 }
 
-// The last one with this material, unless a translucent piece has to be drawn after others that came since.
+// The last builder with this material, unless a translucent piece has to come after others since then.
 size_t MeshManager::FindBuilder(const Material& material, const Bounds& piece) {
     const bool translucent = !material.Shader->Pass().depthWrite;
     size_t found = count_;
@@ -193,7 +193,7 @@ void MeshManager::RenderMesh(const platform::Matrix4& matrix, bool alone) {
 }
 
 void MeshManager::Keep(Image& image) {
-    // One that is drawn elsewhere meanwhile seems new each time.
+    // A picture that is drawn elsewhere meanwhile seems new each time.
     if (!image.EnterBatch(batch_) ||
         std::any_of(pictures_.begin(), pictures_.end(), [&](const auto& i) { return i.get() == &image; })) {
         return;

@@ -42,7 +42,7 @@ struct MeshCall {
     int32_t Layer;
     int32_t Queue; // by which calls are sorted; higher layers have higher ones
 
-    // After another call, or as the first one: each layer begins with an empty depth.
+    // Draws the call after another one, or as the first: each layer begins with an empty depth.
     void Draw(const platform::Matrix4& matrix, const MeshCall* before) const;
 };
 
@@ -75,7 +75,7 @@ class MeshRecord {
 public:
     // False when the content has gone.
     bool Delete();
-    // Remembers what the other one does, too.
+    // Remembers what the other record does, too.
     void Combine(const MeshRecord& other);
 
 private:
@@ -102,12 +102,12 @@ public:
     MeshManager(const MeshManager&) = delete;
 
     void BeginMesh(); // forgets what was gathered
-    void NextMesh();  // as well, but what follows still lies before it
+    void NextMesh();  // forgets what was gathered, but what follows still lies before it
     // Adds triangles at the next depth. The z of the vertices is replaced; indices count from the first of
     // them.
     void Add(const Material& material, std::span<const platform::Vertex> vertices,
              std::span<const uint32_t> indices);
-    // In the order in which it is to be drawn. `alone`: nothing else is drawn at these depths.
+    // The calls, in the order in which they are to be drawn. `alone`: nothing else is drawn at these depths.
     std::span<const MeshCall> EndMesh(bool alone);
     void RenderMesh(const platform::Matrix4& matrix, bool alone);
     bool IsEmpty() const { return count_ == 0; }

@@ -106,7 +106,7 @@ void Offscreen::DisposeAll() {
 // The texture
 
 void Offscreen::UpdateLayouts() {
-    // A layout's callback can make and let go others.
+    // A layout's callback can make and let go other offscreens.
     for (Offscreen* offscreen : std::vector(offscreenList_)) {
         if (std::find(offscreenList_.begin(), offscreenList_.end(), offscreen) == offscreenList_.end()) {
             continue;
@@ -138,7 +138,7 @@ void Offscreen::UpdateLayout() {
                        u" から ", density, u" へ低下しました。"));
     }
     if (std::exchange(density_, density) != density) {
-        staticRendered_ = false; // it was gathered with the other one
+        staticRendered_ = false; // it was gathered with the other density
         isEmpty_ = true;
     }
     Resize({layout.Width * density, layout.Height * density, layout.Format, layout.Filter});
@@ -280,7 +280,7 @@ void Offscreen::RenderAlterStatics(const RenderMethod& method) {
         if (disposed_) {
             return;
         }
-        Running running(*this); // what is there stays
+        Running running(*this); // the static content that is there stays
         isEmpty_ = true;
         Graphics* before = Graphics::GetCurrent();
         Finally end([&] { Graphics::SetCurrent(before); });
@@ -389,8 +389,8 @@ void Offscreen::DrawMeshes(bool last) {
         }
     });
     staticsDrawn_ = true;
-    // In the order of their queues; with equal ones the dynamic content comes first, then the meshes by
-    // number.
+    // The pieces go in the order of their queues; with equal ones the dynamic content comes first, then the
+    // meshes by number.
     StableSort(pieces_, [](const Piece& a, const Piece& b) { return a.call.Queue < b.call.Queue; });
     platform::Gl::LoadOrtho(0, 0, float(GetWidth()), float(GetHeight()), 0, float(MeshManager::DEPTH_MAX));
     Matrix4 fromTop = Matrix4::Translate(0, float(GetHeight()), 0);

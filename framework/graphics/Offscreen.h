@@ -37,14 +37,14 @@ public:
     ~Offscreen();
     Offscreen(const Offscreen&) = delete;
 
-    // Another one after the size has changed.
+    // The picture; another one after the size has changed.
     const std::shared_ptr<Image>& GetImage() const { return image_; }
     int32_t GetWidth() const { return image_->GetWidth(); } // of the texture
     int32_t GetHeight() const { return image_->GetHeight(); }
     int32_t Density() const { return density_; }
     bool IsEmpty() const { return isEmpty_; }
 
-    // Now, instead of in the next frame.
+    // Draws the contents now, instead of in the next frame.
     void Render();
     // Draws the static content again, all of it or one mesh; or adds to what is there.
     void RenderStatics();
@@ -58,7 +58,7 @@ public:
     void SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY);
     void SetMultiStaticsTransform(int32_t id, float x, float y, float depth, float scaleX, float scaleY);
     void SetDynamicsTransform(float x, float y, float depth, float scaleX, float scaleY);
-    // The same by a transform of the texture's pixels, in which y runs upwards.
+    // Where the contents lie, by a transform of the texture's pixels, in which y runs upwards.
     void SetStaticsTransform(const platform::Matrix4& transform);
     void SetMultiStaticsTransform(int32_t id, const platform::Matrix4& transform);
     void SetDynamicsTransform(const platform::Matrix4& transform);
@@ -108,7 +108,7 @@ private:
     int32_t requestDensity_ = 1;
     int32_t density_ = 1;
     bool isEmpty_ = true;
-    // In this frame: the last picture is gone; the static content is there.
+    // What has been done in this frame: the last picture is gone; the static content is there.
     bool begun_ = false;
     bool staticsDrawn_ = false;
     bool staticRendered_ = false; // its meshes are there

@@ -136,7 +136,7 @@ void Profiler::Draw(Graphics& g, float x, float y, float width, float height) {
     constexpr StringView Names[] = {u"Normal", u"Unit", u"Flat"};
     constexpr int32_t Pink = int32_t(0xFFFF80FF), Held = int32_t(0xFFE6E6E6);
     constexpr int32_t Outermost[] = {Graphics::AQUA, Graphics::YELLOW};
-    // Its own drawing isn't the game's.
+    // The profiler's own drawing isn't the game's.
     const bool running = std::exchange(enabled_, false);
     Finally drawn([&] { enabled_ = running; });
 

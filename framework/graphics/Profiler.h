@@ -41,7 +41,7 @@ public:
 
     static bool Visible() { return visible_; }
     static bool Enabled() { return enabled_; }
-    // From hidden through the modes, each running and held still, back to hidden.
+    // Goes from hidden through the modes, each running and held still, back to hidden.
     static void ChangePattern();
     static void SetEnabled(bool enabled, Modes mode = Modes::Normal);
     // Milliseconds in each frame of the last second.

@@ -16,7 +16,7 @@ class Graphics;
 struct RenderTasks {
     struct Overlay {
         float X, Y;
-        // With the picture's scale on the screen.
+        // Draws the overlay, with the picture's scale on the screen.
         std::function<void(Graphics& g, float x, float y, float scale)> Draw;
         float Zoom = 1;                                    // beyond the picture's own
         std::shared_ptr<pelta::Balloon> Balloon = nullptr; // none: a text

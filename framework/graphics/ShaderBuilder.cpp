@@ -14,7 +14,7 @@ using enum ShaderBuilder::NameBits;
 
 constexpr int GeometryQueue = 2000, AlphaTestQueue = 2450, TransparentQueue = 3000;
 
-// Its visible pixels mark the stencil and change nothing else.
+// The visible pixels of what is drawn mark the stencil and change nothing else.
 PassSettings ClipSettings(uint32_t bits) {
     return {.queue = TransparentQueue,
             .depthWrite = false,
@@ -35,7 +35,7 @@ void SetBlending(PassSettings& pass, uint32_t bits) {
     if (bits & NAMEBIT_INDEX2) {
         pass.source = Blend::Zero;
     } else if (bits & NAMEBIT_SUB) {
-        // Takes light away, and leaves no hole in a picture.
+        // The subtraction takes light away, and leaves no hole in a picture.
         pass.equation = BlendEquation::ReverseSubtract;
         pass.destination = pass.destinationAlpha = Blend::One;
         pass.sourceAlpha = Blend::Zero;

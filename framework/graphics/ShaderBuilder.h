@@ -16,8 +16,8 @@ public:
     enum NameBits : uint32_t {
         NAMEBIT_NONE = 0,
         NAMEBIT_GUI = 0x1,      // drawn at once, over everything
-        NAMEBIT_SETCLIP = 0x2,  // marks the pixels that later draws may touch, or with
-        NAMEBIT_MASKMODE = 0x8, // this one those that they may not
+        NAMEBIT_SETCLIP = 0x2,  // marks the pixels that later draws may touch
+        NAMEBIT_MASKMODE = 0x8, // with SETCLIP: marks those that they may not touch
         NAMEBIT_USECLIP = 0x4,
         NAMEBIT_TEXTURE = 0x10,
         NAMEBIT_BLEND = 0x20, // towards a colour
@@ -36,7 +36,8 @@ public:
 
     static const std::shared_ptr<const platform::Shader>& GetShader(uint32_t nameBits);
     static String GetName(uint32_t nameBits);
-    // Of a translucent shader, those that draw only the pixels that hide what is behind them, and the others.
+    // Of a translucent shader, the variants that draw only the pixels that hide what is behind them, and the
+    // others.
     static constexpr uint32_t FullPixels(uint32_t nameBits) {
         return (nameBits & ~NAMEBIT_TRANSPARENT) | NAMEBIT_ALPHATEST | NAMEBIT_OPATRANS1;
     }

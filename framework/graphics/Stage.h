@@ -17,9 +17,10 @@ struct Stage {
     static inline Upcall<int32_t()> GetBackground;
     static inline Upcall<bool()> IsFormChanging; // forms are being made or ended elsewhere
 
-    // Of the current surface, in its own pixels.
+    // The size of the current surface, in its own pixels.
     static inline Upcall<Size()> GetSurfaceSize;
-    // A region of it that opens a page. The address is put together when it is opened, not with every draw.
+    // A region of the surface that opens a page. The address is put together when it is opened, not with
+    // every draw.
     struct Link {
         int32_t Id, Value;
         int32_t X, Y, Width, Height;

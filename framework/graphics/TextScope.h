@@ -19,7 +19,7 @@ public:
         g.PushFont(g.GetFont().Fitting(format));
         Font::PushLocalizeSetting(false);
         if (format.GetFont() == -1 && Graphics::IsAtTop(anchor)) {
-            // In the middle of the line that the font would fill at its own size.
+            // The text stands in the middle of the line that the font would fill at its own size.
             y += float(height - g.GetFont().GetHeight()) * 0.5f;
         }
     }
