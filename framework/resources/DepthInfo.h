@@ -24,7 +24,7 @@ struct DepthInfo {
     Rect Bound; // what the layers cover, and a pixel more to the right and below
 
     int32_t GetLast() const { return Start + Length - 1; }
-    // With the animation's origin at the point.
+    // What the layers cover, with the animation's origin at the point.
     Rect GetBoundingRect(int32_t x, int32_t y) const {
         return {Bound.X + x, Bound.Y + y, Bound.Width, Bound.Height};
     }

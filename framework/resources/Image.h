@@ -104,8 +104,8 @@ public:
 
     Image();
     explicit Image(std::shared_ptr<platform::Texture> image);
-    // These load when they are first drawn. Until then, a picture in memory has the size in its header and a
-    // file 240 x 240.
+    // Such images load when they are first drawn. Until then, a picture in memory has the size in its header
+    // and a file 240 x 240.
     explicit Image(Bytes source, Format format = Format::Default, Filter filter = Filter::Default);
     Image(StringView file, StringView paletteFile, Format format = Format::Default,
           Filter filter = Filter::Default);
@@ -113,7 +113,7 @@ public:
           Format format = Format::Default, Filter filter = Filter::Default);
     ~Image();
 
-    // Makes a shared one, and enters it among All when it is whole: other threads may find it there at once.
+    // Makes a shared image, entered among All when it is whole: other threads may find it there at once.
     template <class... Arguments> static std::shared_ptr<Image> Make(Arguments&&... arguments) {
         auto image = std::make_shared<Image>(std::forward<Arguments>(arguments)...);
         image->Enter();
@@ -129,7 +129,7 @@ public:
     static std::shared_ptr<Image> CreateImage(int32_t width, int32_t height, Format format = Format::Default,
                                               Filter filter = Filter::Default);
     // Answers an empty image at once and turns it into the one that the method makes on the UI thread, some
-    // frames later. All of them together take about 10 ms of a frame.
+    // frames later. All such methods together take about 10 ms of a frame.
     static std::shared_ptr<Image> CreateAsyncImage(std::function<std::shared_ptr<Image>()> method);
     static inline std::atomic<int64_t> asyncImageTime_ = 0; // spent in this frame; every frame begins with 0
 
@@ -142,7 +142,7 @@ public:
     void CheckUse();
     // Lets the texture go, until it is used again. A picture made by CreateImage loses its pixels.
     void Unuse();
-    // For good.
+    // Lets go of the picture for good.
     void Dispose();
     bool IsDisposed() const { return isDisposed_; }
 
@@ -150,11 +150,11 @@ public:
     // as set for all.
     void SetExpiration(bool yes, int32_t validateFrames);
     bool IsExpiration() const { return !lockExpiration_; }
-    // Drawn now.
+    // Notes that the image is drawn now.
     void MarkUsed();
-    // Whether it is new among the pictures that are drawn together: false from the second time on.
+    // Whether the image is new among the pictures that are drawn together: false from the second time on.
     bool EnterBatch(uint64_t batch) { return std::exchange(batch_, batch) != batch; }
-    // Once in every frame, after it was drawn.
+    // Lets expired textures go. Once in every frame, after it was drawn.
     static void UnuseExpirationImages();
     // Limits for all loaded images together; 0: none. Beyond them, those go first that weren't drawn for
     // longest.
@@ -164,7 +164,7 @@ public:
 
     const String& GetName() const { return name_; }
     void SetName(StringView name) { name_ = name; }
-    // With the folder of its resource set: "common/window.png".
+    // The name with the folder of its resource set: "common/window.png".
     String GetFullName() const;
     int32_t GetWidth() const { return width_; }
     int32_t GetHeight() const { return height_; }
@@ -172,7 +172,7 @@ public:
     float StandardWidth() const { return standardWidth_; }
     float StandardHeight() const { return standardHeight_; }
     void SetStandardResolution(float width, float height);
-    // Drawn so much later than others.
+    // How much later than others the image is drawn.
     int32_t GetRenderQueue() const { return renderQueue_; }
     void SetRenderQueue(int32_t renderQueue) { renderQueue_ = renderQueue; }
     int32_t GetAlphaType();
@@ -207,14 +207,14 @@ public:
     // reading gives white or nothing, and writing does nothing.
     platform::Color GetPixel(int32_t x, int32_t y) const;
     void SetPixel(int32_t x, int32_t y, const platform::Color& color);
-    // Between the pixels, as if they were smoothed: at a whole position, that pixel.
+    // The colour between the pixels, as if they were smoothed: at a whole position, that pixel.
     platform::Color GetPixelBilinear(float x, float y) const;
     int32_t GetARGBPixelBilinear(float x, float y) const; // packed as 0xAARRGGBB ...
     int32_t GetRGBPixelBilinear(float x, float y) const;  // ... and without transparency
     std::vector<platform::Color32> GetPixels(int32_t x, int32_t y, int32_t width, int32_t height) const;
     void SetPixels(int32_t x, int32_t y, int32_t width, int32_t height,
                    std::span<const platform::Color32> pixels);
-    // Packed as 0xAARRGGBB.
+    // Colours packed as 0xAARRGGBB.
     std::vector<int32_t> GetARGBPixels(int32_t x, int32_t y, int32_t width, int32_t height) const;
     void SetARGBPixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const int32_t> pixels);
     // The block's lowest row first, as textures keep it. What is written shows after Apply.
@@ -237,14 +237,14 @@ public:
                 int32_t srcHeight);
     void Resize(int32_t width, int32_t height) { Resize(width, height, 0, 0, width_, height_); }
 
-    // Of the file of a picture: u"png", u"gif", u"jpg" or nothing; the alpha type, where the format decides
-    // it, or -1.
+    // What the file of a picture is: u"png", u"gif", u"jpg" or nothing; the alpha type, where the format
+    // decides it, or -1.
     static StringView GetFileFormat(std::span<const uint8_t> data);
     static int32_t GetAlphaType(std::span<const uint8_t> data);
     // Replaces the colours of a GIF by those of a palette file, which has three bytes for each: red, green,
     // blue. Other pictures, and GIFs without a colour table, stay as they are.
     static void OverwritePaletteData(Bytes& image, std::span<const uint8_t> palette);
-    // So many colours, from one of the palette's on to one of the picture's; those that both have.
+    // Replaces so many colours, from one of the palette's on to one of the picture's; those that both have.
     static void OverwritePaletteData(Bytes& image, std::span<const uint8_t> palette, int32_t imageOffset,
                                      int32_t paletteOffset, int32_t colors);
 

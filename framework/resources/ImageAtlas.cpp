@@ -151,7 +151,7 @@ void ImageAtlas::Compaction() {
         std::shared_ptr<AtlasRegion> region;
         std::shared_ptr<Image> image;
         AtlasRegion to;
-        std::shared_ptr<platform::Texture2D> texture; // for one that has no room any more
+        std::shared_ptr<platform::Texture2D> texture; // for an image that has no room any more
     };
     std::vector<Move> moves;
     for (const auto& region : std::vector(regions_)) {
@@ -159,8 +159,8 @@ void ImageAtlas::Compaction() {
             moves.push_back({region, std::move(image), *region, nullptr});
             moves.back().to.Valid = false;
         } else {
-            // It ended on another thread. Left for later, it would clear a place that has another image by
-            // then.
+            // The image ended on another thread. Left for later, it would clear a place that has another
+            // image by then.
             Leave(region);
         }
     }

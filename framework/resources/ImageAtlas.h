@@ -41,7 +41,7 @@ class ImageAtlas {
 public:
     // An empty atlas, whose sides are rounded up to powers of two.
     ImageAtlas(int32_t id, int32_t width, int32_t height, Image::Format format, Image::Filter filter);
-    // A finished one, out of which images are taken instead of being decoded.
+    // A finished atlas, out of which images are taken instead of being decoded.
     ImageAtlas(int32_t id, std::shared_ptr<Image> image, StringView hint,
                std::span<const String> excludeFiles);
     ~ImageAtlas();
@@ -58,7 +58,7 @@ public:
     // The image leaves with a texture of its own.
     void AtlasToImage(Image& image);
     void AtlasToImages();
-    // An image leaves without one.
+    // An image leaves without a texture.
     static void Leave(std::shared_ptr<AtlasRegion> region);
     // Packs everything anew, the largest first, unless nothing has changed.
     void Compaction();
@@ -80,7 +80,7 @@ public:
         int32_t AtlasImages = 0; // of these, with a valid place
     };
     Info GetAtlasInfo() const;
-    // As a picture, whole or without the unused edge.
+    // The atlas as a picture, whole or without the unused edge.
     Bytes GetPng(bool trim) const;
 
 private:
@@ -94,7 +94,7 @@ private:
         return Text(name, u',', width, u',', height);
     }
     Hints ReadHint(StringView hint, std::span<const String> excludeFiles) const;
-    // With room only where no hint wants an image.
+    // A layout with room only where no hint wants an image.
     AtlasLayout EmptyLayout() const;
     // Gives the region a position, if there is room.
     bool Place(AtlasLayout& layout, AtlasRegion& region, StringView name) const;

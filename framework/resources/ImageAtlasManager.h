@@ -17,11 +17,11 @@ public:
     static ImageAtlasManager& GetInstance();
     ~ImageAtlasManager();
 
-    // An empty atlas; the images of the one that had the id get their own textures back.
+    // An empty atlas; the images of an older one with the id get their own textures back.
     void CreateImageAtlas(int32_t id, int32_t width, int32_t height,
                           Image::Format format = Image::Format::Default,
                           Image::Filter filter = Image::Filter::Default);
-    // Makes sure that there is one, of this size; below 1, of any size, and 512 where it has to be made.
+    // Makes sure that there is an atlas of this size; below 1, of any size, and 512 where it has to be made.
     void CheckAtlas(int32_t id, int32_t size);
     int32_t GetAtlasCount() const { return int32_t(imageAtlas_.size()); }
     ImageAtlas* GetAtlas(int32_t id) const;
@@ -54,7 +54,7 @@ public:
 
 private:
     void SetAtlas(int32_t id, std::unique_ptr<ImageAtlas> atlas);
-    // Calls it for one atlas or for all.
+    // Makes the call for one atlas or for all.
     template <class F> void ForAtlases(int32_t id, F call);
     // Shows what was placed, once for a whole group.
     void Apply();

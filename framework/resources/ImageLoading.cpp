@@ -92,7 +92,7 @@ void Image::Unuse() {
 }
 
 void Image::UnloadTexture() {
-    // One that found no room in its atlas tries again when it is loaded again.
+    // A picture that found no room in its atlas tries again when it is loaded again.
     int32_t group = imageAtlasId_;
     ImageAtlasManager::GetInstance().RemoveAtlas(*this);
     imageAtlasId_ = group;
@@ -177,7 +177,7 @@ void Image::Evict() {
     }
     auto loaded = ImageRegistry::Get()->Loaded.Collect([](const Image&) { return true; });
     auto area = [](const std::shared_ptr<Image>& image) { return int64_t(image->width_) * image->height_; };
-    // The one that wasn't drawn for longest goes first; a large one, which takes long to load, a little
+    // The picture that wasn't drawn for longest goes first; a large one, which takes long to load, a little
     // later.
     auto score = [&](const std::shared_ptr<Image>& image) {
         return int64_t(Config::checkCount - image->checkCount_) * 1000 - area(image) / 100;
@@ -189,7 +189,7 @@ void Image::Evict() {
     auto beyond = [](int64_t value, int32_t max) { return max >= 1 && value > max; };
     while (loaded.size() >= 2 &&
            (beyond(int64_t(loaded.size()), sourceImageMaxCount) || beyond(pixels, sourceImageMaxPixels))) {
-        // Never the last, which was just loaded.
+        // The last picture stays: it was just loaded.
         auto victim = std::max_element(loaded.begin(), loaded.end() - 1,
                                        [&](const auto& a, const auto& b) { return score(a) < score(b); });
         pixels -= area(*victim);

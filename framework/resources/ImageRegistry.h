@@ -22,12 +22,12 @@ public:
         std::lock_guard guard(lock_);
         std::erase(images_, &image);
     }
-    // Those for which `test` answers true.
+    // The images for which `test` answers true.
     template <class F> std::vector<std::shared_ptr<Image>> Collect(F test) {
         std::lock_guard guard(lock_);
         std::vector<std::shared_ptr<Image>> found;
         for (Image* image : images_) {
-            // None while another thread is ending it, which now waits for the lock.
+            // No image while another thread is ending it, which now waits for the lock.
             if (std::shared_ptr<Image> held = test(*image) ? image->weak_from_this().lock() : nullptr) {
                 found.push_back(std::move(held));
             }
@@ -40,7 +40,7 @@ private:
     std::vector<Image*> images_;
 };
 
-// Held by every image too: some outlive the program's statics.
+// Every image holds the registry, too: some outlive the program's statics.
 struct ImageRegistry {
     ImageList All;
     ImageList Loaded; // those with a texture that can expire

@@ -11,8 +11,8 @@ struct ColorTable {
     size_t Colors = 0;
 };
 
-// Finds the colour table of a GIF: the common one after its header, or that of its first picture. One that
-// the data ends in doesn't count.
+// Finds the colour table of a GIF: the common one after its header, or that of its first picture. A table
+// that the data ends in doesn't count.
 ColorTable FindColorTable(std::span<const uint8_t> gif) {
     auto byte = [&](size_t at) { return at < gif.size() ? gif[at] : 0; };
     auto table = [&](uint8_t flags, size_t offset) {
@@ -27,7 +27,7 @@ ColorTable FindColorTable(std::span<const uint8_t> gif) {
     }
     size_t at = HEADER;
     while (byte(at) == EXTENSION) {
-        // Its blocks have their length before them, and one of length 0 ends it.
+        // An extension's blocks have their length before them, and one of length 0 ends it.
         for (at += 2; byte(at) != 0; at += byte(at) + 1) {
         }
         at++;

@@ -58,7 +58,7 @@ struct Link {
 } // namespace
 
 void Peltalib::Load() {
-    // It lies beside the folders of the modules, which all use it.
+    // The library lies beside the folders of the modules, which all use it.
     Finally loaded([module = std::exchange(Config::ROOT_FOLDER, String())] { Config::ROOT_FOLDER = module; });
     try {
         auto set = std::make_shared<ResourceManager>();

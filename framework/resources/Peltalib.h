@@ -53,7 +53,7 @@ public:
     static constexpr int32_t IMG_TOUCH_EFFECT = 25;
 
     static inline std::shared_ptr<ResourceManager> resource;
-    // Once, when the application wakes.
+    // Loads the set, once, when the application wakes.
     static void Load();
 
     // The animation of an index; never none.

@@ -18,9 +18,9 @@ public:
     using TaskMethod = std::function<void(const String& name)>;
     using Field = std::shared_ptr<ResourceManager>;
 
-    // Each takes the place of an earlier task of the same name or for the same field.
+    // A task takes the place of an earlier task of the same name or for the same field.
     void Add(TaskMethod method, StringView name);
-    // From a record of store 1, or a packaged folder. A field that holds a set by then stays.
+    // Loads a set from a record of store 1, or a packaged folder. A field that holds a set by then stays.
     void Add(Field& field, int32_t resRecord);
     void Add(Field& field, StringView resDirectory);
 

@@ -89,7 +89,7 @@ public:
     void Load(int32_t kind, int32_t index) {
         const String& text = set_.list_[kind][size_t(index)];
         ResourceEntry entry(text);
-        // What is in another archive comes later, and only that.
+        // Files of another archive come later, and then only these.
         if (entry.file.empty() || entry.elsewhere != set_.loaded_) {
             return;
         }

@@ -55,7 +55,7 @@ public:
     int32_t GetLayersNum() const;
     int32_t GetCurFrame() const { return currentFrame_; }
     void SetCurFrame(int32_t frame) { currentFrame_ = frame; }
-    // One frame on and round again.
+    // Goes one frame on, and round again.
     void Frame();
     // While it is on, Frame does nothing: an animation whose current frame is drawn goes on by itself, and
     // begins anew when it wasn't drawn in the frame before.
@@ -73,7 +73,7 @@ public:
     Sprite GetSprite(int32_t frame, int32_t layer) const;
     // Nothing to see in the whole frame.
     bool CheckEmpty(int32_t frame) const;
-    // Of the sprite's picture, counted from the sprite's piece; black where it has none.
+    // A pixel of the sprite's picture, counted from the sprite's piece; black where it has none.
     platform::Color GetPixel(int32_t frame, int32_t layer, int32_t x, int32_t y) const;
 
     // What a frame, a layer at a frame and the whole animation cover, from the origin; 0, 0, 0, 0 where
@@ -81,17 +81,17 @@ public:
     Rect GetBRect(int32_t frame) const;
     Rect GetBRect(int32_t frame, int32_t layer) const;
     Rect GetBRect() const;
-    // The same without transparent edges, where the file tells them.
+    // What is covered without transparent edges, where the file tells them.
     Rect GetPixelRect(int32_t frame) const;
     Rect GetPixelRect() const;
 
-    // The current frame.
+    // Draws the current frame.
     void Draw(Graphics& g, float x, float y);
     // Goes round: frame 12 of 5 is frame 2. Layer -1: all of them.
     void Draw(Graphics& g, float x, float y, int32_t frame, int32_t layer = -1) const;
     // Shows nothing after the last frame.
     void DrawFrame(Graphics& g, float x, float y, int32_t frame, int32_t layer = -1) const;
-    // Aligned at the point by what the frame covers.
+    // Draws the frame with what it covers aligned at the point.
     void DrawAnchor(Graphics& g, float x, float y, int32_t anchor);
     void DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t anchor) const;
     void DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t layer, int32_t anchor) const;
@@ -126,7 +126,7 @@ public:
     void DrawVertical(Graphics& g, float x, float y, int32_t height, int32_t head) const;
     void DrawVerticalLayer(Graphics& g, float x, float y, int32_t height, int32_t frame,
                            int32_t headLayer) const;
-    // The same with all parts stretched across to a common size; -1: that of the middle part.
+    // Bands with all parts stretched across to a common size; -1: that of the middle part.
     void DrawHorizontalRect(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t head) const;
     void DrawHorizontalRectLayer(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t frame,
                                  int32_t headLayer) const;

@@ -160,7 +160,7 @@ void Seb::Data::ReadPart(std::span<const uint8_t> part) {
     ByteArrayInputStream bytes(part.subspan(Tag.size()));
     DataInputStream in(bytes);
     PixelBounds = ReadRects(in);
-    // Frames without one keep what their sprites cover.
+    // Frames without an area of their own keep what their sprites cover.
     size_t given = std::min(PixelBounds.size(), Bounds.size());
     PixelBounds.resize(Bounds.size());
     std::copy(Bounds.begin() + ptrdiff_t(given), Bounds.end(), PixelBounds.begin() + ptrdiff_t(given));

@@ -9,7 +9,7 @@ namespace {
 DepthInfo GroupAfter(const Sprite& marker) {
     DepthInfo group;
     if (marker.TexId == Sprite::TEXID_HIDERECT) {
-        // It stands at the rectangle's foot. The height is the depth, or where it is 1, the place.
+        // The group stands at the rectangle's foot. The height is the depth, or where it is 1, the place.
         group.Depth = marker.H == 1 ? marker.Y : marker.H;
         group.X = marker.X + marker.W / 2;
         group.Y = marker.Y + marker.H - 1;

@@ -14,7 +14,7 @@ namespace pelta {
 // until it is stopped or another sound needs the port.
 class SoundBase : public std::enable_shared_from_this<SoundBase> {
 public:
-    // Its states; one that has ended counts as paused.
+    // The sound's states; one that has ended counts as paused.
     static constexpr int32_t NO_DATA = 0;
     static constexpr int32_t READY = 1;
     static constexpr int32_t PLAYING = 2;
@@ -27,17 +27,17 @@ public:
     SoundBase(std::shared_ptr<const platform::AudioClip> data, int32_t type, int32_t loop);
     virtual ~SoundBase() = default;
 
-    // From the beginning, also when it is playing already. The volume goes from 0 to 255.
+    // Plays from the beginning, also when it is playing already. The volume goes from 0 to 255.
     virtual void Play(int32_t volume, bool mute) = 0;
     virtual void SetVolume(int32_t volume, bool mute) = 0;
     virtual void Stop() = 0;
-    // Stops it and lets go of its data; from then on it plays nothing.
+    // Stops the sound and lets go of its data; from then on it plays nothing.
     virtual void Dispose();
     virtual int32_t GetState() const = 0;
 
     const String& GetName() const { return name_; }
     void SetName(StringView name) { name_ = name; }
-    // Whose volume it follows: SoundPlayer::TYPE_BGM or TYPE_SE.
+    // Whose volume the sound follows: SoundPlayer::TYPE_BGM or TYPE_SE.
     int32_t GetSoundType() const { return type_; }
     void SetSoundType(int32_t type) { type_ = type; }
     // 0 plays once, -1 without end.

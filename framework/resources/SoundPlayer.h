@@ -43,7 +43,7 @@ public:
     // 0 silences a type and leaves its volume as it is; any other value lets it be heard again.
     void SetMasterVolume(int32_t type, int32_t volume);
     void ReflectVolumeAndMute();
-    // The looping sounds.
+    // Stops the looping sounds.
     void StopAll();
     std::vector<std::shared_ptr<SoundBase>> GetPlayingList() const;
 
@@ -60,7 +60,7 @@ public:
     int32_t GetPortMax() const { return int32_t(port_.size()); }
     void SetPortMax(int32_t max);
 
-    // For the sounds. The port that holds one, or none.
+    // For the sounds: the port that holds one of them, or none.
     Port* GetPort(const SoundBase& sound);
     // A port for a new sound: a free one, or that of the least important sound that is no more important than
     // this one, or none.

@@ -11,7 +11,7 @@ struct Sprite {
     static constexpr int32_t TEXID_FRECT = -2; // filled rectangle
     static constexpr int32_t TEXID_RECT = -3;  // its outline
     static constexpr int32_t TEXID_LINE = -4;
-    // Not seen: they part the layers by depth, see Seb::GetDepthInfo.
+    // Invisible sprites, which part the layers by depth, see Seb::GetDepthInfo.
     static constexpr int32_t TEXID_HIDELINE = -8;
     static constexpr int32_t TEXID_HIDERECT = -9;
 
