@@ -7,7 +7,7 @@
 
 namespace pelta {
 
-// Its table is the usual one read backwards, which comes to the same as turning over every bit of the data.
+// The checksum's table is the usual one read backwards: the same as turning over every bit of the data.
 int64_t CRC64::GetValue(std::span<const uint8_t> bytes) {
     std::array<uint8_t, 4096> piece;
     uLong crc = 0;

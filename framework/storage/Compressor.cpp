@@ -25,7 +25,7 @@ struct Code {
     int length = 0;
 };
 
-// Ends where the writer did, within the last byte.
+// Reads bits and ends where their writer did, within the last byte.
 class BitReader {
 public:
     BitReader(std::span<const uint8_t> data, int32_t bits) : stream_(data), left_(bits) {}

@@ -17,7 +17,7 @@ public:
     static void PopEncryptionKey();
     static void BackupKey();
     static void RestoreKey();
-    // While one lives, others may do with the keys what they like: they come back as they were.
+    // While a keeper lives, others may do with the keys what they like: these come back as they were.
     class KeyKeeper {
     public:
         KeyKeeper();

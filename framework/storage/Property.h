@@ -76,7 +76,7 @@ private:
 };
 
 using Property = BasicProperty<int32_t, int64_t, String>;
-// Its numbers and texts stay masked in memory.
+// A record whose numbers and texts stay masked in memory.
 using SecureProperty = BasicProperty<SecureInt, SecureLong, SecureString>;
 using XProperty = SecureProperty;
 

@@ -355,7 +355,7 @@ void RecordStore::WriteAllRecords(std::span<const uint8_t> data) {
         }
         store.Store(INCOMING_WHOLE, {});
     } catch (const std::exception&) {
-        finish(); // which removes them
+        finish(); // removes the incoming records
         throw;
     }
     finish();
@@ -386,7 +386,7 @@ void RecordStore::PutBackOld() const {
     if (auto [count, old] = ReadOld(*packed); count) {
         std::erase_if(old, [&](const auto& record) { return record.second == Stored(record.first); });
         for (const auto& [name, record] : old) {
-            Remove(name); // its room may be needed
+            Remove(name); // the room may be needed for the old records
         }
         for (int32_t added = GetNumRecords(); added-- > *count;) {
             Remove(GetFileName(rsId_, added));
@@ -396,7 +396,7 @@ void RecordStore::PutBackOld() const {
                 Store(name, *record);
             }
         }
-        Store(OLD_RECORDS, {}); // from here on, they are back
+        Store(OLD_RECORDS, {}); // from here on, the old records are back
     }
     Remove(OLD_RECORDS);
 }

@@ -69,7 +69,7 @@ public:
     // the disk is full. Nothing is written of a damaged piece.
     static void WriteAllRecords(std::span<const uint8_t> data);
 
-    // A copy of a record beside it. All answer whether it was there.
+    // A copy of a record beside it. Each operation answers whether there was one to copy.
     static bool IsSupportsBackup();
     static bool Backup(int32_t rsId, int32_t rcId);
     static bool Restore(int32_t rsId, int32_t rcId);

@@ -17,7 +17,7 @@ public:
     explicit VersionCode(int32_t latest) : Latest(latest) {}
 
     int32_t Latest; // what this application writes
-    // Of the innermost block that is being read.
+    // The version of the innermost block that is being read.
     int32_t Version() const { return open_.empty() ? Latest : open_.back(); }
     operator int32_t() const { return Version(); }
     // Begin and end a block of that version, for whoever reads it without OpenRead.
