@@ -42,7 +42,7 @@ bool MakeWay(RectangleF& body, RectangleF& visible, const RectangleF& mask) {
     bool isLeft = mask.right < body.left, isRight = body.right < mask.left;
     bool isAbove = mask.bottom < body.top, isBelow = body.bottom < mask.top;
     if (isLeft || isRight || isAbove || isBelow) {
-        // Beside the balloon, it only limits what reaches beyond the frame; off a corner, not even that.
+        // Beside the balloon, a mask only limits what reaches beyond the frame; off a corner, not even that.
         if (isLeft + isRight + isAbove + isBelow == 1) {
             visible.left = isLeft ? std::max(visible.left, mask.right) : visible.left;
             visible.right = isRight ? std::min(visible.right, mask.left) : visible.right;
@@ -124,7 +124,7 @@ void Balloon::Draw(Graphics& g, float x, float y, const Matrix& matrix) {
 // The image keeps a copy, which is drawn over it wherever the image is shown.
 void Balloon::DrawOnImage(Graphics& g, float x, float y) const {
     Graphics::RenderMatrix there(g, x, y);
-    // As large as this context draws it.
+    // The copy is as large as this context draws it.
     constexpr float Width = 60, Height = 20;
     RectangleF area = g.GetTransRect(0, 0, Width, Height);
     auto copy = std::make_shared<Balloon>(*this);

@@ -31,7 +31,7 @@ public:
 
     Balloon(StringView text, int32_t color);
 
-    // In the player's language.
+    // The text in the player's language.
     String Text() const;
     void SetText(StringView text) { text_ = text; }
     int32_t TextColor() const { return textColor_; }
@@ -52,7 +52,7 @@ public:
 
     // Room around the text, in pixels, and what is drawn into it.
     void SetSpace(int32_t left, int32_t right, int32_t top, int32_t bottom, BalloonRender render = nullptr);
-    // The same with a picture on either side, which gives that side its width.
+    // Room with a picture on either side, which gives that side its width.
     void SetSpace(std::shared_ptr<pelta::Seb> left, int32_t leftFrame, std::shared_ptr<pelta::Seb> right,
                   int32_t rightFrame, int32_t top, int32_t bottom, BalloonRender render = nullptr);
 
@@ -60,7 +60,7 @@ public:
     void AddMask(int32_t x, int32_t y, int32_t width, int32_t height);
     void SetClip(float x, float y, float width, float height);
 
-    // How far it reaches to either side of its tail, in the size that it is drawn in by itself.
+    // How far the balloon reaches to either side of its tail, in the size that it is drawn in by itself.
     int32_t Reach(Graphics& g) const;
 
     // The matrix brings the clip and the masks into the drawing's coordinates. Drawn on an image, the balloon

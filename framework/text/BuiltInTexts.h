@@ -12,7 +12,7 @@ struct BuiltInText {
     StringView English;
 };
 
-// One that every build needs in more languages; English stands in for an empty one.
+// A text that every build needs in more languages; English stands in for an empty one.
 struct MultiLanguageText {
     StringView Japanese;
     StringView English;

@@ -51,7 +51,7 @@ std::atomic<int32_t> version = 0;
 thread_local bool useResourceLanguage = true;
 thread_local std::shared_ptr<const Translator> trial; // instead of the current one
 
-// Under the lock.
+// Called under the lock.
 void Speak(std::shared_ptr<const Translator> translator) {
     number = translator->State.Number;
     current = std::move(translator);

@@ -60,7 +60,7 @@ public:
     static String LT(StringView text, const std::exception& error);
     // With `tabCheck`, a text that isn't known as a whole is translated by the parts between its tabs.
     static String TranslateText(StringView text, bool tabCheck);
-    // The same for what is drawn in every frame: shared with the cache instead of copied.
+    // The translation of what is drawn in every frame: shared with the cache instead of copied.
     static std::shared_ptr<const String> SharedText(StringView text, bool tabCheck);
     static String TranslateSoftLabel(StringView softlabel);
     // The wording that makers of consoles ask for.
@@ -69,7 +69,7 @@ public:
     // What is drawn and measured for a text: other codes, where the font has its own for Hindi
     // (Config::CHANAKYA_FONT).
     static String UnicodeToChanakya(StringView text);
-    // The same for each draw: only a text that has to be converted is copied, into `room`.
+    // The codes for each draw: only a text that has to be converted is copied, into `room`.
     static StringView UnicodeToChanakya(StringView text, String& room);
 
     static bool TranslateEnable();
@@ -89,9 +89,9 @@ public:
 
     // The language as it is spoken now, for as long as the caller holds it.
     static std::shared_ptr<const LanguageState> Current();
-    // Replaces it whole, and drops what was translated before.
+    // Replaces the language whole, and drops what was translated before.
     static void Publish(LanguageState next);
-    // Changes whenever that happens: what was made of texts before is out of date.
+    // Changes with each new language: what was made of texts before is out of date.
     static int32_t Version();
 
     // The language of the source or English: what the built-in texts and the packaged resources come in.
@@ -142,12 +142,12 @@ public:
     static std::vector<String> GetLanguagePackFolders();
     static String GetFolder();
     static std::vector<String> GetResourceFolders(); // those that count on this thread
-    // Puts the pack's texts into a resource file; one that the pack doesn't know comes back as it is.
+    // Puts the pack's texts into a resource file; a file that the pack doesn't know comes back as it is.
     static Bytes ConvertLanguagePack(StringView file, Bytes data);
 
     // Whether this thread looks for resources in the pack's folders.
     static bool UseResourceLanguage();
-    // Keeps this thread from doing so while it lives.
+    // While such an object lives, this thread doesn't look in the pack's folders.
     class PlainResources {
     public:
         PlainResources();

@@ -113,8 +113,8 @@ PackList ListPacks() {
     return packs;
 }
 
-// Whether what was stored is still the player's choice. One that was only a makeshift is made anew, and so is
-// any after the device has changed its language.
+// Whether what was stored is still the player's choice. A choice that was only a makeshift is made anew, and
+// so is any after the device has changed its language.
 bool IsChoiceKept(const PackList& packs) {
     String stored = PlayerPrefs::GetString(PREF_LANG_PACK);
     bool makeshift =

@@ -15,8 +15,8 @@ public:
         String Text;
         String Copy; // the texts that another of our packs has translated already; empty when there are none
     };
-    // From the template in Japanese or in English. The version is a hundredfold: 254 is 2.54. With
-    // `separate`, what was translated before comes apart.
+    // Makes the file from the template in Japanese or in English. The version is a hundredfold: 254 is 2.54.
+    // With `separate`, what was translated before comes apart.
     static Made MakeLangPackTemplate(bool japanese, int32_t version, bool separate = false);
 
     struct Optimized {

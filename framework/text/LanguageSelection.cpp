@@ -276,7 +276,8 @@ void KeepChoice(const std::optional<String>& file, bool builtIn) {
         PlayerPrefs::SetString(PREF_LANG_PACK, *file);
     }
     if (builtIn) {
-        // Otherwise the next start would take it for its own makeshift and match the device's language again.
+        // Otherwise the next start would take the pack for its own makeshift and match the device's language
+        // again.
         PlayerPrefs::SetInt(PREF_LANG_MATCH, 1);
     }
     PlayerPrefs::Save();

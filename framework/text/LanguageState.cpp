@@ -98,7 +98,7 @@ void LanguageState::LoadBuiltInTexts() {
             ConsoleTexts = ConsoleWording(column.File);
         }
     } catch (const std::exception& error) {
-        // Texts are still shown, in English where these would have helped.
+        // Texts are still shown, in English where the built-in texts would have helped.
         Log::Info(u"LoadBuiltInTexts", error);
     }
 }

@@ -19,16 +19,17 @@ struct TextBlock {
     String Text;
     int32_t Length = 0;       // characters, a picture or a button being one
     TagParameters Parameters; // of a picture or a button
-    // From the box's upper left corner.
+    // The block's place, from the box's upper left corner.
     float X = 0, Y = 0, Width = 0;
-    // Shown for so many frames and hidden for as many; 0: always shown.
+    // The block is shown for so many frames and hidden for as many; 0: always shown.
     int32_t Blink = 0, BlinkCount = 0;
 
     bool IsText() const { return Kind == Kinds::Text; }
     float Bottom() const { return Y + float(Font.GetHeight()); }
     // The text of the first characters.
     StringView Beginning(int32_t length) const;
-    // At the box's corner, showing the first `length` characters; `count` is how often the layout was drawn.
+    // Draws the block from the box's corner, showing the first `length` characters; `count` is how often the
+    // layout was drawn.
     void Draw(Graphics& g, float x, float y, int32_t length, int32_t count) const;
 
 private:

@@ -63,7 +63,7 @@ bool IsControl(char16_t c) {
 bool IsRightToLeft(char16_t c) {
     return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF);
 }
-// Its neighbours don't change its width. Other characters join, or move closer, to words.
+// Whether a character's neighbours don't change its width. Other characters join, or move closer, to words.
 bool StandsAlone(char16_t c) {
     return c == u' ' || c == u'<' || IsControl(c) || (c >= 0x2E80 && !IsRightToLeft(c));
 }
@@ -202,8 +202,8 @@ private:
         lineHeight_ = std::max(lineHeight_, font_.GetHeight());
     }
 
-    // Holds for the whole line that the tag stands in. The line goes to the top, so that a text can have
-    // parts at several sides of its box.
+    // A position holds for the whole line that the tag stands in. The line goes to the top, so that a text
+    // can have parts at several sides of its box.
     void SetPosition(StringView letters) {
         auto choose = [&](std::initializer_list<std::pair<char16_t, int32_t>> choices, int32_t now) {
             auto choice = std::find_if(choices.begin(), choices.end(),
@@ -425,7 +425,7 @@ private:
     std::vector<TextBlock> blocks_;
     bool blockOpen_ = false; // the last block takes more text
     float blockX_ = 0;       // where the open block, or the next one, begins in its line
-    float runX_ = 0;         // the same of the run that is being added, and its place in the block's text
+    float runX_ = 0;         // where the run that is being added begins in the line, and in the block's text
     size_t runBegin_ = 0;
     size_t lineBegin_ = 0; // the line's first block
     int32_t lineHeight_;

@@ -46,7 +46,7 @@ String TranslatePieces(StringView text) {
     return out;
 }
 
-// In the player's language, with line feeds in place of their tags.
+// The text in the player's language, with line feeds in place of their tags.
 String Translate(StringView source) {
     auto feeds = [](StringView text) { return StringUtil::Replace(text, u"<br>", u"\n"); };
     String text = Language::TranslateText(source, true);
@@ -56,7 +56,7 @@ String Translate(StringView source) {
     return text == unknown ? feeds(TranslatePieces(feeds(text))) : feeds(text);
 }
 
-// What language packs ask for, in percent.
+// The font scale that language packs ask for, in percent.
 int32_t FontScale() {
     return std::max(Font().FontScale(), 1);
 }
@@ -155,7 +155,8 @@ void TextLayout::Fit() {
     }
 }
 
-// After the window, the language or the kind of font has changed. A text that was shown whole stays so.
+// Fits the text again after the window, the language or the kind of font has changed. A text that was shown
+// whole stays so.
 void TextLayout::FitAgain(bool fontTexture) {
     if (screenScale_ == Stage::GetScreenScale() && texts_ == Language::Version() &&
         box_.Font.IsFontTexture() == fontTexture) {
@@ -261,7 +262,7 @@ void TextLayout::Frame() {
 
 void TextLayout::Flush() {
     position_ = length_ * Thousand;
-    // As if it had begun long enough ago, so that Frame goes on showing all of it.
+    // The typewriter seems to have begun long enough ago, so that Frame goes on showing all of it.
     int64_t needed = speed_ == 0 ? 0 : int64_t(length_) * Thousand * StepMillis / speed_;
     beginTime_ = JSystem::UptimeMillis() - needed - StepMillis;
 }

@@ -37,7 +37,7 @@ public:
     static String Replace(StringView text, StringView arguments = {});
     static void SetReplaceWord(StringView from, StringView to);
 
-    // These take effect at the next SetText.
+    // These settings take effect at the next SetText.
     void SetColor(int32_t color) { box_.Color = color; }
     int32_t GetColor() const { return box_.Color; }
     void SetAnchor(int32_t anchor) { box_.Anchor = anchor; }
@@ -53,7 +53,7 @@ public:
     void SetTextFormat(bool enable) { box_.Hanging = enable; }
     void SetLocalizeFontEnable(bool enable) { localizeFontEnable_ = enable; }
 
-    // What came out.
+    // The size that the text came out with.
     int32_t GetHeight() const;
     int32_t GetTextWidth() const { return int32_t(flow_.Width + 0.9f); }
     float GetTextWidthF() const { return flow_.Width; }

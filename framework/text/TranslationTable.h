@@ -40,7 +40,7 @@ private:
 
 // Source and translation of each line, which tabs separate; a line without a translation is skipped.
 std::vector<TextPair> ReadSoftLabelTable(std::span<const String> lines);
-// The same, where "\n" stands for a line feed.
+// Source and translation of each line, where "\n" stands for a line feed.
 std::vector<TextPair> ReadTextTable(std::span<const String> lines);
 
 // Appends the closing tags of the colours, sizes and styles that are left open.

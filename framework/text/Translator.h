@@ -21,12 +21,12 @@ public:
 private:
     String TranslateByTables(StringView source, bool tabCheck) const;
     String TranslateParts(StringView text) const;
-    // These find nothing where the translation is the text itself.
+    // These two find nothing where the translation is the text itself.
     std::optional<String> FindWhole(StringView text) const;
     std::optional<String> FindWithoutClosingTags(StringView text) const;
     String LookUp(StringView text, bool force) const;
 
-    // Empty in Japanese.
+    // The built-in texts; empty in Japanese.
     TranslationTable builtInTexts_{{}, true};
     TextMap builtInSoftLabels_;
 };
