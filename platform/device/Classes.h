@@ -19,7 +19,7 @@ JavaMethods MachineMethods();
 JavaMethods ServiceMethods();
 JavaMethods FontMethods();
 JavaMethods DatabaseMethods();
-// What the game has of its own there.
+// The operations of the game's own plug-in.
 JavaMethods GameMethods();
 JavaMethods PageMethods();
 // The classes of the phone's own system.

@@ -26,7 +26,7 @@ bool SaveToSd(const std::string& name, const std::vector<uint8_t>& data) {
     try {
         ReplaceFile(*file, data);
     } catch (const Error&) {
-        // The answer says so.
+        // The caller learns it from the answer.
         return false;
     }
     return true;

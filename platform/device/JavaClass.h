@@ -32,11 +32,11 @@ public:
     explicit JavaObject(std::string name, JavaMethods methods, JavaFields fields = {})
         : name_(std::move(name)), methods_(std::move(methods)), fields_(std::move(fields)) {}
 
-    // The application's own, through which it reaches the phone's services.
+    // The application's own object, through which it reaches the phone's services.
     static std::shared_ptr<const JavaObject> CurrentActivity();
 
     const std::string& Name() const { return name_; }
-    // Both throw Error for a name that the object doesn't have.
+    // Call and Get throw Error for a name that the object doesn't have.
     JavaValue Call(std::string_view method, std::span<const JavaValue> arguments = {}) const;
     const JavaValue& Get(std::string_view field) const;
 
@@ -51,7 +51,7 @@ class JavaClass {
 public:
     // Throws Error for a class that doesn't exist. What it answers stays where it is until the process ends.
     static const JavaObject& Find(std::string_view name);
-    // Takes the place of a class of the same name.
+    // Adds a class, in place of one of the same name.
     static void Add(JavaObject javaClass);
 };
 
@@ -72,8 +72,8 @@ std::optional<T> UnpackArgument(const JavaValue& value, const std::string& metho
                : std::optional<T>(UnpackArgument(value, method, static_cast<T*>(nullptr)));
 }
 
-// Makes an operation of a plain function, whose arguments are counted, checked and unpacked. One that can be
-// null is a std::optional.
+// Makes an operation of a plain function, whose arguments are counted, checked and unpacked. An argument that
+// can be null is a std::optional.
 template <class R, class... A> JavaMethods::value_type Java(const std::string& name, R (*function)(A...)) {
     return {name, [name, function](std::span<const JavaValue> arguments) -> JavaValue {
                 if (arguments.size() != sizeof...(A)) {

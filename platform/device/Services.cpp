@@ -85,7 +85,7 @@ std::shared_ptr<const JavaObject> LaunchBonusFlow(const std::string& data, int32
         "BonusFlow", JavaMethods{Java("isRunning", IsRunning), Java("getResult", NoBonus)});
 }
 
-// So none has started this program, waits for its result, or sold it.
+// No other application has started this program, waits for its result, or sold it.
 bool HasIntent() {
     return false;
 }

@@ -39,7 +39,7 @@ Json Offer(const std::string& id) {
     return Read(Configuration()).value("products", Json::object()).value(id, Json());
 }
 
-// Oldest first: {"purchase": ..., "consumed": false}.
+// The orders, oldest first: {"purchase": ..., "consumed": false}.
 Json ReadOrders() {
     Json orders = Read(Orders());
     return orders.is_null() ? Json::array() : orders;

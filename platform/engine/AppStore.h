@@ -18,7 +18,7 @@ public:
         std::string id;
         Kind kind = Kind::OneOff;
     };
-    // Both as the store wrote them: a flat JSON, and what proves it.
+    // A purchase as the store wrote it: a flat JSON, and what proves it.
     struct Purchase {
         std::string json, signature;
     };
@@ -37,13 +37,13 @@ public:
 
     // What follows waits for the store, on a worker, and throws Error while it can't be reached.
 
-    // Paid for and not struck off.
+    // Purchases that are paid for and not struck off.
     virtual std::vector<Purchase> Owned() = 0;
-    // Prices and texts of the products, each a flat JSON. One that the store doesn't know is missing.
+    // Prices and texts of the products, each a flat JSON. A product that the store doesn't know is missing.
     virtual std::vector<std::string> Details(const std::vector<std::string>& ids) = 0;
     // Asks the user and charges; none when that was declined, or it's owned already.
     virtual std::optional<Purchase> Buy(const std::string& id) = 0;
-    // Strikes a purchase off. True also when it was before.
+    // Strikes a purchase off. True also when that was done before.
     virtual bool Consume(const std::string& orderId) = 0;
 };
 

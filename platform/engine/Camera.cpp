@@ -51,7 +51,7 @@ void Camera::RenderAll() {
     std::vector<Camera*> turn = all_;
     std::stable_sort(turn.begin(), turn.end(),
                      [](const Camera* a, const Camera* b) { return a->Order < b->Order; });
-    std::exception_ptr failure; // of the first one; it keeps no other from its turn
+    std::exception_ptr failure; // the first camera's; it keeps no other from its turn
     for (Camera* camera : turn) {
         if (std::find(all_.begin(), all_.end(), camera) == all_.end() || !camera->Enabled) {
             continue;

@@ -7,8 +7,8 @@
 namespace platform {
 
 // The device's own dialogs, drawn over the last picture of the application in the same window. While one is
-// open, no input reaches the application; mouse, touch, keys and controllers work, Escape is the back key, and the window
-// can be resized. All texts are UTF-8, line breaks are "\n".
+// open, no input reaches the application; mouse, touch, keys and controllers work, Escape is the back key,
+// and the window can be resized. All texts are UTF-8, line breaks are "\n".
 struct DialogRequest {
     std::string title;
     std::string text;
@@ -30,7 +30,7 @@ struct TextRequest {
 // Blocks, and answers the text, or nothing when it was cancelled.
 std::optional<std::string> ShowTextPanel(const TextRequest& request);
 
-// The same panel without blocking: frames go on under it, the application gets no input meanwhile.
+// A text panel that doesn't block: frames go on under it, the application gets no input meanwhile.
 class TextPanel {
 public:
     static void Start(const TextRequest& request); // replaces an open one

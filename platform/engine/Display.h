@@ -35,7 +35,8 @@ public:
     // The window's own size in pixels.
     static int WindowWidth();
     static int WindowHeight();
-    // Percent of it that the picture has, from 1 to 100. A new one counts from the next FitWindow on.
+    // Percent of the window's size that the picture has, from 1 to 100. A new one counts from the next
+    // FitWindow on.
     static void SetResolution(float percent);
     static float Resolution();
     // How many of the picture's pixels so many of the window's are.
@@ -46,11 +47,11 @@ public:
     // Gives the picture the window's size, but not below a panel. It comes before a frame, so that whatever
     // is decided and drawn in it goes by the same size.
     static void FitWindow();
-    // Between the two, Gl's screen target is the picture; what was finished last is kept until then.
+    // Until EndFrame, Gl's screen target is the picture; what was finished last is kept until then.
     static void BeginFrame();
     static void EndFrame();
     static const std::shared_ptr<RenderTexture>& LastPicture();
-    // While off, frames run as ever but leave the picture as it is.
+    // While painting is off, frames run as ever but leave the picture as it is.
     static void SetPainting(bool on);
     static bool IsPainting();
 

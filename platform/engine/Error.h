@@ -10,7 +10,7 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// The user may not read or write there.
+// The user may not read or write at that place.
 class AccessError : public Error {
 public:
     using Error::Error;

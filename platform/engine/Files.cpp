@@ -31,7 +31,7 @@ bool IsOther(int error) {
     return error == ELOOP || error == ENXIO || error == ENOTDIR || error == EISDIR;
 }
 bool IsMissing(int error) {
-    constexpr int NoFolder = EBADF; // the one that it was looked for in
+    constexpr int NoFolder = EBADF; // the folder to look in is missing
     return error == ENOENT || error == NoFolder || IsOther(error);
 }
 

@@ -12,7 +12,7 @@ namespace platform {
 // harm: below the device root, no link is followed and nothing is waited for. What is neither an ordinary
 // file nor a folder is as good as missing there, and gives way to what is written in its place.
 //
-// All throw Error when the disk refuses.
+// All operations throw Error when the disk refuses.
 
 // The file's bytes; none when there is no such file, or none that anything here could have written.
 std::optional<std::vector<uint8_t>> ReadWholeFile(const std::filesystem::path& file);

@@ -18,7 +18,7 @@ fs::path Variable(const char* name) {
     return value ? fs::path(value) : fs::path();
 }
 
-// As the system knows it. No other folder is the player's alone.
+// The user's home as the system knows it. No other folder is the player's alone.
 fs::path HomeOfUser() {
     passwd entry, *found = nullptr;
     std::vector<char> texts(1 << 16);

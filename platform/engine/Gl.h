@@ -39,13 +39,13 @@ public:
     static void TexCoord(float u, float v);
     static void Vertex(float x, float y, float z = 0);
     static void End();
-    // A whole list of triangles at once.
+    // Draws a whole list of triangles at once.
     static void Triangles(std::span<const platform::Vertex> vertices, std::span<const uint32_t> indices);
 
     // Where drawing goes; none is the screen.
     static void SetTarget(std::shared_ptr<RenderTexture> target);
     static const std::shared_ptr<RenderTexture>& Target();
-    // Drawing goes there for as long as it lives.
+    // While a scope lives, drawing goes to its target.
     class TargetScope {
     public:
         explicit TargetScope(std::shared_ptr<RenderTexture> target) : before_(Target()) {

@@ -44,10 +44,10 @@ constexpr FontChain Chains[] = {
     // One face for a whole text, or its common characters would look Japanese and the others not.
     {"Fonts/default-zh", {7, 0, 2, 3, 4, 5, 6, 8, 1}, 0.834f},
     {"Fonts/default-ko", {7, 0, 2, 3, 4, 5, 6, 8, 1}, 0.834f},
-    // The first font lacks some of their letters.
+    // The first font lacks some letters of Romanian and Vietnamese.
     {"Fonts/default-ro", {3, 0, 2, 4, 5, 6, 7, 8, 1}, 0.857f},
     {"Fonts/default-vi", {3, 0, 2, 4, 5, 6, 7, 8, 1}, 0.857f},
-    // Japanese fonts give these letters the width of a kanji.
+    // Japanese fonts give Cyrillic and Greek letters the width of a kanji.
     {"Fonts/default-ru", {3, 0, 2, 4, 5, 6, 7, 8, 1}, 0.857f},
     {"Fonts/default-uk", {3, 0, 2, 4, 5, 6, 7, 8, 1}, 0.857f},
     {"Fonts/default-el", {3, 0, 2, 4, 5, 6, 7, 8, 1}, 0.857f},

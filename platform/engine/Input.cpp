@@ -43,7 +43,7 @@ struct Led {
 
 std::deque<Change> waiting;
 std::vector<Touch> touches;
-std::vector<int64_t> fingers; // the device's numbers of these
+std::vector<int64_t> fingers; // the device's numbers of these touches
 Buttons keys, mouse, pad;
 std::array<float, Axes> sticks{};
 // The pad's buttons and axes that pressed or moved something of a panel, until they're let go.
@@ -199,7 +199,7 @@ bool IsHeld(SDL_GameController* controller, int button) {
            SDL_GameControllerGetButton(controller, SDL_GameControllerButton(button)) != 0;
 }
 
-// Of the controller that pushes the axis furthest.
+// How far the axis is pushed, on the controller that pushes it furthest.
 float Push(int axis) {
     float most = 0;
     for (const auto& [id, controller] : Controllers()) {

@@ -109,7 +109,7 @@ public:
     // Has all controllers vibrate in place of what they were doing: off, on, off ... for so many milliseconds
     // each.
     static void Vibrate(std::span<const int64_t> pattern);
-    // Of any controller.
+    // A button of any controller.
     static bool GetButton(int button);
     static bool GetButtonDown(int button);
     static bool GetButtonUp(int button);

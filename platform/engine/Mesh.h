@@ -29,7 +29,7 @@ public:
 
     void Set(std::span<const Vertex> vertices, std::span<const uint32_t> indices);
     void Clear() { Set({}, {}); }
-    // With the material whose pass was set last, through the current projection.
+    // Draws the mesh with the material whose pass was set last, through the current projection.
     void DrawNow(const Matrix4& matrix) const;
 
 private:

@@ -27,9 +27,9 @@ class Panels {
 public:
     // Shows the panel until it is done; nothing of the application runs meanwhile.
     static void Block(Panel& panel);
-    // Shows it over the running frames instead; none takes the shown one away.
+    // Shows the panel over the running frames instead; without a panel, takes the shown one away.
     static void Show(std::shared_ptr<Panel> panel);
-    // Such a panel is open: the picture below it keeps its size, as it does below one that blocks.
+    // Whether such a panel is open: the picture below it keeps its size, as it does below one that blocks.
     static bool IsOpen();
 
     // The frame loop's own steps. Take answers whether the event was the panel's.

@@ -43,7 +43,7 @@ void LoadOnce() {
             try {
                 PutAside(File());
             } catch (const Error&) {
-                // It lies there until the next settings replace it.
+                // The damaged file lies there until the next settings replace it.
             }
         }
     }

@@ -11,8 +11,8 @@ namespace platform {
 // readable by its owner alone.
 class Preferences {
 public:
-    // The first use of any reads them all. Throws Error when the disk refuses, and so does each use until it
-    // gives them.
+    // The first use of a setting reads them all. Throws Error when the disk refuses, and so does each use
+    // until it gives them.
     static void Load();
     static int32_t GetInt(std::string_view key, int32_t fallback = 0);
     static float GetFloat(std::string_view key, float fallback = 0);

@@ -75,7 +75,7 @@ public:
     static uint64_t Calls();
 
     static uint32_t WhiteTexture();
-    // With its buffers, which are empty.
+    // A vertex array with its buffers, which are empty.
     static VertexArray MakeVertexArray();
     static uint32_t MakeTexture(int width, int height, uint32_t internalFormat);
 

@@ -113,14 +113,14 @@ bool Screen::IsFullscreen() {
 
 void Screen::SetSleepAllowed(bool allowed) {
     sleepAllowed = allowed;
-    SDL_DelEventWatch(FollowFocus, nullptr); // once is enough
+    SDL_DelEventWatch(FollowFocus, nullptr); // one watch is enough
     SDL_AddEventWatch(FollowFocus, nullptr);
     LetSleep(Display::IsOpen() && (SDL_GetWindowFlags(Display::Window()) & SDL_WINDOW_INPUT_FOCUS));
 }
 
 void Screen::SetTitle(const std::string& title) {
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
-    if (!SDL_IsScreenSaverEnabled()) { // it was asked for under another name
+    if (!SDL_IsScreenSaverEnabled()) { // the screen is kept on under the old name
         LetSleep(false);
         LetSleep(true);
     }

@@ -76,7 +76,8 @@ public:
 
     // What is drawn from now on is drawn with this material.
     void SetPass() const { SetPass(*shader_); }
-    // The same with another shader, which has to live for as long as something is drawn with it.
+    // What is drawn from now on is drawn with another shader, which has to live for as long as something is
+    // drawn with it.
     void SetPass(const Shader& shader) const;
 
 private:

@@ -38,14 +38,15 @@ public:
             Get().ApplyPause();
         }
     }
-    // False once it has gone, for example with the sound server.
+    // False once the device has gone, for example with the sound server.
     bool IsConnected() const {
         ALCint connected = ALC_FALSE;
         alcGetIntegerv(device_, ALC_CONNECTED, 1, &connected);
         return connected != ALC_FALSE;
     }
     bool IsSilent() const { return clock_.joinable(); }
-    // The silent one keeps time until there is another; one that has gone may be in its successor's way.
+    // The silent device keeps time until there is another; a device that has gone may be in its successor's
+    // way.
     bool Open() {
         if (!IsSilent()) {
             Close();

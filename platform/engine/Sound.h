@@ -22,14 +22,14 @@ public:
 private:
     friend class AudioSource;
     AudioClip() = default;
-    // What the sound device as it is now plays; one that was opened anew gets it again.
+    // What the sound device as it is now plays; a device that was opened anew gets it again.
     uint32_t Buffer() const;
 
     std::string name_;
     std::vector<uint8_t> file_;
     double length_ = 0;
     mutable uint32_t buffer_ = 0;
-    mutable int device_ = 0; // the number of the one that has the buffer
+    mutable int device_ = 0; // the number of the device that has the buffer
 };
 
 // One voice. Without a sound device it is silent, but plays for as long as it would be heard.
@@ -54,9 +54,9 @@ public:
     double Time() const; // seconds from the start
     void SetTime(double seconds);
 
-    // Opens the sound device anew where it has gone, as when the sound server was restarted, and one that has
-    // come where there was none. What loops goes on about where it was; the rest is over. It looks once a
-    // second, so it may be called with every frame.
+    // Opens the sound device anew where it has gone, as when the sound server was restarted, and a device
+    // that has come where there was none. What loops goes on about where it was; the rest is over. It looks
+    // once a second, so it may be called with every frame.
     static void KeepDevice();
 
 private:

@@ -29,12 +29,12 @@ public:
     // Puts the caret where a finger points, or selects up to there. In pixels from the left of the window.
     void Point(float x, bool selecting);
 
-    // Answer whether it was for the text.
+    // Answer whether the event was for the text.
     bool Take(const SDL_Event& event);
     bool TakeKey(const SDL_Keysym& key);
 
-    // The one that is typed into while the application's frames go on; none takes it away. It shares the keys
-    // with the application, but for those that it needs.
+    // The field that is typed into while the application's frames go on; without one, nothing is. It shares
+    // the keys with the application, but for those that it needs.
     static void SetFocus(std::shared_ptr<TextField> field);
     static TextField* Focus();
 

@@ -392,7 +392,7 @@ std::shared_ptr<RenderTexture> RenderTexture::Create(int width, int height, int 
 std::shared_ptr<RenderTexture> RenderTexture::Temporary(int width, int height) {
     constexpr size_t Kept = 8;
     static std::vector<std::shared_ptr<RenderTexture>> pool;
-    // One that only the pool holds is free.
+    // A texture that only the pool holds is free.
     auto free = std::find_if(pool.begin(), pool.end(), [&](const auto& texture) {
         return texture.use_count() == 1 && texture->Width() == width && texture->Height() == height;
     });

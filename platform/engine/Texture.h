@@ -96,7 +96,7 @@ class RenderTexture final : public Texture {
 public:
     // depthBits above 0 adds a depth buffer of 24 bits and a stencil.
     static std::shared_ptr<RenderTexture> Create(int width, int height, int depthBits, TextureFormat format);
-    // For the length of an effect, from a pool; it returns there when the last pointer goes.
+    // A texture for the length of an effect, from a pool; it returns there when the last pointer goes.
     static std::shared_ptr<RenderTexture> Temporary(int width, int height);
     ~RenderTexture() override;
 
