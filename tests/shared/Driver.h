@@ -24,7 +24,7 @@ namespace game {
 // The real program on a device of its own, led by keys and touches. One frame is one step of the game.
 class Driver : public platform::HomeTest {
 protected:
-    // Painted only for people who look; a test that reads the picture switches it on.
+    // The screen is painted only for people who look; a test that reads the picture switches painting on.
     explicit Driver(int width = 720, int height = 840) : device(width, height) {
         device.Painted = std::getenv("GAME_PICTURES") != nullptr;
     }

@@ -6,8 +6,8 @@
 
 namespace pelta {
 
-// While one lives, an error that is logged fails the test. The game itself only drops the step or the picture
-// in which it happened, and goes on.
+// While such an object lives, an error that is logged fails the test. The game itself only drops the step or
+// the picture in which it happened, and goes on.
 class ErrorsFail : LogListener {
 public:
     ErrorsFail() { Log::SetListener(this); }

@@ -69,10 +69,11 @@ inline bool IsRename(const __ptrace_syscall_info& call) {
     return number == SYS_renameat || number == SYS_renameat2;
 }
 
-// Lets a traced process go on until it is about to make such a call. False: it has ended.
+// Lets a traced process go on until it is about to make a call that the filter takes. False: the process has
+// ended.
 using CallFilter = bool (*)(const __ptrace_syscall_info& call);
 inline bool GoToNext(pid_t process, int& state, CallFilter filter) {
-    for (long signal = 0;;) { // one that it was sent reaches it: otherwise a crash would repeat for ever
+    for (long signal = 0;;) { // a signal reaches the process: otherwise a crash would repeat for ever
         ptrace(PTRACE_SYSCALL, process, nullptr, signal);
         waitpid(process, &state, 0);
         if (!WIFSTOPPED(state)) {

@@ -80,7 +80,7 @@ void Player::Frame() {
     Step(character_ == Restless && dice_.NextInt(4) == 0 ? AnyKey() : ChooseKey());
 }
 
-// As GameForm and ScreensForm do it.
+// A frame, as GameForm and ScreensForm lead it.
 void Player::Step(int32_t key) {
     if (key != None) {
         Keys::Press(key);
@@ -383,7 +383,7 @@ int32_t Player::OnStaff() {
     return FormPageNow == StaffChoice::RaiseLevel ? Once(key) : key;
 }
 
-// For what the cards are turned over; none for somebody who can't do it.
+// What somebody is worth for what the cards are turned over; none for somebody who can't do it.
 std::optional<int32_t> Player::Value(int32_t syain) const {
     const int32_t job = SyainJobType[syain], level = SyainJobLevel[syain][job], talent = Talent(syain);
     const auto only = [](bool possible, int32_t value) {
@@ -466,7 +466,7 @@ int32_t Player::OnEntry(int32_t entry) {
     return index >= ListMax ? int32_t(Back) : FormX != page ? int32_t(Right) : MoveTo(StatusY, row, Down);
 }
 
-// Of what the company can well pay.
+// Chooses the dearest entry that the company can well pay.
 int32_t Player::OnDearest(int32_t (*price)(int32_t entry)) {
     int32_t best = -1;
     for (int32_t i = 0; i < ListMax; ++i) {
@@ -478,7 +478,7 @@ int32_t Player::OnDearest(int32_t (*price)(int32_t entry)) {
     return OnEntry(best);
 }
 
-// Of those in the list; -1 for none.
+// An item that the company has and can use now; -1 for none.
 int32_t Player::UsefulItem() const {
     const bool game = KikakuSigotoNow > 0 && KikakuMode == 0;
     for (int32_t item = 0; item < ItemMax; ++item) {

@@ -80,7 +80,7 @@ private:
     int32_t InMenuList();
     int32_t GoOn() { return Select; }
 
-    // Whether to
+    // Whether to do an errand now
     bool PlanGame();
     bool PlanSequel();
     bool PlanConsole();
@@ -116,7 +116,7 @@ private:
     int32_t OnPastGame();
     int32_t OnJobs();
 
-    int32_t OnEntry(int32_t entry); // of a paged list; back if it isn't there
+    int32_t OnEntry(int32_t entry); // opens an entry of a paged list; back if it isn't there
     int32_t OnDearest(int32_t (*price)(int32_t entry));
     // The key that leads a cursor to its goal, and then select.
     int32_t MoveTo(int32_t now, int32_t goal, GameKey::Flag step) {
@@ -125,7 +125,7 @@ private:
     }
     int32_t Once(int32_t key); // for screens that come back after each choice: the second time they are left
     bool IsIdle() const { return KikakuSigotoNow < 1; }
-    int32_t Budget() const; // for one thing
+    int32_t Budget() const; // for one purchase
     void ChooseGame();
     int32_t ChoosePolicy(int32_t cost) const; // for a game of that cost
     std::optional<int32_t> Value(int32_t syain) const;

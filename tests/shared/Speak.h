@@ -21,7 +21,7 @@ inline void Speak(StringView code, const std::function<void(LanguageState&)>& ch
 
 // Names a test by the language that it is given, for those that run in several.
 inline std::string LanguageName(const testing::TestParamInfo<StringView>& test) {
-    return ToUtf8(test.param.substr(1)); // less the mark of a packaged one
+    return ToUtf8(test.param.substr(1)); // without the mark of a packaged language
 }
 
 } // namespace pelta

@@ -97,7 +97,7 @@ public:
     Client client{server.url};
 };
 
-// Both, without a screen. The client's requests run on workers.
+// The client and its server, without a screen. The client's requests run on workers.
 class StandInTest : public WorkersTest, protected StandIn {
 protected:
     static void Run(const std::function<void()>& work) {
