@@ -67,7 +67,7 @@ int32_t AddFurniture(int32_t kind, int32_t point) {
     return thing;
 }
 
-// Those of the staff who can be had and whom the test admits.
+// The staff who can be had and whom the test admits.
 template <class Test> std::vector<int32_t> FindStaff(Test admits) {
     std::vector<int32_t> found;
     for (int32_t syain = 0; syain < StaffState::SyainMax; ++syain) {

@@ -13,15 +13,16 @@ namespace game {
 
 // What every game starts from: the catalogue, the first office, and those who work in it.
 struct NewGame : Registrars, CompanyState, GameState, OfficeState, ProjectState, SalesState {
-    // Puts the whole state there, whatever has been played before: at the start of the program, and again
-    // before another game is begun or loaded. Names are in the language of that moment. Works on any thread.
+    // Puts the whole state to a game's beginning, whatever has been played before: at the start of the
+    // program, and again before another game is begun or loaded. Names are in the language of that moment.
+    // Works on any thread.
     static void NewGamePara();
 
 protected:
-    // NewGamePara in two halves, between which a test can change what there is.
+    // The two halves of NewGamePara, between which a test can change the catalogue.
     static void MakeCatalogue();
     static void OpenCompany();
-    // All that is written in Japanese there, in the language of the company's opening.
+    // Calls for each text of the state that is written in Japanese, in the language of the company's opening.
     static void ForEachText(const std::function<void(pelta::String& text)>& call);
 
 private:

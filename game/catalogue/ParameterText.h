@@ -12,7 +12,7 @@ namespace game {
 struct ParameterText {
     // The packaged "zz_data.txt" for a number below 0, else "zz_target0.txt" to "zz_target2.txt".
     static void LoadPara(int32_t target);
-    // Calls that aren't known do nothing. A bad value ends it; the lines before stay.
+    // Calls that aren't known do nothing. A bad value ends the text; the lines before stay.
     static void Replay(pelta::StringView text);
 };
 

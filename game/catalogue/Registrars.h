@@ -30,7 +30,7 @@ struct Registrars : AwardTitles,
                     ShopState,
                     StaffState,
                     TalkState {
-    // These take the first free row, and answer -1 when there is none.
+    // Staff and consoles take the first free row; the answer is -1 when there is none.
     static int32_t AddSyain(const SyainRow& row);
     static int32_t AddHard(const HardRow& row);
 

@@ -20,7 +20,7 @@ struct AchievementData : BaseData {
 
     pelta::String achievementName_; // the service's key
 
-    // Number, tab and key of each that has a key.
+    // Number, tab and key of each achievement that has a key.
     static std::vector<pelta::String> GetAchievementIds();
 };
 
@@ -61,8 +61,8 @@ struct LeaderboardData : BaseData {
     int32_t gameHiScoreSave_ = -1; // -1: there is none
     int32_t gameYearSave_ = -1, gameMonSave_ = -1, gameZyanruTypeSave_ = -1, gameNaiyoTypeSave_ = -1;
 
-    // Kept unless the result before it was better, which is the lower one with `isSmall`. The game's row
-    // gives date, genre and content; -1 for a result that belongs to no game.
+    // The result is kept unless the one before it was better, which is the lower one with `isSmall`. The
+    // game's row gives date, genre and content; -1 for a result that belongs to no game.
     void SetSaveData(pelta::StringView gameName, int32_t score, int32_t gameIndex, bool isSmall);
     void SetSaveData(pelta::StringView gameName, int32_t score, int32_t year, int32_t month, int32_t zyanru,
                      int32_t naiyo);
@@ -70,7 +70,7 @@ struct LeaderboardData : BaseData {
     // A console's ranking by its catalogue number; null when it has none.
     static LeaderboardData* GetHardLeaderbordData(int32_t hardId);
     static int32_t GetLeaderbordId(pelta::StringView bordName); // -1: there is none
-    // A line for each, as the ranking service takes them; sorted for a number other than 0.
+    // A line for each ranking, as the service takes them; sorted for a number other than 0.
     static std::vector<pelta::String> GetLeaderbordId(int32_t sort);
 };
 

@@ -33,7 +33,7 @@ namespace {
 
 using Restorers = std::vector<std::function<void()>>;
 
-// Names the fields of all of them without their structs.
+// Names the fields of the whole state without their structs.
 struct AllState : ClockState,
                   CompanyState,
                   FanState,
