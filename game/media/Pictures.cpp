@@ -32,7 +32,7 @@ Pictures::Picture Need(StringView sheet) {
 } // namespace
 
 void Pictures::Load() {
-    // The loading screen's bar moves by these.
+    // The loading screen's bar moves by these steps.
     const auto step = [](int32_t count) { FlowState::DDCount += count; };
     for (int32_t i = 0; i < imgFace.Length; ++i) {
         imgFace[i] = Find(u"face_", i);
