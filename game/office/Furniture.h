@@ -35,7 +35,7 @@ struct Furniture {
         {{113, 36}, {53, 62}, {17, 80}, {69, 70}, {33, 88}, {145, 108}, {109, 126}, {161, 116}, {125, 134}},
     };
 
-    // By grade, and by the side of the seat (Layout::SEAT_SIDES).
+    // Computers by grade, and by the side of the seat (Layout::SEAT_SIDES).
     static constexpr pelta::Table<Piece, 3, 2> PCImgData{
         {{11, -7, 56, 0, 30, 27, 32}, {9, -7, 56, 27, 30, 26, 38}},
         {{11, -9, 0, 0, 28, 28, 38}, {9, -4, 0, 28, 28, 23, 34}},

@@ -11,7 +11,8 @@ void People::GoOutToRest(int32_t human) {
     }
 }
 
-// Outside the entrance. Rested people come back one after the other, so that they don't walk in each other.
+// Tired people rest outside the entrance. Afterwards they come back one after the other, so that they don't
+// walk into each other.
 void People::Rest(int32_t human) {
     const int32_t syain = HumanSyain[human];
     HumanTairyoku[human] = std::min(HumanTairyoku[human] + 2, SyainTaikyu[syain]);

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// To a colleague who sits and whom nobody else is coming to see.
+// Somebody goes to a colleague who sits and whom nobody else is coming to see.
 void People::GoAndTalk(int32_t human) {
     if (HumanRequestMax[human] != 0) {
         return;
@@ -40,7 +40,7 @@ void People::CountRequests() {
     }
 }
 
-// Near the seat of the one whom somebody came to see.
+// A talk begins near the seat of the one whom somebody came to see.
 void People::BeginTalk(int32_t human) {
     if (HumanMode[human] != Activity::None) {
         return;
