@@ -58,7 +58,7 @@ bool AppData::LoadSystem() {
     return true;
 }
 
-// The store knows them too, and is asked again.
+// The store knows what was bought, too, and is asked again.
 void AppData::LoadPurchases() {
     try {
         MyBilling::GetInstance().Load(sysSave_.bins[SaveStore::SHOP].value_or(Bytes()));
@@ -68,7 +68,7 @@ void AppData::LoadPurchases() {
     }
 }
 
-// The support may want to see it.
+// The support may want to see a damaged record.
 void AppData::KeepDamaged() {
     try {
         RecordStore::Backup(0, SaveStore::SYSTEM);

@@ -24,7 +24,7 @@ public:
     pelta::Property sysSave_; // the system record
     std::optional<pelta::Property> save_;
 
-    // False: there is none yet, and the settings are as at the first start.
+    // False: there is no record yet, and the settings are as at the first start.
     bool LoadSystem();
     // Nothing is written before the record was read or found missing: what is to be saved is saved then.
     void SaveSystem();

@@ -371,7 +371,8 @@ struct Fields : ClockState,
         bool Visits, Stands, GoesHome;
         int32_t Mode, Time, Point, Goal, Errand;
     };
-    // Anybody else would stand about for ever, or keep all others from what they do.
+    // Whether the office can have such a person: any other would stand about for ever, or keep all others
+    // from what they do.
     static bool IsPossible(const Person& person) {
         const bool toSeat = person.Goal < Points::Counter, toCounter = person.Goal == Points::Counter;
         if (person.Mode == Activity::Talks || person.Mode == Activity::Interviews) {
@@ -501,7 +502,7 @@ struct Fields : ClockState,
     static constexpr int64_t Revenue = int64_t(INT32_MAX) * 700 / 10'000; // of all copies that can be counted
     static constexpr int32_t Poses = BodyFace.Length;                     // of people
     Ints<12> seated_;  // who sits where, as the save has it
-    Ints<2> visitors_; // who they are
+    Ints<2> visitors_; // who the visitors are
     Ints<20> syain_;
     bool finished_ = false;
     int32_t freeGame_ = -1;

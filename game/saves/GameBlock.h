@@ -10,7 +10,7 @@ namespace game {
 // The running game as a save keeps it. The catalogue isn't part of it: that is built before a game is read.
 struct GameBlock {
     static pelta::Bytes Write();
-    // Refuses a damaged one as a whole, with the running game untouched. `prepare` runs just before the
+    // Refuses a damaged save as a whole, with the running game untouched. `prepare` runs just before the
     // change.
     static void Read(std::span<const uint8_t> data, const std::function<void()>& prepare);
 
@@ -18,7 +18,7 @@ struct GameBlock {
         pelta::String Company;
         int32_t Day, Money; // the week in which it goes on, and its funds
     };
-    // Of a sound one, with the running game untouched.
+    // The summary of a sound save, with the running game untouched.
     static Summary Look(std::span<const uint8_t> data);
 };
 

@@ -100,7 +100,7 @@ void Saves::Visit(std::span<const uint8_t> record) {
     MyBilling::GetInstance().OpenGame(std::nullopt); // what its player bought stays there
 }
 
-// The game first, then what the title says of it: stopped in between, the next start looks for itself.
+// The game is stored first, then what the title says of it: stopped in between, the next start looks itself.
 void Saves::Store(int32_t save) {
     if (CompanyState::KaishaVisited) {
         return SaveSystemData();

@@ -21,7 +21,7 @@ struct Saves : RecordState {
     // False: it's damaged, and the game in memory stays as it was. The caller shows the office.
     static bool GameLoad(int32_t save);
     // Plays another player's game, given as a record. Nothing of it is stored, and no record counts, until a
-    // game of the player's own begins or is loaded. A damaged one is an error, and the game in memory stays.
+    // game of the player's own begins or is loaded. A damaged record is an error, and the old game stays.
     static void Visit(std::span<const uint8_t> record);
     // The player's own save, from the menu or the soft key. A message says how it went.
     static void GameSave();

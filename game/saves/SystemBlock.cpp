@@ -7,7 +7,7 @@ using namespace pelta;
 
 namespace game {
 
-// In the order of its bytes; new fields go to the end.
+// The record's fields in the order of its bytes; new ones go to the end.
 template <class Block> struct SystemFields : RecordState {
     static void Walk(Block& block) {
         const auto each = [&](auto&... fields) { (block(fields), ...); };

@@ -9,7 +9,7 @@ struct SystemBlock {
     static pelta::Bytes Write();
     // A block that ends early, as older versions wrote it, leaves the other fields as they are.
     static void Read(std::span<const uint8_t> data);
-    // Whether it tells of a manual save. Nothing is taken over.
+    // Whether the block tells of a manual save. Nothing is taken over.
     static bool NamesGame(std::span<const uint8_t> data);
 };
 
