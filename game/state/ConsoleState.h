@@ -40,7 +40,7 @@ struct ConsoleState {
     static inline constinit int32_t MyHardKingaku = 0;   // revenue
     static inline constinit int32_t MyHardMaxSyukka = 0; // as many can be built
 
-    // What it can be made of.
+    // What the own console can be made of.
     static inline constinit int32_t CPUMax = 0, MediaMax = 0, KeitaiMax = 0;
     static inline constinit Texts<6> CPUName{}, MediaName{}, KeitaiName{};
     static inline constinit Ints<6> CPUHiyou{}, MediaHiyou{}, KeitaiHiyou{};

@@ -14,7 +14,7 @@ struct DebugState {
     static inline constinit int32_t DebugTargetPaint = 0;  // 1: the points that people walk by show
     static inline constinit int32_t DM_On = 0;             // 1: the main screen tells how long it takes
 
-    // Their window: its page and row, and the screen after it.
+    // The developers' window: its page and row, and the screen after it.
     static constexpr int32_t WindowForm = 99, GridPage = 99;
     static inline constinit int32_t DebugFormY = 0, DebugStatusY = 0, DebugBackForm = 0;
     // The cell of the grid in which genres and contents are matched.

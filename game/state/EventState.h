@@ -16,8 +16,8 @@ struct Past {
         MoveHint = 14,    // months until the secretary speaks of a move again
         EmergencyFunds = 17,
         Trainings,    // how many
-        LastRelease,  // its week
-        Reminders,    // of how long ago that is
+        LastRelease,  // the week of the last release
+        Reminders,    // of how long ago the last release is
         FirstRelease, // 1 it is to be celebrated, 2 it has been
         GameEnd,
         AwardShows,      // how many

@@ -26,8 +26,8 @@ struct FanState {
     }
 
     static inline constinit Ints<6, 2> GameZinko{};    // 0 to 999 in each cell; the last row has left
-    static inline constinit int32_t KaishaFanMax = 0;  // all of them
-    static inline constinit int32_t GameKakoZinko = 0; // as many were they at the start of the year
+    static inline constinit int32_t KaishaFanMax = 0;  // all fans
+    static inline constinit int32_t GameKakoZinko = 0; // all fans at the start of the year
     // What an event changes; the fans' screen shows it and adds it to GameZinko.
     static inline constinit Ints<6, 2> ZinkoHenka{};
     static inline constinit int32_t HenkaMode = 0;     // 0: after an article, 1: after a letter

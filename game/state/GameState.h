@@ -21,7 +21,7 @@ struct GameState {
     static inline constinit Ints<32> GameSyukka{}, GameUriage{}; // copies and revenue
     static inline constinit Ints<32> GameHanbai{};               // sales slot, -1 for none
     static inline constinit Ints<32> GameTopChart{};             // best place, 0 for none
-    // Its series: place in it, first title, the game before it, and whether there is one after it.
+    // A game's series: place in it, first title, the game before it, and whether there is one after it.
     static inline constinit Ints<32> GameSeriesTime{}, GameSeriesGame{}, GameSeriesEnd{};
     static inline constinit Texts<32> GameSeriesMoto{};
     // All games by copies and by age.

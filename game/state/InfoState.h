@@ -15,12 +15,12 @@ struct InfoState {
     static constexpr int32_t ProjectIndex = 1;
 
     static inline constinit Ints<32> InfoMode{};
-    static inline constinit Ints<32> InfoList{}; // its sales slot
+    static inline constinit Ints<32> InfoList{}; // the page's sales slot
     static inline constinit int32_t InfoMax = 0, InfoIndex = 0;
     static inline constinit int32_t InfoTime = 0;             // steps of sliding that are left
     static inline constinit int32_t InfoLock = 0;             // 1: the page stays
     static inline constinit int32_t InfoKeyFlag = 0;          // the arrow that has turned it
-    static inline constinit int32_t bottomBarScrollMode_ = 0; // 1: a finger drags them
+    static inline constinit int32_t bottomBarScrollMode_ = 0; // 1: a finger drags the pages
     static inline constinit Ints<128> TGameUpDown_{};         // sales slots, the newest release first
 };
 

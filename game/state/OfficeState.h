@@ -10,9 +10,9 @@ struct OfficeState {
                              OBJ_TYPE_DESK = 5, OBJ_TYPE_DESK_CEO = 6, OBJ_TYPE_RECEPTION = 7;
 
     static inline constinit int32_t ObjecMax = 0, ObjecIndex = 0;
-    static inline constinit int32_t ObjecRefresh = 0; // 1: sort them anew
+    static inline constinit int32_t ObjecRefresh = 0; // 1: sort the things anew
     static inline constinit Ints<128> ObjecEnabled{}, ObjecVisible{}, ObjecSyurui{};
-    // Place, and offset of the picture.
+    // A thing's place, and the offset of its picture.
     static inline constinit Ints<128> ObjecX{}, ObjecY{}, ObjecZX{}, ObjecZY{};
     static inline constinit Ints<128> ObjecCX{}, ObjecCY{}, ObjecWX{}, ObjecWY{}; // the picture in its sheet
     static inline constinit Ints<128> ObjecSY{}; // what is added to Y for the order

@@ -14,7 +14,7 @@ struct PeopleState {
     static inline constinit Ints<20> HumanSyurui{}; // Staffer::Kind
     static inline constinit Ints<20> HumanSyain{}, HumanZisya{}, HumanVisitor{}, HumanObjec{};
     static inline constinit Ints<20> HumanMode{}; // what somebody does, 0 to 10
-    // Since when somebody does that; 0 while walking; how long to stay seated.
+    // Since when somebody does what HumanMode says; 0 while walking; how long to stay seated.
     static inline constinit Ints<20> HumanTime{}, HumanStop{}, HumanWait{};
     static inline constinit Ints<20> HumanX{}, HumanY{}, HumanPX{}, HumanPY{}; // where, and where to
     static inline constinit Ints<20, 3> HumanAverageX{}, HumanAverageY{};      // the last places
@@ -28,7 +28,7 @@ struct PeopleState {
     static inline constinit Ints<20> HumanRequestMax{}; // colleagues on the way to talk
     // The point over somebody's head: since when, state, kind and amount.
     static inline constinit Ints<20> HumanBallTime{}, HumanBallMode{}, HumanBallIndex{}, HumanBallNumber{};
-    static inline constinit Ints<20> HumanDevProcess{}; // work towards the next one, of 1000
+    static inline constinit Ints<20> HumanDevProcess{}; // work towards the next point, of 1000
     static inline constinit Ints<20> HumanFukiTime{}, HumanFukiIndex{};
     static constexpr Ints<4> WalkAnime{0, 2, 0, 3};
 

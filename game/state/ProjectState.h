@@ -15,9 +15,9 @@ struct Project {
         ConsoleFirstHalf = 7,
         ConsoleSecondHalf = 8,
     };
-    // What it is worth (KikakuPara), and a game later (GameState::GamePara).
+    // What a project is worth (KikakuPara), and a game later (GameState::GamePara).
     enum Value : int32_t { Fun, Creativity, Graphics, Sound, Bugs, Expectation, Recognition };
-    // What has happened to it (KikakuEventTime), 0 for not yet.
+    // What has happened to a project (KikakuEventTime), 0 for not yet.
     enum Mark : int32_t {
         ShopQueue, // how many people
         AlphaVersion = 2,
@@ -63,7 +63,7 @@ struct ProjectState {
     static inline constinit Ints<16> KikakuPara{};
     static inline constinit Ints<4> KikakuNewHardPara{}; // what half of an own console has to reach
     static inline constinit Ints<20> KikakuEventTime{}, KikakuZenkaiTime{};
-    static inline constinit Ints<16> KikakuItemTimeP{}; // how each item serves it
+    static inline constinit Ints<16> KikakuItemTimeP{}; // how each item serves the project
     // Specialists by role: of this project and the last two.
     static inline constinit Ints<3, 3> KikakuDevSyain{};
     // Repetition of genre, content and specialist.

@@ -10,7 +10,7 @@ struct Sale {
         BestSeller,   // 1: that it is the company's best was told
         Bug,          // that players will find: 0 small, 1 grave, -1 none
         Advertising,  // its effect so far, in per cent
-        Introduction, // the same
+        Introduction, // its effect so far, in per cent
         Coverage,     // how far it got, from 1 on
         OldConsole,   // not 0: units of its console when the company's next one took that one's row
     };
