@@ -314,7 +314,7 @@ void GamePad::DrawPlain(Graphics& g, const Area& area) {
     }
 }
 
-// The third and the fourth, or one of them alone in the middle.
+// The third and the fourth soft key, or one of them alone in the middle.
 void GamePad::DrawMiddleSoftKeys(Graphics& g, int32_t width, float y) {
     constexpr float KeyWidth = 73;
     const Canvas& canvas = Canvas::GetInstance();
@@ -432,7 +432,7 @@ void GamePad::AddTouch(Graphics& g, int32_t id, float x, float y, int32_t value,
         return;
     }
     const bool pressed = CheckFirstTouch(id);
-    if (!IsCross(id)) { // that is part of the pad's picture
+    if (!IsCross(id)) { // the cross is part of the pad's picture
         DrawImage(g, x, y, button.picture, size);
     }
     if (pressed) {
@@ -555,7 +555,7 @@ void GamePad::OnTouchDeveloperButton(const TouchEvent& event) {
     }
 }
 
-// Developers hold it to hide their buttons.
+// Developers hold the switch to hide their buttons.
 void GamePad::OnTouchPadSwitch(const TouchEvent& event) {
     const bool developer = Config::DEBUG && !Config::PTW;
     const int64_t now = JSystem::UptimeMillis();

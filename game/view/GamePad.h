@@ -22,9 +22,9 @@ public:
     static constexpr int32_t SOFT_W = 82;            // of a soft key over the view
     static constexpr float SMALLEST_SIDE_KEY = 0.6f; // of its size, so that its caption can still be read
     // The buttons.
-    static constexpr int32_t ID_SOFT1 = 0, ID_SOFT2 = 1, // left and right
-        ID_SOFT3 = 2, ID_SOFT4 = 3,                      // between them,
-        ID_SOFTM = 4,                                    // or one of these alone
+    static constexpr int32_t ID_SOFT1 = 0, ID_SOFT2 = 1, // the left and the right soft key
+        ID_SOFT3 = 2, ID_SOFT4 = 3,                      // the soft keys between these
+        ID_SOFTM = 4,                                    // a soft key alone between them
         ID_WEB = 5,                                      // the left one while it opens the maker's site
         ID_UP = 6, ID_DOWN = 7, ID_LEFT = 8, ID_RIGHT = 9, ID_SELECT = 10;
     static constexpr int32_t ID_DEBUG = 11, ID_SKIP = 12, ID_DIALOG = 13, ID_HITTEST = 14, ID_OPTION = 16,
@@ -42,7 +42,7 @@ public:
     static inline bool versionVisible_ = true;
     // Switches of developers.
     bool visibleTouchRange_ = false; // the touch regions show
-    bool hide_ = false;              // the pad's controls don't
+    bool hide_ = false;              // the pad's controls are hidden
 
     void Draw(pelta::Graphics& g) override;
     void OnTouchEvent(const pelta::TouchEvent& event) override;
@@ -86,7 +86,7 @@ private:
     std::array<std::shared_ptr<pelta::Image>, 3> images_;
     int32_t mode_ = MODE_PLAIN;
     int64_t padTouchBegin_ = 0; // when a pad switch was pressed; 0: it isn't
-    int64_t webTouchBegin_ = 0; // the same of the button to the maker's site
+    int64_t webTouchBegin_ = 0; // when the button to the maker's site was pressed; 0: it isn't
     bool hideDebugButton_ = false;
     int32_t optionPage_ = 0; // of the developers' buttons
     // The time, and the picture of the battery's gauge, as they were when the device was last asked.

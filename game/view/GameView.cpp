@@ -28,11 +28,11 @@ constexpr int32_t SheetWidth = 128;
 constexpr Part TEXTURES[] = {
     {-5, -8, {0, 57, 15, 20}},    // arrows to the left and right
     {-4, -8, {15, 57, 15, 20}},   //
-    {-9, -12, {31, 57, 20, 26}},  // the same, pressed
+    {-9, -12, {31, 57, 20, 26}},  // pressed arrows to the left and right
     {-6, -12, {52, 57, 20, 26}},  //
     {-11, -11, {1, 85, 22, 21}},  // minus and plus
     {-11, -11, {24, 85, 22, 21}}, //
-    {-14, -14, {47, 85, 28, 28}}, // the same, pressed
+    {-14, -14, {47, 85, 28, 28}}, // pressed minus and plus
     {-14, -14, {76, 85, 28, 28}}, //
     {0, 0, {70, 1, 7, 26}},       // the marker's left end, middle and right end
     {0, 0, {78, 1, 8, 26}},       //

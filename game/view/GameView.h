@@ -22,10 +22,10 @@ public:
     static constexpr int32_t ID_DLGPAGE = 1;   // an arrow that turns pages and can be touched from afar
     static constexpr int32_t ID_DLGCMD = 2;    // a button of a dialog
     static constexpr int32_t ID_DLGSEL = 3;    // a row of a dialog
-    static constexpr int32_t ID_KEYCLICK = 4;  // presses when it is tapped,
-    static constexpr int32_t ID_KEYPRESS = 5;  // for as long as the finger is down,
-    static constexpr int32_t ID_KEYDOWN = 6;   // when the finger comes down,
-    static constexpr int32_t ID_KEYUP = 7;     // or when it is lifted
+    static constexpr int32_t ID_KEYCLICK = 4;  // presses when it is tapped
+    static constexpr int32_t ID_KEYPRESS = 5;  // presses for as long as the finger is down
+    static constexpr int32_t ID_KEYDOWN = 6;   // presses when the finger comes down
+    static constexpr int32_t ID_KEYUP = 7;     // presses when the finger is lifted
     static constexpr int32_t ID_MAINMENU = 8;  // an entry of the main menu
     static constexpr int32_t ID_SUBMENU = 9;   // an entry of the list beside the main menu
     static constexpr int32_t ID_LIST = 10;     // a row of a list, as wide as the view
@@ -44,8 +44,8 @@ public:
     static constexpr int32_t ID_MINUS = 21;    // a minus button
     static constexpr int32_t ID_OVER = 22;     // sets its value while a finger rests on it
     static constexpr int32_t ID_ARROWPRESS = 23;   // an arrow that presses for as long as the finger is down
-    static constexpr int32_t ID_ARROWPRESS_L = 24; // the same, always pointing to the left
-    static constexpr int32_t ID_ARROWPRESS_R = 25; // the same, always pointing to the right
+    static constexpr int32_t ID_ARROWPRESS_L = 24; // such an arrow that always points to the left
+    static constexpr int32_t ID_ARROWPRESS_R = 25; // such an arrow that always points to the right
     static constexpr int32_t ID_NOTES = 26;
     static constexpr int32_t ID_NEXT = 27;    // an arrow that goes on while a finger rests on it
     static constexpr int32_t ID_PREV = 28;    // an arrow that goes back while a finger rests on it
@@ -91,17 +91,17 @@ public:
     static pelta::TouchComponent* AddTouch(pelta::Graphics& g, int32_t id, int32_t x, int32_t y,
                                            int32_t width, int32_t height, int32_t value = 0,
                                            const pelta::TouchOption& option = {});
-    // With a part of a picture, which is drawn there.
+    // A region with a part of a picture, which is drawn there.
     static pelta::TouchComponent* AddTouch(pelta::Graphics& g, int32_t id,
                                            const std::shared_ptr<pelta::Image>& image, int32_t x, int32_t y,
                                            int32_t sourceX, int32_t sourceY, int32_t width, int32_t height,
                                            int32_t value = 0, const pelta::TouchOption& option = {});
-    // What a frame of an animation covers that is drawn at (x, y). An arrow is drawn in its middle; it points
-    // to the left for frames 0 and 3.
+    // A region that a frame of an animation covers, drawn at (x, y). An arrow is drawn in its middle; it
+    // points to the left for frames 0 and 3.
     static pelta::TouchComponent* AddTouch(pelta::Graphics& g, int32_t id, int32_t x, int32_t y,
                                            const pelta::Seb& seb, int32_t frame, int32_t value = 0,
                                            const pelta::TouchOption& option = {});
-    // The whole view.
+    // A region as large as the view.
     static pelta::TouchComponent* AddTouch(int32_t id, int32_t value = 0,
                                            const pelta::TouchOption& option = {});
     static pelta::TouchComponent* AddTouch(int32_t id, const pelta::TouchOption& option) {

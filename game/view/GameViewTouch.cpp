@@ -19,7 +19,7 @@ std::shared_ptr<FormBase> TopForm() {
     return FormManager::GetInstance().GetTopForm();
 }
 
-// The keys of its option, or the one given.
+// The keys of the region's option, or the one given.
 int32_t Key(const TouchComponent& region, int32_t key) {
     return region.option && !region.option->keys.empty() ? region.option->keys[0] : key;
 }
@@ -299,7 +299,7 @@ void GameView::ScrollOn(const TouchEvent& event) {
     }
 }
 
-// A drag turns its pages; the finger doesn't open it then.
+// A drag turns the bar's pages; the finger doesn't open one then.
 void GameView::SlideBottomBar(const TouchEvent& event) {
     Canvas& canvas = Canvas::GetInstance();
     switch (event.type) {

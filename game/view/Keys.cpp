@@ -49,7 +49,7 @@ int32_t Flag(int32_t key) {
     }
 }
 
-// 0 opens and closes the window, and while its grid is shown, digits are entered there.
+// The key 0 opens and closes the developers' window, and while its grid is shown, digits are entered there.
 void PressDigit(int32_t digit) {
     using D = DebugState;
     int32_t& screen = FlowState::ModeForm;

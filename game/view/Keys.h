@@ -12,7 +12,7 @@ public:
 
     // Notes what has changed since the last step. Letting go of select acts at once.
     void Update(Act act);
-    // Once in each step after that: a key acts when it is pressed, and an arrow that stays down again and
+    // Once in each step, after Update: a key acts when it is pressed, and an arrow that stays down again and
     // again after half a second.
     static void Repeat(Act act);
 

@@ -33,7 +33,7 @@ public:
     virtual bool OnTouchEvent(const pelta::TouchEvent& event) { return true; }
     virtual void OnSiteHeld() {} // the key pad's button to the maker's site, for some seconds
 
-    // On top, and the player is looking.
+    // Whether the screen is on top and the player is looking.
     bool Active() const;
     int32_t result_ = -1; // what it ended with; -1: nothing yet
     void Pop(int32_t result);

@@ -104,7 +104,7 @@ void Paint::DrawStringS(Graphics& g, StringView text, int32_t x, int32_t y, int3
 }
 
 const Paint::Picture& Paint::Hardware(int32_t number) {
-    // The oldest first. The running office lets go of all of them.
+    // The consoles whose pictures are kept, oldest first. The running office lets go of all of them.
     static constinit Table<int32_t, 5> loaded{-1, -1, -1, -1, -1};
     Picture& picture = Pictures::imgHard[number];
     if (!picture) {

@@ -30,7 +30,7 @@ struct Paint {
     enum Side : int32_t { BeginsAt, EndsAt, CentredAt = -1 }; // which side of a text lies at x
     static void DrawString(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y,
                            int32_t side = BeginsAt);
-    // The same in a small font.
+    // Draws a text in a small font.
     static void DrawStringS(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y,
                             int32_t side = BeginsAt);
 

@@ -63,7 +63,7 @@ struct PaintKit {
                         int32_t frame, int32_t ucnt);
     static void DrawSebV(Graphics& g, int32_t x, int32_t y, const Seb& seb, std::span<const Picture> images,
                          int32_t frame, int32_t vcnt);
-    // Every picture from the same sheet, whatever its number.
+    // Takes every picture from the same sheet, whatever its number.
     static void DrawSeb(Graphics& g, int32_t x, int32_t y, const Seb& seb, const Picture& image,
                         int32_t frame);
     // The pictures change sides, but aren't mirrored themselves.
@@ -99,8 +99,8 @@ struct PaintKit {
         return right1 >= left2 && bottom1 >= top2 && right2 >= left1 && bottom2 >= top1;
     }
 
-    // Between the two, the square's lowest rows are squeezed into what the soft keys beside them leave of a
-    // narrow view, and nothing else is drawn on. Where there is room for all, nothing changes.
+    // Until EndTempRender, the square's lowest rows are squeezed into what the soft keys beside them leave of
+    // a narrow view, and nothing else is drawn on. Where there is room for all, nothing changes.
     static void BeginTempRender(Graphics& g, int32_t height);
     static void EndTempRender(Graphics& g);
 };

@@ -53,7 +53,7 @@ constexpr auto SetMusic = SetVolume<SoundPlayer::TYPE_BGM>, SetEffects = SetVolu
 
 constexpr int32_t Free = -1; // the picture turns with the device
 
-// Held as it is now, or free.
+// Keeps the picture as the device is held now, or lets it turn.
 void SetOrientation(int32_t value) {
     value = value > 0 ? IApplication::GetOrientation() : Free;
     SetNumber<AppData::SYSSAVEI_SCREEN_ORIENTATION>(value);
@@ -81,7 +81,7 @@ constexpr Setting settings[] = {
      u"画面回転",
      {u"本体の向きに合わせて", u"画面を回転するか設定します"},
      {{u"自動", Free}, {u"固定", 1}}},
-    // Not on the screen, or there by another type.
+    // Settings that aren't on the screen, or are there by another type.
     {View::VALUE_CURRENCY, GetNumber<AppData::SYSSAVEI_CURRENCY>, SetNumber<AppData::SYSSAVEI_CURRENCY>},
     {View::VALUE_QUALITY, GetQuality, SetQuality},
     {View::VALUE_BGM_VOLUME, GetMusic, SetMusic},

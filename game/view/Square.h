@@ -16,7 +16,7 @@ struct Square {
     static Square Get() {
         const GameView& view = pelta::Deref(SurfaceManager::view_);
         Square square{view.GetGameWidth(), view.GetGameHeight()};
-        // A wide window can end within a pixel of the view: that one is drawn, too, or a strip would stay
+        // A wide window can end within a pixel of the view: that pixel is drawn, too, or a strip would stay
         // blank.
         const float drawn = float(square.ViewWidth) * view.GetScaleRatio() / 100;
         square.ViewWidth += !view.IsWindowMode() && drawn + 0.5f < float(view.GetWidth());

@@ -76,7 +76,7 @@ bool TouchEffect::Frame(int64_t now) {
     return false;
 }
 
-// In pixels of the screen.
+// The picture is drawn in pixels of the screen.
 void TouchEffect::Draw(Graphics& g) const {
     const float scale = surface_->GetScaleRatio() / 100;
     const int32_t step = int32_t((JSystem::UptimeMillis() - time_) / 50), alpha = 160 - 18 * step;
