@@ -345,7 +345,7 @@ void FormManagerBase::EndInitOrFinish(const FormPtr& form, int32_t mode, bool do
             }
         }
     }
-    if (!done || form->mode_ != mode) { // it was popped or pushed meanwhile
+    if (!done || form->mode_ != mode) { // the form was popped or pushed meanwhile
         return;
     }
     if (mode == MODE_INIT) {

@@ -93,7 +93,7 @@ void FormManagerBase::ChangeCurrentForm(const FormPtr& form, bool async) {
             other->Retire();
         }
         if (current && form->mode_ != MODE_FINISH) {
-            form->mode_ = MODE_INIT; // it begins anew
+            form->mode_ = MODE_INIT; // the form begins anew
         }
         if (there) {
             formStack_.push_back(form);

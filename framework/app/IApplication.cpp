@@ -207,7 +207,7 @@ void IApplication::StartAsyncConnectThread() {
     }
 }
 
-// Its life
+// The application's life
 
 template <class F> void IApplication::Guard(F part) {
     try {

@@ -74,7 +74,7 @@ public:
     // Sends what is waiting for the maker's server, on a thread of its own.
     static void StartAsyncConnectThread();
 
-    // Its life
+    // The application's life
 
     bool IsTermination() const { return termination_; }
     bool HasFailed() const { return failed_; } // an error has ended it

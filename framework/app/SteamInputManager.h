@@ -94,7 +94,7 @@ public:
     }
     static void DrawReviewButton(Graphics& g, int32_t x, int32_t y, float scale, int32_t anchor, int32_t id,
                                  const AddTouchDelegate& addTouch);
-    static void ResetReview(); // it asks again
+    static void ResetReview(); // the button asks again
 
     // The picture that holds the sign for a click with the right button.
     static const std::shared_ptr<Image>& GetMouseButtonImage();

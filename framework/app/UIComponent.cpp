@@ -144,7 +144,7 @@ void UIComponent::Update(bool forceUpdate) {
     });
 }
 
-// Its picture
+// The component's picture
 
 bool UIComponent::Blur() const {
     return Offscreen.Object() && Offscreen.Object()->IsBlur();

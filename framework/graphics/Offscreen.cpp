@@ -114,7 +114,7 @@ void Offscreen::UpdateLayouts() {
         try {
             offscreen->UpdateLayout();
         } catch (const std::exception& error) {
-            Log::Info(u"Offscreen::UpdateLayout", error); // it keeps its size
+            Log::Info(u"Offscreen::UpdateLayout", error); // the picture keeps its size
         }
     }
 }

@@ -27,7 +27,7 @@ public:
     // Registered texts belong to the current tag. The same text gets the same number again.
     static void SetTag(StringView tag) { tag_ = tag; }
     static int32_t Regist(StringView text);
-    static void Clear(); // those of the current tag; the others keep their numbers
+    static void Clear(); // the texts of the current tag; the others keep their numbers
 
     static void Serialize(OutputStream& stream);
     // Replaces all registered texts. Damaged data is an error and changes nothing.

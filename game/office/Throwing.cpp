@@ -55,7 +55,7 @@ void People::ChooseSize(int32_t human, int32_t roll, int32_t skill) {
                 : skill < 71 ? Chance::Rndm((skill - 25) / 8 + 1) + 2
                              : Chance::Rndm((skill - 70) / 10 + 1) + 5;
     } else {
-        HumanBallMode[human] = PointSize::Powerful; // it grows in the air
+        HumanBallMode[human] = PointSize::Powerful; // the point grows in the air
         value = 0;
     }
 }

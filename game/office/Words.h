@@ -19,7 +19,7 @@ struct Words {
         u"よくできた",   u"順調だ",       u"いいかんじ",     u"あちゃー…",        u"また遊んでね!!"};
 };
 
-// Those that rules and screens choose, by number.
+// The words that rules and screens choose, by number.
 struct Word {
     enum Number : int32_t {
         GoodMorning = 0,
