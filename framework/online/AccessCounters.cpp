@@ -46,7 +46,7 @@ std::vector<AccessCounters::AccessCount> AccessCounters::All() const {
     return all;
 }
 
-// Their number in 1 byte; for each, its name and its value in 8 bytes.
+// The number of counters in 1 byte; for each, its name and its value in 8 bytes.
 void AccessCounters::Serialize(OutputStream& os) const {
     std::lock_guard guard(lock_);
     const std::vector<AccessCount> all = All();

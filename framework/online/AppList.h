@@ -26,7 +26,7 @@ struct GameAppli {
 // The maker's applications: the newest list of those that were packaged and downloaded. Any thread may ask.
 class AppList {
 public:
-    // On request only those in the player's language, and those that this build's store has.
+    // On request only applications in the player's language, and those that this build's store has.
     std::vector<GameAppli> GetAppList(bool languageOnly, bool releaseOnly);
 
 protected:

@@ -133,7 +133,7 @@ void BackupSchedule::UpdatePeriod() const {
         PlayerPrefs::SetInt(BACKUP_RESERVE, 1);
         PlayerPrefs::DeleteKey(BACKUP_INTERVAL);
     }
-    // It also begins anew when the clock was set back.
+    // The period also begins anew when the clock was set back.
     if (due || passed < 0 || !PlayerPrefs::HasKey(BACKUP_LASTTIME)) {
         PlayerPrefs::SetInt(BACKUP_LASTTIME, now);
         PlayerPrefs::Save();
@@ -146,7 +146,7 @@ void BackupSchedule::RunBackup() {
     const Finally ended([this] { backingUp_ = false; });
     double pause = Minute / 2; // there was nothing to back up
     try {
-        // Screens don't hear of its failures.
+        // Screens don't hear of a backup's failures.
         [[maybe_unused]] const auto connection = PeltaBase::GetInstance().ReadyConnection();
         if (BackupUpload()) {
             failedBackupCount_ = 0;

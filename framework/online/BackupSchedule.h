@@ -19,10 +19,10 @@ public:
     static void SetAutoBackup(bool on);
 
     void SetBackupMethod(BackupDelegate method); // every three to seven days
-    // So many milliseconds apart; 0: only those that are asked for.
+    // Backups are so many milliseconds apart; 0: only those that are asked for.
     void SetBackupMethod(BackupDelegate method, int64_t autoBackupInterval);
     void BackupUploadReserve(); // one is due
-    // One now, on this thread. False: the game has nothing to back up.
+    // Makes a backup now, on this thread. False: the game has nothing to back up.
     bool BackupUpload();
     static int64_t GetLastBackupTime(); // in milliseconds, 0: there was none
 
@@ -44,7 +44,7 @@ private:
     int64_t autoBackupInterval_ = 0;
     int32_t reserved_ = 0; // how often a backup was asked for
 
-    // The worker's while it runs.
+    // The worker has these for itself while it runs.
     int32_t failedBackupCount_ = 0; // in a row
     double nextBackup_ = 0;         // not before this time
 };

@@ -36,8 +36,8 @@ public:
 
     void Add(ConnectTask task);
     int32_t Size() const;
-    // Sends them in turn. The first failure ends that; its request then waits behind the others, unless it
-    // has failed for too long. Maintenance is no failure of the request.
+    // Sends the requests in turn. The first failure ends that; its request then waits behind the others,
+    // unless it has failed for too long. Maintenance is no failure of the request.
     void Execute(const SendMethod& send);
 
     // As part of the stored state.

@@ -75,7 +75,7 @@ String OfProduct(StringView more = {}) {
     return Text(u"pid=", Config::PID, u",ban=0,is_alive=1", more);
 }
 
-// None where the range is open, or holds a single number.
+// The middle of a range; none where that is open, or holds a single number.
 String Middle(StringView low, StringView high) {
     if (low.empty() || high.empty()) {
         return String();

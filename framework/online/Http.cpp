@@ -40,8 +40,8 @@ void Note(const std::shared_ptr<HttpObject>& http, bool connecting) {
     }
 }
 
-// The calling thread's request. One that has made none asks for others, whose work has ended; so does the UI
-// thread, because screens tell of what workers do.
+// The calling thread's request. A thread that has made none asks for others', whose work has ended; so does
+// the UI thread, because screens tell of what workers do.
 std::shared_ptr<HttpObject> Last() {
     const bool isScreen = UiThread::HasBegun() && UiThread::IsCurrent();
     const JThread self = isScreen ? JThread() : JThread::CurrentThread();

@@ -40,7 +40,7 @@ public:
     String GetErrorText() const;
     String GetErrorText2() const; // the refusal as it came
     String GetErrorUrl() const;
-    // The same, and forgets it.
+    // The last failure, which is forgotten then.
     int32_t PopErrorCode();
     String PopErrorText();
     String PopErrorUrl();

@@ -40,7 +40,7 @@ void WriteDownloaded(StringView name, std::span<const uint8_t> data) {
     Storage::Write(Storage::MEDIA_DATAFOLDER, Text(u"lineup/", name), data);
 }
 
-// The first of the sources that has the file. One that can't be read is as good as missing.
+// The first of the sources that has the file. A file that can't be read is as good as missing.
 std::optional<Bytes> ReadFirst(StringView name,
                                std::initializer_list<std::optional<Bytes> (*)(StringView)> sources) {
     for (const auto source : sources) {
@@ -200,7 +200,7 @@ const LineupManager::Lineups& LineupManager::GetLineups() {
     return lineupList_;
 }
 
-// Where nothing comes in the player's language, the one before serves.
+// Where there is nothing in the player's language, one that is listed before it serves.
 LineupManager::Lineups LineupManager::OfPlayersLanguage(LanguageLineups& all) {
     Lineups lineups;
     for (int32_t language = Language::Get(); language >= 0 && lineups.empty(); language--) {
@@ -239,7 +239,7 @@ LineupManager::LanguageLineups LineupManager::ReadLineupList(std::span<const uin
     return languages;
 }
 
-// By chance and weight, among those that have a picture.
+// Games are chosen by chance and weight, among those that have a picture.
 LineupManager::Lineups LineupManager::Choose(const Lineups& lineups, const std::vector<int32_t>& shown,
                                              int32_t num) {
     constexpr int64_t First = 10'000'000;
@@ -276,7 +276,7 @@ LineupManager::Lineups LineupManager::Choose(const Lineups& lineups, const std::
     return chosen;
 }
 
-// Their number in 2 bytes, and a byte for each product, from number 0 on.
+// The number of products in 2 bytes, and a byte for each product, from number 0 on.
 Bytes LineupManager::Write() const {
     ByteArrayOutputStream os;
     StreamUtil::WriteShort(os, int16_t(showCount_.size()));

@@ -10,7 +10,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// From "build/debug/bin/Data"; none elsewhere.
+// The folder of the package's sources, seen from "build/debug/bin/Data"; none elsewhere.
 std::optional<fs::path> Folder() {
     if (!Config::ENGINE_EDITOR) {
         return std::nullopt;

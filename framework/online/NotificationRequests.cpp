@@ -11,7 +11,7 @@ void NotificationRequests::ConnectNotificationRegist(StringView gcmId) {
     if (PeltaBase::OfflineMode) {
         return;
     }
-    // It is part of what follows a request, and nothing follows it.
+    // The registration is part of what follows a request, and nothing follows it.
     const PeltaBase& client = PeltaBase::GetInstance();
     const String script = ScriptQuery(
         u"notification.php", {{u"friendid", client.GetFriendId()}, {u"mode", u"regist"}, {u"gcmid", gcmId}});

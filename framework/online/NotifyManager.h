@@ -24,7 +24,7 @@ public:
     static void SendString(int64_t delay, StringView text, StringView customField) {
         SendString(0, delay, text, customField);
     }
-    // The same with several lines.
+    // Schedules a notification with several lines.
     static void SendText(int32_t id, int64_t delay, StringView text, StringView customField);
     static void SendText(int64_t delay, StringView text, StringView customField) {
         SendText(0, delay, text, customField);
@@ -40,15 +40,15 @@ public:
     static void SendPushText(int32_t friendId, StringView text, StringView customField) {
         SendPushText(PUSH_ID, friendId, text, customField);
     }
-    // Whether this player takes part in that.
+    // Whether this player takes part in such messages.
     void SetPushEnable(bool enable) { pushEnable_ = enable; }
     bool IsPushEnable() const { return pushEnable_; }
     // Tells the notification server how this device is reached, on a thread of its own.
     static void RegistFcmToken();
 
-    // When a running game is left, it schedules its notifications anew, ...
+    // Schedules the game's notifications anew when the running game is left.
     void DoNotify();
-    // ... and takes them back when the player returns.
+    // Takes the notifications back when the player returns.
     void DoCancel();
 
     // Takes over what has come in; once in each step.

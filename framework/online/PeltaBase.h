@@ -39,7 +39,7 @@ public:
     PeltaBase() = default;
     virtual ~PeltaBase();
     PeltaBase(const PeltaBase&) = delete;
-    // The game's, or else one that does nothing.
+    // The game's client, or else one that does nothing.
     static PeltaBase& GetInstance();
 
     // Asks a script, after a login where there was none yet, and answers what it says; see HttpObject. What
@@ -76,8 +76,8 @@ public:
     static constexpr int32_t PAY_MODE_GET = 1, PAY_MODE_ADD = 2, PAY_MODE_USE = 3;
     static constexpr int32_t CONNECT_TRY[] = {1, 2, 3, 1}; // how often the payment server is asked, by mode
 
-    // As long as it lives, its thread's requests go through it, and it knows why they failed. The player
-    // isn't asked whether to try again. The latest one counts, so they end in turn.
+    // As long as such an object lives, its thread's requests go through it, and it knows why they failed. The
+    // player isn't asked whether to try again. The latest one counts, so they end in turn.
     class ConnectObject : public HttpObject {
     public:
         ConnectObject();
@@ -144,8 +144,8 @@ public:
     // server, and what Write gave in the run before.
     void Init(int32_t ver, StringView devHost, StringView pubHost, const std::optional<Bytes>& data,
               int32_t networkLevel);
-    // Then starts it, on a worker, in steps (see StartProcesses). After a failure, the next call goes on with
-    // the step that failed. This game doesn't start it.
+    // Starts the ready client on a worker, in steps (see StartProcesses). After a failure, the next call goes
+    // on with the step that failed. This game doesn't start it.
     void Start();
     // Begins again as another player, or as a new one.
     void Restart(StringView userId = u"");

@@ -301,7 +301,7 @@ void PeltaBase::ExecuteConnectTask() {
     if (!IsLogin()) {
         return;
     }
-    // Why one of them fails is nothing that the caller would tell the player.
+    // Why one of these requests fails is nothing that the caller would tell the player.
     const ConnectObject connection = ReadyConnection();
     connectTaskList_.Execute([&](const ConnectTask& task) {
         String url = task.Url;

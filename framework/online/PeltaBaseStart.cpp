@@ -133,7 +133,7 @@ String PeltaBase::ChooseServer(const Config::Server& server) const {
     return accountType_ == 1 ? server.Production : accountType_ == 0 ? server.Debug : server.InForce();
 }
 
-// Init saves them. Before its end, there is no state that could be.
+// Init saves the counts. Before its end, there is no state that could be.
 void PeltaBase::CountStart() {
     if (startCount_ == 0) {
         AccessCounter(ACCESSCOUNT_COMMON, u"first_boot", 1, false);
@@ -170,7 +170,7 @@ void PeltaBase::Start() {
     }
 }
 
-// Until there is one, or the player gives up.
+// Waits until there is a network, or the player gives up.
 bool PeltaBase::WaitForNetwork() const {
     try {
         for (bool asked = false; !CheckNetwork(); asked = true) {

@@ -13,7 +13,7 @@ class StartProcesses {
 public:
     // Percent. Where the game has steps of its own, each step counts by its weight.
     int32_t GetStartProgress() const;
-    // Of the framework's steps and of the game's, in percent. They only go up.
+    // The progress of the framework's steps and of the game's, in percent. They only go up.
     void SetSystemStartProgress(int32_t progress) { Raise(0, progress); }
     void SetOnStartProgress(int32_t progress) { Raise(1, progress); }
 

@@ -15,7 +15,8 @@ struct Progress;
 // What is sent to the maker's support and fetched from it, and what the collection of language packs is
 // asked.
 struct SupportRequests {
-    // Of the support server's script, with the product and its version. An error while the server isn't set.
+    // The address of the support server's script, with the product and its version. An error while the server
+    // isn't set.
     static String URL_SP();
 
     // What support wants to know of an error, with the request that failed last.
@@ -30,10 +31,10 @@ struct SupportRequests {
     // A text for the people there, then the data, in pieces of that many bytes.
     static std::vector<SpTask> CutIntoPieces(StringView infomation, std::span<const uint8_t> data,
                                              size_t pieceSize);
-    // The same with what support wants to know of the device and the error.
+    // Pieces that also tell what support wants to know of the device and the error.
     static std::vector<SpTask> MakeSendDataTask(const std::optional<Bytes>& data, StringView infomation,
                                                 const std::exception* error);
-    // Sends them. Support finds them by the time and the name.
+    // Sends the data in pieces. Support finds them by the time and the name.
     static void SpOut(const Bytes& data, StringView name, StringView infomation = {},
                       const std::exception* error = nullptr, Progress* progress = nullptr);
     // Fetches a file that support has left for the player under a code, and deletes it there. Empty: there is
