@@ -68,7 +68,7 @@ void BootForm::Run() {
         Resources::LoadSound,
         Pictures::Load,
         NewGame::NewGamePara,
-        // What can be loaded needs the catalogue. Whatever else is saved meanwhile is saved there.
+        // Saves can only be looked at with the catalogue, and on the UI thread, which may be saving, too.
         [] { UiThread::Run(LoadSettings); },
         [] { Resources::GetSound(Sounds::TitleTune); },
     };

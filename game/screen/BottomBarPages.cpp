@@ -69,7 +69,7 @@ struct BottomBar::Page {
     void (*Open)(int32_t slot);
 };
 
-// By BarPage.
+// The pages by their BarPage.
 const BottomBar::Page& BottomBar::PageOf(int32_t index) {
     static constexpr Page pages[] = {
         {DrawProject, OpenProject},
@@ -212,7 +212,7 @@ void BottomBar::DrawTitle(Graphics& g, int32_t top, const String& title) {
     }
 }
 
-// Since the game came out, as far as they are shown.
+// The weeks since the game came out, as far as they are shown.
 int32_t BottomBar::Weeks(int32_t slot) {
     int32_t weeks = MostWeeks;
     while (weeks > 1 && HanbaiWeekly[slot][weeks - 1] == 0 && HanbaiChart[slot][weeks - 1] == 0) {

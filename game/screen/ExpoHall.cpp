@@ -61,7 +61,7 @@ void ExpoHall::DrawTexts(Graphics& g) {
                  224, 216, Graphics::ANCHOR_RIGHT);
 }
 
-// The larger it is, the more people stand at it.
+// The larger the booth, the more people stand at it.
 void ExpoHall::DrawBooth(Graphics& g) {
     constexpr int32_t Left = 132, Company = 148, Right = 164; // hostesses, and the company's own man
     const auto draw = [&g](int32_t x, int32_t y, int32_t person) {
@@ -102,7 +102,7 @@ void ExpoHall::DrawFarCrowd(Graphics& g) {
 }
 
 void ExpoHall::DrawVisitors(Graphics& g) {
-    // From the back to the front.
+    // The visitors from the back to the front.
     Ints<32> order;
     for (int32_t i = 0; i < HumanDexMax; ++i) {
         int32_t place = i;

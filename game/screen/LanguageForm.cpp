@@ -105,8 +105,8 @@ void LanguageForm::LoadPack(const String& address) {
     Push(form);
 }
 
-// Translators find it on the maker's page. What other packs have translated already comes in a file of its
-// own.
+// Translators find the template on the maker's page. What other packs have translated already comes in a file
+// of its own.
 void LanguageForm::MakeTemplate(bool japanese) {
     static constexpr auto Send = [](const String& file, const String& text) {
         const std::string utf8 = ToUtf8(text);

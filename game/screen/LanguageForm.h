@@ -13,7 +13,7 @@ public:
     // `onChange` is called when there is another language. With the address of a pack that couldn't be
     // loaded, the player can correct it.
     explicit LanguageForm(OnChange onChange, std::optional<pelta::String> wrongAddress = std::nullopt);
-    // The button that opens it, in the view's corner that the anchor names. Where the language can't be
+    // The button that opens the list, in the view's corner that the anchor names. Where the language can't be
     // changed there is none.
     static void DrawButton(pelta::Graphics& g, int32_t anchor, const OnChange& onChange);
 

@@ -134,7 +134,7 @@ void MainView::DrawResearch(Graphics& g) {
     Counters::Draw(g, KaishaData, 15 + 9 * Counters::Length(KaishaData), 28, Counters::Research);
 }
 
-// The oldest one on top. When its time is over, it slides under the bar and the others follow.
+// The oldest notice lies on top. When its time is over, it slides under the bar and the others follow.
 void MainView::DrawNotices(Graphics& g) {
     constexpr int32_t Slides = 15, Step = 17;
     g.SetClip(0, 26, 240, 214);
@@ -150,7 +150,7 @@ void MainView::DrawNotices(Graphics& g) {
 }
 
 void MainView::DrawNotice(Graphics& g, int32_t notice, int32_t y) {
-    // A long one becomes smaller before it reaches the research data.
+    // A long notice becomes smaller before it reaches the research data.
     constexpr int32_t Widest = 180;
     const String& text = MessageText[notice];
     const int32_t icon = MessageGraph[notice], iconWidth = icon >= 0 ? 18 : 0;

@@ -16,7 +16,8 @@ struct Square;
 
 // What the player sees while no other screen covers it: the office with its bars, a stage, or the expo.
 struct MainView : FlowState, ClockState, CompanyState, EventState, TalkState {
-    // The whole of it, and what can be touched. It is drawn anew in every frame, whatever the window's size.
+    // Draws the whole view, and registers what can be touched. It is drawn anew in every frame, whatever the
+    // window's size.
     static void Draw(pelta::Graphics& g);
     // What lies behind all screens.
     static void DrawSky(pelta::Graphics& g);

@@ -48,7 +48,8 @@ void OfficeView::DrawTargets(Graphics& g) {
     }
 }
 
-// From the back to the front. Little moves between two frames, so one pass over the last order is enough.
+// Sorts from the back to the front. Little moves between two frames, so one pass over the last order is
+// enough.
 void OfficeView::SortThings() {
     if (ObjecRefresh != 0) {
         for (int32_t i = 0; i < ObjecMax; ++i) {
@@ -107,7 +108,7 @@ void OfficeView::DrawPerson(Graphics& g, int32_t thing) {
     }
 }
 
-// Behind the chair of somebody who gives everything.
+// Flames behind the chair of somebody who gives everything.
 void OfficeView::DrawFlames(Graphics& g, int32_t chair) {
     constexpr int32_t Burns = 95;
     const int32_t human = ObjecPoint[chair];

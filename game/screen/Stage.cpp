@@ -24,7 +24,7 @@ void DrawCentred(Graphics& g, StringView text, int32_t top) {
     g.DrawString(text, 120, float(top), Graphics::ANCHOR_CENTER);
 }
 
-// On the stage's screen, inside its frame.
+// A text on the stage's screen, inside its frame.
 void DrawOnScreen(Graphics& g, StringView text, int32_t top) {
     constexpr int32_t Left = 55, Width = 129;
     g.DrawText(text, Left, float(top), Width, Graphics::ANCHOR_CENTER);
@@ -87,7 +87,7 @@ void Stage::DrawAward(Graphics& g) {
 
     if (DexPanelMode == Names) {
         if (FormTime % 4 == 0 && TaisyoCorpMax > 0) {
-            // Not one of the game's own chances: what is drawn must not change what happens.
+            // The roulette is none of the game's own chances: what is drawn must not change what happens.
             static JRandom roulette;
             DexRndIndex = roulette.NextInt(TaisyoCorpMax);
         }

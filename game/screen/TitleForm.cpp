@@ -144,8 +144,8 @@ void TitleForm::Draw(Graphics& g) {
     }
 }
 
-// The company's house and its neighbours, whose street goes on as far as the window does. In a high one there
-// is more sky and more road.
+// The company's house and its neighbours, whose street goes on as far as the window does. In a high window
+// there is more sky and more road.
 void TitleForm::DrawStreet(Graphics& g) {
     constexpr int32_t Sky = int32_t(0xFF30B5EC), Road = int32_t(0xFF3D4C63), Step = 224;
     const Pictures::Picture& house = Pictures::imgFloorMain;
@@ -227,7 +227,7 @@ void TitleForm::DrawBuild(Graphics& g) const {
     g.PopOrigin();
 }
 
-// The picture has it in English only.
+// The picture has the title in English only.
 void TitleForm::DrawTranslatedTitle(Graphics& g) {
     const auto small = PushFontSize(g, 9);
     const String title = LT(u"ゲーム躍進国++");
