@@ -18,7 +18,7 @@ using namespace pelta;
 constexpr int32_t TitleLeft = 48;                    // of a best seller
 constexpr int32_t IncomeEnd = 148, ExpenseEnd = 211; // the columns of the accounts
 
-// Beside the best sellers' titles.
+// The font of the numbers beside the best sellers' titles.
 static auto PushNumberFont(Graphics& g) {
     return MyFormBase::PushFontSize(g, Language::Japanese() ? 10 : 12);
 }

@@ -21,7 +21,7 @@ using Look = StaffPaint;
 
 namespace {
 
-// Two columns of four.
+// The directions stand in two columns of four.
 int32_t Left(int32_t direction) {
     return 104 * (direction / 4);
 }

@@ -24,7 +24,7 @@ struct DirectionPoints : CompanyState, CursorState, FlowState, GenreState, KeySt
 private:
     static constexpr int32_t Number = ScreenNumber::DirectionPoints, Directions = 8, Start = Directions,
                              Most = 10;
-    // To a direction, or with a negative number back: as many as there are and fit.
+    // Moves points to a direction, or with a negative number back: as many as there are and fit.
     static void Move(int32_t direction, int32_t points);
     static void CallOff();
     static void Explain();

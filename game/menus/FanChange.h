@@ -23,7 +23,7 @@ struct FanChange : FanState, FlowState, CursorState, KeyState {
     static void Step();
 
 private:
-    // With the change, once its number has rolled into place.
+    // A group's fans, with the change once its number has rolled into place.
     static int32_t Shown(int32_t generation, int32_t sex) {
         return GameZinko[generation][sex] + (FormUnload == 1 ? ZinkoHenka[generation][sex] : 0);
     }

@@ -17,7 +17,7 @@ struct FanTable : FanState, CompanyState {
     // One cell's fans as a bar.
     static void DrawBar(pelta::Graphics& g, int32_t fans, int32_t x, int32_t y);
     static void DrawBarOfLength(pelta::Graphics& g, int32_t length, int32_t x, int32_t y);
-    // `first` is what it says while there was nobody a year ago.
+    // `first` is what the text says while there was nobody a year ago.
     static void DrawGrowth(pelta::Graphics& g, int32_t fans, const pelta::String& first);
 
 private:

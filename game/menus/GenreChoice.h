@@ -19,7 +19,7 @@ struct GenreChoice : PagedList, GenreState, ProjectState {
 
     static void DrawGenreIcon(pelta::Graphics& g, int32_t x, int32_t y);
     static void DrawContentIcon(pelta::Graphics& g, int32_t x, int32_t y);
-    // "New" for one without know-how.
+    // "New" for a subject without know-how.
     static void DrawKnowHow(pelta::Graphics& g, int32_t level, int32_t x, int32_t y);
 
 private:

@@ -58,7 +58,7 @@ void HowToPlay::DrawAbout(Graphics& g) {
     for (const auto& person : staff) {
         Paint::DrawHuman(g, person.X, person.Y, person.Face, person.Body, person.Pose + KeyAnimeT / 3 % 2);
     }
-    // What they make hops between them: up and down in 13 steps.
+    // The star that stands for fun hops between these people: up and down in 13 steps.
     const int32_t step = KeyAnimeT % 13, height = step * (13 - step) / 5;
     Paint::DrawImage(g, Pictures::imgMain, 110, 90 - height, 132, 111, 18, 18);
     Writing::Line(g, TextColor, u"ゲーム躍進国++", 120, 169, Paint::CentredAt);

@@ -24,7 +24,7 @@ struct PagedList : CursorState, FlowState, KeyState {
         FirstConsolePart = 8,
         LastConsolePart = 10,
     };
-    // With the cursor on the entry, or on the first one when the list hasn't got it.
+    // Opens the list with the cursor on the entry, or on the first one when the list hasn't got it.
     static void Open(int32_t kind, int32_t entry = -1);
     static int32_t Chosen(); // -1: the cursor stands on an empty row
 

@@ -11,7 +11,7 @@ namespace game {
 using namespace pelta;
 using Look = StaffPaint;
 
-// What the copies leave of the row.
+// A title has the room that the copies leave of the row.
 static int32_t TitleRoom(Graphics& g, StringView copies) {
     return 172 - g.StringWidth(copies);
 }

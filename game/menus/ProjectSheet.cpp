@@ -55,7 +55,7 @@ void ProjectSheet::DrawRow(Graphics& g, const Layout& layout, int32_t row, const
     g.PushClip(float(layout.Left), float(y + 2), float(layout.Right - layout.Left), 14);
     Box(g, Ink::Text, content.Value, layout.TextX, y + 2, layout.Right - layout.TextX, 14);
     g.PopClip();
-    // As far to both sides, or neighbours would share out what belongs to one of them.
+    // The region reaches as far to both sides, or neighbours would share out what belongs to one of them.
     GameView::AddTouch(g, GameView::ID_DLGSEL, 30, y, 185, 18, GameView::VALUE_STATUSY | row,
                        TouchOption::Create().Margin(16, 16, 2, 2));
 }

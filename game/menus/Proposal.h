@@ -33,7 +33,7 @@ struct Proposal : CompanyState,
 
     static void Draw(pelta::Graphics& g);
     static void Key();
-    // From one of its choices.
+    // Back to the proposal from one of its choices.
     static void Return(Sheet sheet, Row row);
 
     static int32_t Cost();

@@ -97,7 +97,7 @@ void RoleChoice::BeginPlanning() {
     CompareGames();
 }
 
-// Somebody who sits at a desk and is silent looks forward to it.
+// Somebody who sits at a desk and is silent looks forward to the game.
 void RoleChoice::Cheer() {
     std::vector<int32_t> candidates;
     for (int32_t human = 0; human < HumanMax; ++human) {

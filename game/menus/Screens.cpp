@@ -49,7 +49,7 @@ namespace game {
 
 using S = ScreenNumber;
 
-// By number.
+// The screens by their number.
 static constexpr Screen screens[] = {
     {S::StaffMenu, Screen::Acts, MainMenu::DrawList, MainMenu::ListKey},
     {S::SystemMenu, Screen::Acts, MainMenu::DrawList, MainMenu::ListKey},

@@ -15,7 +15,7 @@ struct ScrollList : CursorState {
     static constexpr int32_t Shown = 6, RowHeight = 16;
 
     static int32_t Chosen() { return FormY + StatusY; } // may lie below the last entry
-    // Up (-1) or down (1), and around.
+    // Moves the cursor up (-1) or down (1), and around.
     static void Move(int32_t step, int32_t entries, int32_t shown = Shown);
     // The bar to the right of the list, and a row that can be touched.
     static void DrawBar(pelta::Graphics& g, int32_t x, int32_t y, int32_t entries, int32_t shown = Shown);

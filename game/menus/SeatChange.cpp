@@ -21,7 +21,7 @@ struct Place {
     int32_t x, y;
 };
 
-// By office and desk. The president's has no card.
+// The cards by office and desk. The president's desk has none.
 constexpr Table<Place, 3, 9> cards{
     {{0, 0}, {111, 66}, {40, 79}, {133, 103}, {62, 116}},
     {{0, 0}, {97, 40}, {26, 53}, {119, 77}, {48, 90}, {169, 128}, {98, 141}},

@@ -89,7 +89,7 @@ void StaffCard::DrawOffer(Graphics& g, StringView label, StringView caption) {
     Fill(g, Ink::Highlight, 130, 173, 76, 14);
     Line(g, Ink::Text, caption, 166, 186, Paint::CentredAt);
     DrawHand(g, 200, 176);
-    // Between the price and the bar that turns the card.
+    // The button is touched between the price and the bar that turns the card.
     GameView::AddTouch(g, GameView::ID_DLGCMD, 130, 173, 76, 14, 0,
                        TouchOption::Create().Margin(8, 12, 2, 5));
 }

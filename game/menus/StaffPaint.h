@@ -24,7 +24,7 @@ struct StaffPaint : Writing, PeopleState, StaffState {
     static void DrawChange(pelta::Graphics& g, int32_t ability, int32_t change, int32_t drop);
     static void DrawJob(pelta::Graphics& g, int32_t job, int32_t x, int32_t y);
     static void DrawStamina(pelta::Graphics& g, int32_t most, int32_t now, int32_t x, int32_t y);
-    // Up to x, with room for the salaries of masters.
+    // The salary ends at x, with room for those of masters.
     static void DrawSalary(pelta::Graphics& g, int32_t color, int32_t syain, int32_t x, int32_t y);
     static void DrawPerson(pelta::Graphics& g, int32_t syain, int32_t pose, int32_t x, int32_t y);
     static int32_t Standing(int32_t frames = 7); // a pose that changes after so many

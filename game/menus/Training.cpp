@@ -131,7 +131,7 @@ constexpr int32_t Gambling = 8; // wins much or nothing
 
 } // namespace
 
-// The company's third training is one for sure.
+// The company's third training is a super training for sure.
 bool Training::IsSuper() {
     return EduNewNaiyo.empty() && EduPoint[EduIndex] != Gambling &&
            (Chance::Rndm(EduSuperRnd[EduIndex]) == 0 || EventState::EventCall[Past::Trainings] == 3) &&

@@ -92,7 +92,7 @@ void Training::DrawStaminaOf(Graphics& g) {
          exhausted ? u"体力の限界を迎えてます" : u"どの教育をさせましょう", 120, 210, Paint::CentredAt);
 }
 
-// The one that runs
+// The training that runs
 
 bool Training::HasRisen() {
     return std::ranges::any_of(LevelUpData.begin(), LevelUpData.begin() + 4,

@@ -10,10 +10,10 @@ namespace game {
 // Texts and buttons as the screens over the office have them.
 struct Writing : Paint {
     static void Fill(pelta::Graphics& g, int32_t color, int32_t x, int32_t y, int32_t width, int32_t height);
-    // On a baseline; see DrawString.
+    // A text on a baseline; see DrawString.
     static void Line(pelta::Graphics& g, int32_t color, pelta::StringView text, int32_t x, int32_t y,
                      int32_t side = BeginsAt);
-    // One line in a box, to which it shrinks.
+    // One line of text in a box, to which it shrinks.
     static void Box(pelta::Graphics& g, int32_t color, pelta::StringView text, int32_t x, int32_t y,
                     int32_t width, int32_t height, int32_t anchor = pelta::Graphics::ANCHOR_MIDDLE);
     static void Centred(pelta::Graphics& g, int32_t color, pelta::StringView text, int32_t x, int32_t y,
