@@ -23,7 +23,7 @@ struct EventScreen : EventState {
     static void Show(pelta::StringView text, int32_t picture);
     static void ShowQuietly(pelta::StringView text, int32_t picture);
     static void SetPicture(int32_t picture);
-    // Any screen that the player didn't ask for: the key that is held does nothing there.
+    // Opens any screen that the player didn't ask for: the key that is held does nothing there.
     static void Open(int32_t screen);
 };
 

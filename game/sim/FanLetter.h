@@ -9,7 +9,7 @@ struct FanLetter {
     pelta::String Sender, Text;
     int32_t FansLimit = 0; // where there are more fans already, it wins none
 
-    // Notes what it changes among the fans, too.
+    // Writes a letter, and notes what it changes among the fans.
     static FanLetter Write();
 
 private:
@@ -17,7 +17,7 @@ private:
     int32_t pairing_ = 0;         // of its genre and content
     pelta::StringView genre_, content_;
     int32_t generation_ = 0, sex_ = 0; // of the writer
-    int32_t fans_ = 0;                 // won there
+    int32_t fans_ = 0;                 // that the letter wins in that group
     bool spreads_ = false;             // the writer's friends hear of it
 
     pelta::StringView Best() const, Worst() const; // of its parameters

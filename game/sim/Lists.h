@@ -10,7 +10,7 @@ namespace game {
 struct Lists : CursorState, GameState, ConsoleState {
     static void Games();      // the latest first
     static void Consoles();   // those on sale, the most common first
-    static void OpenMarket(); // the screen that shows them
+    static void OpenMarket(); // the screen that shows the consoles
 };
 
 } // namespace game

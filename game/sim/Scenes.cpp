@@ -229,7 +229,7 @@ bool Scenes::PointIsDue() {
     return true;
 }
 
-// Mostly what the stage is about, sometimes fun or creativity.
+// Mostly the parameter that the stage is about, sometimes fun or creativity.
 int32_t Scenes::AnyParameter() {
     const int32_t draw = Chance::Rndm(8);
     if (FormX == Graphics || FormX == Sound) {

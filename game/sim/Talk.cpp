@@ -26,7 +26,7 @@ struct LineBreak {
     size_t End, Next;
 };
 
-// Measured for one window, so that lines break alike in all of them.
+// A text is measured for one window, so that lines break alike in all of them.
 float Width(StringView text) {
     constexpr float ScreenScale = 200;
     return Font().Fitting().PlainWidth(text, ScreenScale);

@@ -55,7 +55,7 @@ struct Talk : TalkState {
     // So many units of a text, but no half character at their end.
     static pelta::StringView Beginning(pelta::StringView text, size_t length);
 
-    // The secretary, an employee or anybody else says it; then `back` is the screen.
+    // The secretary, an employee or anybody else says the text; then `back` is the screen.
     static void AddKaiwa(pelta::StringView text, int32_t back);
     static void Answer(int32_t syain, pelta::StringView text, int32_t back);
     static void AddKaiwa(pelta::StringView text, int32_t back, pelta::StringView name, int32_t face,

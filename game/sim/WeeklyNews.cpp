@@ -205,7 +205,7 @@ void WeeklyNews::Remind() {
     }
 }
 
-// Three weeks after it, the radio advertisement shows in the number of fans.
+// Three weeks after a radio advertisement, the number of fans shows it.
 bool WeeklyNews::ReportAdvertisement() {
     int32_t& weeks = EventCall[Past::Radio];
     if (weeks < 1 || weeks > 3 || ++weeks < 4) {
