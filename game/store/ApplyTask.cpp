@@ -41,8 +41,8 @@ void ApplyTask::ReadProduct(const std::vector<String>& parts) {
     name_ = parts.size() > 1 && !parts[1].empty() ? parts[1] : FindName();
 }
 
-// Of the shop's items of this kind: one that grants as much; or else one that is named alike, as one piece or
-// as several. The last one of the table counts.
+// The name of one of the shop's items of this kind: one that grants as much, or else one that is named alike,
+// as one piece or as several. The last one of the table counts.
 String ApplyTask::FindName() const {
     String exact, plural, single;
     const BillingManager* store = BillingManager::GetInstance();

@@ -25,13 +25,13 @@ public:
     bool IsGift() const { return gift_.Length() > 0; }
     bool IsGiftScript() const { return IsGift() && gift_.CharAt(0) == u'@'; }
     bool IsTalk() const { return talkText_.has_value(); }
-    // It belongs to the running game, and is saved with it.
+    // Whether the task belongs to the running game, and is saved with it.
     bool IsGameApply() const { return IsGift() || (item_ && item_->Check(BillingItem::FLAG_GAMEONLY)); }
     bool Enable() const { return IsItem() || IsGift(); } // there is something to do
 
     const BillingItemPtr& GetItem() const { return item_; }
     const pelta::String& GetOrderId() const { return orderId_; }
-    // The purchase that its item is marked for and that it grants; none: it can run.
+    // The purchase that its item is marked for and that it grants; none: the task can run.
     std::shared_ptr<const Purchase> GetMark() const;
     int32_t GetType() const { return type_; }
     bool GetNotice() const { return notice_; }

@@ -32,8 +32,8 @@ public:
 
     int32_t GetId() const { return id_; }
     pelta::String GetProductId() const { return productId_; }
-    // A ticket's is three texts with "|" between them: what stands before the number, and the unit after it
-    // in the list and on the item's own screen.
+    // A ticket's name is three texts with "|" between them: what stands before the number, and the unit after
+    // it in the list and on the item's own screen.
     const pelta::String& GetName() const { return name_; }
     pelta::String GetProvisionType() const { return provisionType_; }        // "ad", "ticket"
     pelta::String GetProvisionValueText() const { return provisionValueS_; } // "off", "10"
@@ -42,7 +42,7 @@ public:
     int32_t GetSeriesNumber() const { return seriesNumber_; }                // -1: no series
     bool CheckTestProduct() const { return testProduct_; }
 
-    // What the store says of it; the price is empty until then.
+    // What the store says of the item; the price is empty until then.
     int32_t GetItemType() const;
     pelta::String GetPrice() const;
     pelta::String GetExplain() const;
@@ -64,18 +64,20 @@ public:
     void Mark(std::shared_ptr<const Purchase> purchase);
     void Unmark(const std::shared_ptr<const Purchase>& purchase);
 
-    // Whether the player has its effect. What belongs to a game counts while one is played, unless `force`.
+    // Whether the player has the item's effect. What belongs to a game counts while one is played, unless
+    // `force`.
     bool CheckProvision(bool force = false) const;
     void SetProvision(bool provision) { provision_ = provision; }
 
-    // Bought in this run: the servers hear of its grant at once, and the store's list may not have it yet.
+    // The item was bought in this run: the servers hear of its grant at once, and the store's list may not
+    // have it yet.
     std::atomic<bool> purchaseNow_ = false;
     std::atomic<bool> recovery_ = false; // owned by the server's word alone
 
     // A grant's value: "on" is 1, "off" and what is no number 0.
     static int32_t ReadValue(pelta::StringView text);
 
-    // Its state as it is saved; of marks, only that there are any.
+    // The item's state as it is saved; of marks, only that there are any.
     void Serialize(pelta::OutputStream& os) const;
     void Deserialize(pelta::InputStream& stream);
     static void Skip(pelta::InputStream& stream); // one that isn't known any more

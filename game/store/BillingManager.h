@@ -53,7 +53,7 @@ public:
     // Asks the store and the server what is owned, and with `detail` for prices too.
     void UpdateBillingItems(bool detail);
     bool IsRefreshed() const { return refreshed_; } // the store has answered since they were loaded
-    // The player buys it: the store asks and charges, and the tasks run. False: it was declined.
+    // The player buys the item: the store asks and charges, and the tasks run. False: it was declined.
     bool LaunchPurchaseFlow(const BillingItemPtr& item);
 
     // What is to be granted or withdrawn. An equal task isn't added again, unless `force`.
@@ -66,7 +66,7 @@ public:
     // each, and consumables are handed over too, unless this is the UI thread, which doesn't wait for the
     // store.
     bool RegistApplyTask(bool notice);
-    // The same, and runs them.
+    // Makes the tasks that are due, and runs them.
     void UpdateApplyTask(bool notice);
     // Grants a task's effect, and withdraws it.
     virtual void Provisioning(const ApplyTaskPtr& task);
@@ -83,7 +83,7 @@ public:
     // that game.
     pelta::Bytes Write() const;
     void Load(std::span<const uint8_t> data);
-    // It was loaded, or something was bought since: an older copy has nothing to add.
+    // The shop's state was loaded, or something was bought since: an older copy has nothing to add.
     bool IsKnown() const { return known_; }
     // What another device has written, together with what this one has paid for. Here, nothing changes.
     pelta::Bytes Join(std::span<const uint8_t> theirs, std::span<const Product> table) const;

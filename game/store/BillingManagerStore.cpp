@@ -192,7 +192,7 @@ void BillingManager::UpdateDetails() const {
             count /= 2;
         }
     }
-    // The store may have known them by themselves.
+    // The store may know items by themselves that it didn't know together.
     std::erase_if(unknown, [](const BillingItemPtr& item) {
         const auto missing = AskDetails({&item, 1});
         return !missing || missing->empty();

@@ -117,7 +117,8 @@ bool BillingManager::HandOver(bool playing) {
     return consumed;
 }
 
-// False: its purchase can't be settled yet. Once it is marked, the mark stays, and the next pass goes on.
+// False: the item's purchase can't be settled yet. Once the item is marked, the mark stays, and the next pass
+// goes on.
 bool BillingManager::HandOver(const BillingItemPtr& item) {
     const BillingItem::Marks marks = GetMarks(item, false);
     const bool again = !marks.empty();

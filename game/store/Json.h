@@ -10,9 +10,9 @@ namespace game {
 // The flat JSON of stores and receipts, read key by key. Values end at the next quote; a number is its digits
 // and points, and any other value an empty text.
 struct Json {
-    // Also of "key = value".
+    // The value of a key, also in "key = value".
     static std::optional<pelta::String> ReadJSon(pelta::StringView json, pelta::StringView key);
-    // Of "key: value" alone, as the store writes it.
+    // The value of a key in "key: value" alone, as the store writes it.
     static std::optional<pelta::String> ReadMember(pelta::StringView json, pelta::StringView key);
 
     // A member of an object: a number bare, anything else in quotes. A missing value is logged with `tag`.

@@ -14,9 +14,9 @@ public:
 
     static MyBilling& GetInstance();
 
-    // What the game's screens do for it. They tell the player of a grant, which is made when that is closed;
+    // The game's screens tell the player of a grant, which is made when that message is closed.
     static inline pelta::Upcall<void(const ApplyTaskPtr&)> Report;
-    // and who has bought off the ads may turn the screen, which otherwise stays as it is held.
+    // Who has bought off the ads may turn the screen, which otherwise stays as it is held.
     static inline pelta::Upcall<void(bool)> FreeScreen = +[](bool) {};
 
     // The products, with their names in the player's language.

@@ -59,7 +59,7 @@ public:
 struct Payments {
     using Records = std::vector<PaymentDataRecord>;
 
-    // Whether the server has confirmed it or, with `async`, will be told.
+    // Whether the server has confirmed the payment or, with `async`, will be told.
     static bool AddPaymentMoney(pelta::StringView productId, pelta::StringView orderCode,
                                 pelta::StringView purchaseToken, int32_t amount, int32_t action, bool async);
     static bool UsePaymentMoney(int32_t useAmount, int32_t action, bool async = false);

@@ -18,7 +18,7 @@ public:
 
     // A JSON without the time or the state in whole numbers is a FormatException.
     Purchase(pelta::StringView itemType, pelta::StringView jsonPurchaseInfo, pelta::StringView signature);
-    // One that only the maker's server knows of.
+    // A purchase that only the maker's server knows of.
     explicit Purchase(pelta::StringView orderId) : mOrderId(orderId) {}
 
     const pelta::String& GetItemType() const { return mItemType; }

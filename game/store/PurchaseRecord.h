@@ -28,7 +28,7 @@ public:
     // "2024-03-05 00:00:05" and the day alone; empty when it hasn't come to that.
     pelta::String GetTimeStamp(int32_t state) const;
     pelta::String GetTimeStampNengappi(int32_t state) const;
-    // Of milliseconds since 1970; empty for none.
+    // The text of a time in milliseconds since 1970; empty for none.
     static pelta::String TimeText(int64_t millis, bool day);
     pelta::String ToString() const;
     // As the server is told: "product,order,state" and the three times in seconds.

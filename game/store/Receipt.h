@@ -36,9 +36,9 @@ public:
 
     void Consume();
     bool IsConsume() const;
-    // Whether it bought virtual currency.
+    // Whether the purchase was one of virtual currency.
     bool IsTicketProduct() const;
-    // What the payment server says of it, asked once; none where it gave no answer.
+    // What the payment server says of the receipt, asked once; none where it gave no answer.
     std::optional<pelta::String> VerificationReceipt(bool sub);
     // Takes over what was bought, and whether it is consumed.
     void Copy(const Receipt& r);

@@ -161,7 +161,8 @@ bool StoreBase::ConsumeItem(const Purchase& purchase, bool again) {
     const std::string orderId = ToUtf8(purchase.GetOrderId().value_or(u""));
     const std::vector<ReceiptPtr> receipts = FindOrder(purchase.GetOrderId());
     if (receipts.empty()) {
-        // Then the maker's server or another device has named it, and this store may not know it.
+        // Without a receipt, the maker's server or another device has named the purchase, and this store may
+        // not know it.
         const bool named = purchase.GetOriginalJson().empty();
         if (named && IsStoreConfigured()) {
             Store().Consume(orderId);

@@ -47,7 +47,7 @@ private:
     OfferState offerState_ = OfferState::None;
 };
 
-// The game's: free tickets.
+// The game's own offer wall: free tickets.
 class MyTapjoy : public Tapjoy {
 public:
     static MyTapjoy& GetInstance();
