@@ -48,7 +48,7 @@ void Grant() {
 
 } // namespace
 
-// By type.
+// The pages by their type.
 constexpr BillingForm::Page BillingForm::Pages[] = {
     {&BillingForm::StepTerms, &BillingForm::DrawTerms},
     {&BillingForm::StepMessage, &BillingForm::DrawMessage},

@@ -129,7 +129,7 @@ private:
     void DrawChoice(Graphics& g);
 
     static constexpr int32_t SHOW_SALE_H = 6; // rows of the list
-    // Of the report: the message comes, and a key closes it.
+    // Steps of the report: the message comes, and a key closes it.
     static constexpr int32_t MAKET_ITEM_GET_END_FRAME = 25, MAKET_ITEM_GET_END_FRAME2 = 50;
 
     static inline std::shared_ptr<pelta::ResourceManager> resBilling_; // none: there are no pictures

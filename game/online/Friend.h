@@ -16,7 +16,7 @@ struct Friend {
         STATE_FRIEND = 3;
 
     Friend() : Friend(u"", u"", STATE_APPLY, 0, 0) {}
-    // From the server's words for them: "id|name|state|minutes|updated". What is missing at the end keeps its
+    // A player from the server's words: "id|name|state|minutes|updated". What is missing at the end keeps its
     // default.
     explicit Friend(pelta::StringView record);
     Friend(pelta::StringView friendId, pelta::StringView name, int32_t state, int32_t minute,

@@ -43,7 +43,7 @@ public:
     void CgiApproveFriend(pelta::StringView friendId) const;
     void CgiRefuseFriend(pelta::StringView friendId) const; // a request, or a friend
     std::optional<Friend> CgiRandomFriend() const;
-    // The lists, and how long the friends have played since the last time.
+    // Asks for both lists, and counts how long the friends have played since the last time.
     void RefreshFriendList();
     // Looks for somebody to be invited; answers whether there is anybody.
     bool UpdateRandomFriend();
@@ -58,7 +58,7 @@ public:
     // The last refresh told of somebody new, or of a request.
     bool IsFriendDataUpdated() const { return friendDataUpdated_; }
     int32_t GetPlayBonus() const; // that the player can have now
-    // Whether it can be sent, and has at most so many characters; -1: any.
+    // Whether the name can be sent, and has at most so many characters; -1: any.
     static bool IsEffectiveRegistName(pelta::StringView name, int32_t max = -1);
 
     // The page to begin with, which the caller shows: about that player, or the list.
@@ -78,7 +78,7 @@ public:
     static constexpr int32_t FRISAVEI_MINUTE_MY = 1;       // how long this player has played
     static constexpr int32_t FRISAVEI_MINUTE_PREVIOUS = 2; // the total when the game was started
     static constexpr int32_t FRISAVEI_MINUTE_DIFF = 3;     // that friends have played since the last bonus
-    static constexpr int32_t FRISAVEI_MINUTE_TOTAL = 4;    // and in all
+    static constexpr int32_t FRISAVEI_MINUTE_TOTAL = 4;    // that friends have played in all
     static constexpr int32_t FRISAVEI_SAVE_VERSION = 5, FRISAVEI_END = 6;
     static constexpr int32_t FRISAVES_FRIEND_NAME = 0, FRISAVES_END = 1;
     static constexpr int32_t FRISAVEB_FRIEND_HISTORY = 0, FRISAVEB_NEW_FRIEND = 1, FRISAVEB_END = 2;

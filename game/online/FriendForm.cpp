@@ -27,7 +27,7 @@ TextLayout LayOut(StringView text, float width, float height) {
 
 } // namespace
 
-// By type.
+// The pages by their type.
 constexpr FriendForm::Page FriendForm::Pages[] = {
     {&FriendForm::StepName, &FriendForm::DrawName},
     {&FriendForm::StepName, &FriendForm::DrawName},
@@ -57,7 +57,7 @@ std::shared_ptr<FriendForm> FriendForm::MakeErrorMsgForm(StringView msg, StringV
     return form;
 }
 
-// Without words of the server, it says that there is no connection.
+// Without words of the server, the dialog says that there is no connection.
 std::shared_ptr<FormBase> FriendForm::MakeErrorDialog(StringView msg, StringView args) const {
     String text = msg.empty() ? LT(u"通信できませんでした。|設定を確認し時間を|おいて挑戦して下さい。"
                                    u"&ﾌﾚﾝﾄﾞは<friend_max>人まで登録できます")

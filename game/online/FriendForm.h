@@ -24,17 +24,17 @@ public:
         TYPE_FRIEND_LIST,
         TYPE_SEARCH,            // the own ID, and a field for a friend's
         TYPE_APPLY,             // is that player to be asked?
-        TYPE_APPLY_CONFIRM,     // they were; by mail, too?
+        TYPE_APPLY_CONFIRM,     // that player was asked; by mail, too?
         TYPE_APPROVE,           // that player asks
-        TYPE_APPROVE2,          // and is a friend now
+        TYPE_APPROVE2,          // that player is a friend now
         TYPE_REFUSE,            // is that request to be declined, or that friend deleted?
-        TYPE_REFUSE2,           // and really?
+        TYPE_REFUSE2,           // does the player really want that?
         TYPE_ERROR_MSG,         // a message that MakeErrorMsgForm was given
         TYPE_ABOUT_FRIEND,      // an explanation
-        TYPE_PLAY_BONUS1,       // what it earns that friends play: offered,
-        TYPE_PLAY_BONUS2,       // and given
-        TYPE_NEW_FRIEND_BONUS1, // the same for new friends,
-        TYPE_NEW_FRIEND_BONUS2, // given for that one
+        TYPE_PLAY_BONUS1,       // what it earns that friends play: offered
+        TYPE_PLAY_BONUS2,       // what it earns that friends play: given
+        TYPE_NEW_FRIEND_BONUS1, // what a new friend earns: offered
+        TYPE_NEW_FRIEND_BONUS2, // what a new friend earns: given
     };
 
     explicit FriendForm(Type type, std::optional<Friend> player = std::nullopt);

@@ -73,7 +73,7 @@ void FriendForm::DrawBurst(Graphics& g, const Edges& box, int32_t x) {
     DrawSeb(g, RESFRIEND_SEB_EXCLAMATION_MARK00, box.Left + 94, box.Top + 13);
 }
 
-// From the top, a row of pixels in each frame.
+// The news comes from the top, a row of pixels in each frame.
 void FriendForm::DrawNews(Graphics& g, StringView text, int32_t x, const Edges& box, int32_t anchor) {
     const int32_t y = box.Top + 41;
     g.PushClip(0, float(y), 240, float(std::min(240 - y, frame_)));

@@ -246,7 +246,7 @@ void FriendForm::AcceptOffer() {
         PeltaBase::GetInstance().SetReserveSave(true);
         return Push(grant);
     }
-    // Each lies below the one before, so that the first friend comes first.
+    // Each page lies below the one before, so that the first friend comes first.
     for (const Friend& player : friendData_.newFriendList_) {
         Push(std::make_shared<FriendForm>(TYPE_NEW_FRIEND_BONUS2, player));
     }

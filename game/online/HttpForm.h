@@ -31,7 +31,7 @@ public:
     };
     using HttpMethod = std::function<void(HttpForm& form, ResultData& data)>;
 
-    // The first runs on a worker, the second on the UI thread. Either may be none.
+    // The first method runs on a worker, the second on the UI thread. Either may be none.
     HttpForm(HttpMethod connectMethod, HttpMethod resultMethod);
     void SetConnectMethod(HttpMethod method) { connectMethod_ = std::move(method); }
     void SetResultMethod(HttpMethod method) { resultMethod_ = std::move(method); }

@@ -29,7 +29,7 @@ private:
     void DrawBanner(pelta::Graphics& g, int32_t x, int32_t y);
     void DrawCloseButton(pelta::Graphics& g, int32_t x, int32_t y) const;
 
-    // Their rows come first, the way to the title last.
+    // The rows of these games come first, the way to the title last.
     std::vector<std::shared_ptr<pelta::LineupData>> linups_;
     std::shared_ptr<pelta::ResourceManager> resLineupLayout_;
     pelta::TextLayout lay_;

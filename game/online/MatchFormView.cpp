@@ -103,7 +103,7 @@ void MatchForm::DrawMatching(Graphics& g) {
     DrawCommand(g, ShowRanking, u"ランキング", 175, box.Bottom + 4);
 }
 
-// For the picture and for the texts.
+// The plates for the picture and for the texts.
 void MatchForm::DrawPlates(Graphics& g, const UserRecord* user, const Edges& box, int32_t middle) {
     const int32_t width = box.Right - box.Left;
     WindowKit::FillRect2(g, box.Left + 2, middle - 35, 50, 50, Frame, Empty);

@@ -23,17 +23,17 @@ public:
     virtual ~Migration() = default;
     Migration(const Migration&) = delete;
 
-    // How far it is, as the client's state keeps it.
+    // How far the transfer is, as the client's state keeps it.
     pelta::Bytes Write();
     void Load(const std::optional<pelta::Bytes>& data);
 
     bool IsMigrationStarted() const; // also once the game has arrived
     void Start(pelta::StringView code);
-    // As the server tells it, see MigrationRequests. Answers whether it is another one.
+    // The state as the server tells it, see MigrationRequests. Answers whether it is another one.
     bool SetState(int32_t state);
     void AskBeforeCancel() { migSave_.ints[FORCE_MIGRATION] = 0; }
 
-    // For the screen that stands still, in its own. Both answer whether it goes on.
+    // For the Update and Draw of the screen that stands still. Both answer whether the screen goes on.
     bool Update(pelta::FormBase& form);
     bool Draw(pelta::Graphics& g) const;
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The game's own.
+// The transfer of this game.
 class MyMigration : public Migration {
 public:
     static MyMigration& GetInstance();

@@ -22,7 +22,7 @@ public:
 
     // Fetches the news, or else takes those of the last time. Waits for the server, so call it on a worker.
     void GetNewsData();
-    // Whether all of them are there. Before that, the lists belong to the thread that fetches them.
+    // Whether all of the news are there. Before that, the lists belong to the thread that fetches them.
     bool isNewsActive() const { return active_; }
 
     // An element for each of the news.

@@ -27,8 +27,9 @@ public:
     // Any thread may save, unless it holds a lock that the UI thread may wait for. What storage refuses is an
     // error.
     void Save() override; // the system record
-    // The running game as well, over the automatic save: the manual one is the player's. Between two steps of
-    // a screen or an event there is no game to save; that is an error too, once the system record is stored.
+    // Saves the running game as well, over the automatic save: the manual one is the player's. Between two
+    // steps of a screen or an event there is no game to save; that is an error too, once the system record is
+    // stored.
     void SaveAll() override;
 
     pelta::ITapjoy* GetTapjoy() const override;

@@ -18,7 +18,7 @@ using namespace pelta;
 
 namespace {
 
-// Until the player has closed it. Screens are made, asked and let go on the UI thread.
+// Shows a screen until the player has closed it. Screens are made, asked and let go on the UI thread.
 template <class F> void Show(F make) {
     std::weak_ptr<FormBase> screen;
     UiThread::Run([&] {
@@ -46,7 +46,7 @@ void PeltaService::OnStart() {
     Recommend();
 }
 
-// The servers don't serve the old one any more: the game ends.
+// The servers don't serve the old version any more: the game ends.
 void PeltaService::LeadToNewVersion() const {
     Show([] { return SubForm::MakeDialog(Language::LT(u"ｱﾌﾟﾘのﾊﾞｰｼﾞｮﾝｱｯﾌﾟを行います")); });
     const String package = IApplication::GetPackageName();
@@ -80,7 +80,7 @@ void PeltaService::MeetFriends() const {
     }
 }
 
-// Not at the first start, and not to those who have paid for a game without advertisement.
+// Nothing is recommended at the first start, nor to those who have paid for a game without advertisement.
 void PeltaService::Recommend() const {
     constexpr int32_t FirstTime = 2;
     const BillingItemPtr adOff = MyBilling::GetInstance().GetItem(MyBilling::ITEM_AD_OFF);

@@ -24,7 +24,7 @@ public:
     bool HasEnded() const { return current_ && current_->Ended; } // and waits for Finish
 
     void Leave();            // the screen no longer waits
-    static bool IsAwaited(); // asked by the work: whether it still does
+    static bool IsAwaited(); // asked by the work: whether its screen still waits
 
     // In the screen's update, once the work has ended: does the rest. Answers what to tell the player if
     // either has failed.

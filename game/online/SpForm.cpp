@@ -178,7 +178,7 @@ bool SpForm::Install() {
     return true;
 }
 
-// In the stored record: after a start that failed, the one in memory may only hold defaults.
+// The errors go from the stored record: after a start that failed, the one in memory may only hold defaults.
 void SpForm::ForgetErrors() {
     AppData::GetInstance().sysSave_.strs[AppData::SYSSAVES_ERROR].clear();
     try {

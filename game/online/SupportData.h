@@ -17,7 +17,7 @@ struct SupportData {
     };
     static Packed Pack(int32_t what);
 
-    // Replaces what is in it. A file that isn't sound is an error, and changes nothing.
+    // Replaces the records that the file holds. A file that isn't sound is an error, and changes nothing.
     static void Install(std::span<const uint8_t> data);
 };
 

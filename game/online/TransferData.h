@@ -10,8 +10,8 @@ namespace game {
 // one if there is any.
 struct TransferData {
     static pelta::Bytes Read(); // of this device
-    // Takes them over, all at once; an automatic save that doesn't come along leaves this device's own. Data
-    // from which nobody could play on are refused, with everything as it was.
+    // Takes the data over, all at once; an automatic save that doesn't come along leaves this device's own.
+    // Data from which nobody could play on are refused, with everything as it was.
     static void Store(std::span<const uint8_t> data);
 };
 

@@ -31,7 +31,7 @@ struct WindowKit {
                         int32_t color2); // a band with lines above and below
     static void DrawLine(Graphics& g, int32_t x1, int32_t y1, int32_t x2, int32_t y2, int32_t color);
     static void DrawDotLine(Graphics& g, int32_t x1, int32_t y1, int32_t x2, int32_t y2, int32_t color);
-    // From one colour above towards another one below, in bands of four rows.
+    // A ground from one colour above towards another one below, in bands of four rows.
     static void DrawGradation(Graphics& g, int32_t dx, int32_t dy, int32_t sx, int32_t sy, int32_t w,
                               int32_t h, int32_t sr, int32_t sg, int32_t sb, int32_t dr, int32_t dg,
                               int32_t db);
@@ -39,7 +39,7 @@ struct WindowKit {
     // A text that can be chosen, with a bar behind it while it is. Answers where it can be touched.
     static pelta::Rect DrawCommand(Graphics& g, pelta::StringView str, int32_t x, int32_t y, int32_t anchor,
                                    bool active, int32_t margin = 1);
-    // Over a bar of a width of its own, around x.
+    // Such a text over a bar of a width of its own, around x.
     static pelta::Rect DrawCommandBar(Graphics& g, pelta::StringView str, int32_t x, int32_t y, int32_t w,
                                       int32_t anchor, bool active);
 };
