@@ -105,7 +105,7 @@ TEST_F(ApplicationManagerTest, RecordsMoveInOnePiece) {
     const Bytes bundle{0, 0, 0, 3, 0, 0, 0, 2, 5, 6, 0, 0, 0, 0, 0, 0, 0, 1, 7};
     ApplicationManager::WriteSystemRecord(u"guest", bundle);
     EXPECT_EQ(ApplicationManager::ReadSystemRecord(u"guest"), bundle);
-    // One that is cut off changes nothing.
+    // A bundle that is cut off changes nothing.
     const std::span<const uint8_t> whole(bundle);
     EXPECT_THROW(ApplicationManager::WriteSystemRecord(u"guest", whole.first(10)), IOException);
     EXPECT_EQ(ApplicationManager::ReadSystemRecord(u"guest"), bundle);

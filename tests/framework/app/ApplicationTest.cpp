@@ -59,7 +59,7 @@ TEST_F(ApplicationTest, CallsThePlayerBackWithNotifications) {
     EXPECT_EQ(leave(),
               " cancel scheduled schedule event a, suspend a, | cancel shown scheduled event a, resume a,");
 
-    // What came with them is kept until the next start.
+    // What came with notifications is kept until the next start.
     std::vector<std::string> received{"gift 1", " gift 2"};
     Answer("getNotificationData", [&](auto) { return received; });
     Answer("removeNotificationData", [&](auto) { return received.clear(), JavaValue(); });

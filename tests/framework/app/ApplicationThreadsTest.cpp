@@ -68,7 +68,7 @@ struct Client : PeltaBase {
     int Saves = 0;
 };
 
-// One thread sends them, and each start finds it either running or gone.
+// One thread sends the requests, and each start finds it either running or gone.
 TEST_F(ApplicationThreads, SendWhatWaitsForTheServer) {
     Client client;
     client.Requests = 200;
@@ -81,7 +81,7 @@ TEST_F(ApplicationThreads, SendWhatWaitsForTheServer) {
         IApplication::ExecuteUIMethods();
     }
     EXPECT_EQ(client.Requests, 0);
-    // The last one may still be about to ask the client.
+    // The last thread may still be about to ask the client.
     JThread::AbortAll(60'000, IApplication::ExecuteUIMethods);
 }
 

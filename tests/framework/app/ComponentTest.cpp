@@ -286,7 +286,7 @@ TEST_F(ComponentTest, KeepsAPictureOfItself) {
     EXPECT_EQ(Frames(), "update form, draw form,");
     chart->RenderEnable = true;
 
-    // Under another screen, only when it is told to.
+    // Under another screen, the picture is drawn anew only when it is told to.
     Push("top");
     Frames();
     EXPECT_EQ(Frames(), "update top, draw form, draw top,");

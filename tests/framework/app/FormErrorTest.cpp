@@ -10,7 +10,7 @@
 namespace pelta {
 namespace {
 
-// Told once, and then the application ends in order, whatever it is that fails.
+// An error is told once, and then the application ends in order, whatever it is that fails.
 class FormErrorTest : public ScreensTest, public testing::WithParamInterface<int> {};
 
 TEST_P(FormErrorTest, EndsTheApplicationInOrder) {
@@ -58,7 +58,8 @@ TEST_F(FormDrawingTest, ShowsTheErrorItself) {
     EXPECT_TRUE(platform::Headless::Shown().empty());
 }
 
-// What the lower one leaves open when it fails doesn't reach the upper one, and the next frame draws again.
+// What the lower screen leaves open when it fails doesn't reach the upper one, and the next frame draws
+// again.
 TEST_F(FormDrawingTest, AFaultKeepsNothingFromTheOthers) {
     auto a = Push("a"), b = Push("b");
     bool fails = true;

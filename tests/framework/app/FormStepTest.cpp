@@ -11,7 +11,7 @@ using FormStepTest = ScreensTest;
 TEST_F(FormStepTest, FinishesInitialisesUpdatesAndDraws) {
     auto a = Push("a"), b = Push("b");
     EXPECT_EQ(Frames(), "init a, init b, update b, draw a, draw b,");
-    // The one below gets its turn in the same step, and so does one that was pushed.
+    // The form below gets its turn in the same step, and so does one that was pushed.
     b->OnUpdate = [&] {
         b->Pop();
         return true;
@@ -23,7 +23,7 @@ TEST_F(FormStepTest, FinishesInitialisesUpdatesAndDraws) {
         return true;
     };
     EXPECT_EQ(Frames(), "update a, init c, update c, draw a, draw c,");
-    // One that isn't initialised yet has no place of its own to push others over.
+    // A form that isn't initialised yet has no place of its own to push others over.
     auto d = Make("d"), e = Make("e");
     d->OnInit = [&] {
         d->Push(e);
@@ -115,7 +115,7 @@ TEST_F(FormStepTest, StandsStillWhilePausedAndWaiting) {
     forms.SetPause(false);
     forms.SetWait(2);
     EXPECT_EQ(Frames(3), "draw a, update a, draw a, update a, draw a,");
-    // Also when that begins while another one closes.
+    // Also when the pause begins while another one closes.
     auto b = Push("b");
     b->OnUpdate = [&] {
         b->Pop();
@@ -191,7 +191,7 @@ TEST_F(FormStepTest, StacksAsCalled) {
     b->Pop();
     forms.Push(b);
     EXPECT_EQ(Frames(), "finish b, init b, update b, draw c, draw a, draw b,");
-    // Alone: as it is when it was below, anew when it was on top.
+    // A form that is left alone goes on when it was below, and begins anew when it was on top.
     PeltaBase& client = PeltaBase::GetInstance();
     client.SetGameState(true);
     forms.ChangeCurrentForm(c);
@@ -209,7 +209,7 @@ TEST_F(FormStepTest, StacksAsCalled) {
     Frames();
     forms.RemoveAllDialogs();
     EXPECT_EQ(Frames(), "finish f, finish e, update d, draw c, draw d,");
-    // What is printed covers them without being one of them.
+    // A form that is printed covers the stack without being part of it.
     f->OnDraw = [](Graphics& g) { g.FillRect(0, 0, 240, 280, Graphics::RED); };
     forms.SetPrintForm(f);
     EXPECT_EQ(Frames(), "update d, draw c, draw d, draw f,");
@@ -247,7 +247,7 @@ TEST_F(FormStepTest, ChangesOnAThreadBehindALoadingScreen) {
     EXPECT_EQ(Frames(), "update b, draw b,");
     EXPECT_NE(worker, std::this_thread::get_id());
     EXPECT_EQ(forms.GetFormsNum(), 1);
-    // Its error comes up in the step.
+    // The worker's error comes up in the step.
     a->OnInit = []() -> bool { throw ArgumentException(u"worker"); };
     forms.ChangeCurrentForm(a, true);
     platform::Headless::AnswerDialog(0);

@@ -103,7 +103,7 @@ TEST_F(JoystickTest, WhatIsHeldDoesntActOnTheNextScreen) {
     EXPECT_FALSE(canvas.GetJoystickPress(A));
     canvas.InvalidJoystick = false;
 
-    // A panel over the screen has them alone.
+    // A panel over the screen has the buttons alone.
     auto panel = std::make_shared<UIComponent>(u"panel");
     panel->Enable = true;
     panel->KeyInputMode = UIComponent::KeyInputModes::Modal;

@@ -8,7 +8,7 @@ namespace {
 
 class SaveRecorderTest : public ScreensTest {
 protected:
-    // Its record has three blocks of one number each. It writes down what it is asked for.
+    // A game whose record has three blocks of one number each. It writes down what it is asked for.
     struct Game : SaveRecorder {
         explicit Game(std::string& log) : SaveRecorder(true), Log(log) { Record.bins = {{}, {}, {}}; }
         ~Game() override { CancelAutoSave(); }
@@ -88,7 +88,7 @@ TEST_F(SaveRecorderTest, SavesNowOrWhenTheStepEnds) {
     EXPECT_EQ(game.Saved, (Blocks{Bytes{1}, Bytes{3}, Bytes{3}}));
     EXPECT_EQ(game.Record.bins[0], std::nullopt); // it is as it was
 
-    // Once each, by hand first; one that fails keeps nothing from the other.
+    // Each kind is saved once, by hand first; one that fails keeps nothing from the other.
     game.SaveGame(true, false);
     game.SaveGame(false, false);
     game.SaveGame(false, false);

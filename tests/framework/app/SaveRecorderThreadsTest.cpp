@@ -8,7 +8,8 @@ namespace {
 
 class SaveRecorderThreads : public WorkersTest {
 protected:
-    // Its fields change together in each step: a save in which they differ is from no moment of the game.
+    // A screen whose fields change together in each step: a save in which they differ is from no moment of
+    // the game.
     struct Screen : FormBase {
         explicit Screen(std::array<int32_t, 4>& world) : FormBase(1), World(world) {}
         bool Update() override {
@@ -83,7 +84,7 @@ TEST_F(SaveRecorderThreads, SaveOneMomentOfTheGame) {
     EXPECT_TRUE(game.Consistent);
 }
 
-// Also when the one before is just ending.
+// Also when the save before is just ending.
 TEST_F(SaveRecorderThreads, LoseNoRequest) {
     for (int i = 0; i < 300; i++) {
         game.SaveGame(true, false); // when the next step ends

@@ -127,7 +127,7 @@ TEST_F(SurfaceTest, CancelsAStrokeWhoseRegionsHaveGone) {
     EXPECT_EQ(Step(), "");
 }
 
-// A key that it holds down has to come up again.
+// A key that a region holds down has to come up again.
 TEST_F(SurfaceTest, ARegionThatGoesFromUnderOthersHearsOfTheStrokesEnd) {
     const TouchOption through = TouchOption::Create(TouchOption::FLAG_THROUGH);
     Region(1, 0, 50);

@@ -55,7 +55,7 @@ TEST_F(TaskTest, ChainsRunBesideTheTaskThatHoldsThem) {
     EXPECT_EQ(play.Search(Id(3))->Id.Value, 3);
     EXPECT_EQ(play.Search(Id(9)), nullptr);
     EXPECT_EQ(play.SearchAll(Id::Empty).size(), 2u); // each chain begins with one
-    // The first waits for what it holds, and the last one for the first.
+    // The first task waits for what it holds, and the last one for the first.
     EXPECT_EQ(Frames(2), "2341 35");
     EXPECT_EQ(play.First(), nullptr);
 }
@@ -73,7 +73,7 @@ TEST_F(TaskTest, WhatAHandlerAddsFollowsItsTask) {
     });
     play.Add(Actor(1, 1));
     play.Add(Actor(4, 1));
-    // What it began to hold runs in the same frame, and the task itself again after that.
+    // What the task began to hold runs in the same frame, and the task itself again after that.
     EXPECT_EQ(Frames(1), "12134");
 }
 

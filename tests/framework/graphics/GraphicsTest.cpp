@@ -70,7 +70,7 @@ TEST_F(GraphicsTest, ThousandsOfPiecesOfTwoPicturesKeepTheirOrder) {
     }
 }
 
-// Their edges are blended with what is behind them, the rest of them hides it.
+// The edges of soft pictures are blended with what is behind them, the rest of them hides it.
 TEST_F(GraphicsTest, SoftPicturesHideWhatIsDrawnBehindThemLater) {
     auto front = Plain(Graphics::RED, 20, 20), behind = Plain(Graphics::BLUE, 40, 40);
     front->Clear(0, 0, 20, 4, int32_t(0x80FF0000));

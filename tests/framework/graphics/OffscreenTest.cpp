@@ -27,7 +27,7 @@ protected:
         g.FillRect(0, 0, Size, Size, Graphics::WHITE);
         return true;
     }
-    // A file.
+    // The file of a plain picture.
     static Bytes Picture(int32_t color) { return Plain(color)->GetTexture2D()->EncodePng(); }
 };
 
@@ -303,7 +303,8 @@ TEST_F(OffscreenTest, TextsOfAPictureFollowItOntoTheScreen) {
     EXPECT_EQ(At(20 + 32, 50), 0xFFFFFF);
 }
 
-// They were drawn once, at twice the size, and are shown with each picture that the dynamic content makes.
+// Texts and regions were drawn once, at twice the size, and are shown with each picture that the dynamic
+// content makes.
 TEST_F(OffscreenTest, TextsAndTouchRegionsOfKeptContentMoveWithIt) {
     auto views = std::make_shared<EmptyManager>();
     views->GetSurfaceList().push_back(std::make_shared<EmptyView>());

@@ -94,7 +94,7 @@ TEST_F(LineupTest, KeepsWhatItWasSent) {
     EXPECT_TRUE(next.CheckShowableLineup());
 }
 
-// The screen that showed it has taken its picture away.
+// The screen that showed the chosen game has taken its picture away.
 TEST_F(LineupTest, ForgetsWhatAnEarlierStartHasChosen) {
     pictures["qj12.png"] = Picture(7);
     list = "12\ttext@x@@0@0,5";

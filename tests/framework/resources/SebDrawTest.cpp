@@ -107,7 +107,8 @@ TEST_F(SebDrawTest, DrawsTheLayersOfAFrame) {
               PointF(0, -1));
 }
 
-// Their own place is the origin, but by its number in a set, an animation begins where its frame does.
+// Animations have their origin at the point, but by its number in a set, an animation begins where its frame
+// does.
 TEST_F(SebDrawTest, WithoutAnAnchorAFrameBeginsAtThePoint) {
     auto seb = Animation(1, {{{0, Fill('R', -5, 3, 10, 6)}}});
     set->seb = {seb};

@@ -18,7 +18,7 @@ Bytes Ascii(std::string_view text) {
 TEST(CRC64, HasItsOwnValues) {
     EXPECT_EQ(CRC64::GetValue({}), 0);
     EXPECT_EQ(CRC64::GetValue(Ascii("abc")), 0x359A67D0);
-    // By its definition, bit by bit.
+    // The checksum by its definition, bit by bit.
     Bytes data(10000);
     std::generate(data.begin(), data.end(), std::mt19937(1));
     uint32_t crc = 0xFFFFFFFF;

@@ -54,7 +54,7 @@ TEST_F(RecordStoreTest, HoldsAWholeSaveWheneverTheGameIsKilled) {
     EXPECT_EQ(now, Save(1));
 }
 
-// What it can't store, it doesn't take away either.
+// What such a run can't store, it doesn't take away either.
 TEST_F(RecordStoreTest, ARunThatIsRecordedLeavesTheSaves) {
     const RecordStore store(0);
     store.WriteRecord(0, Save(1));
@@ -94,7 +94,7 @@ TEST_F(RecordStoreTest, RecordsOfABundleChangeTogether) {
     EXPECT_EQ(RecordStore::ReadAllRecords({}, false), old);
 }
 
-// It kept all that it meant to replace, also what it didn't come to.
+// The older version kept all that it meant to replace, also what it didn't come to.
 TEST_F(RecordStoreTest, PutsBackWhatAnOlderVersionLeftHalfReplaced) {
     const RecordStore store(0);
     store.WriteRecord(0, Bytes{1});
@@ -222,13 +222,13 @@ TEST_F(RecordStoreTest, PacksAllRecordsIntoOnePiece) {
     RecordStore::WriteAllRecords(packed);
     EXPECT_EQ(store.GetNumRecords(), 3);
     EXPECT_EQ(store.ReadRecord(2), (Bytes{2, 3}));
-    // A damaged one leaves the records alone.
+    // A damaged bundle leaves the records alone.
     for (const char* bundle :
          {"", "00 00 00 00 00 00 00 00 01 07 00", "00 FF FF FF FF 00 00 00 00", "01 00"}) {
         EXPECT_THROW(RecordStore::WriteAllRecords(FromHex(bundle)), Exception) << bundle;
     }
     EXPECT_EQ(store.ReadRecord(0), Bytes{1});
-    // One that holds a record a million times would wear the disk for hours.
+    // A bundle that holds a record a million times would wear the disk for hours.
     Bytes repeated(1 + 8 * 1'000'000);
     RecordStore::WriteAllRecords(repeated);
     EXPECT_EQ(store.ReadRecord(0), Bytes());

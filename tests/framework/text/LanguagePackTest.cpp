@@ -270,7 +270,7 @@ TEST_F(LanguageTest, TheNextGameInTheProcessHasItsOwnTables) {
     EXPECT_EQ(Language::TranslateText(u"最初から", true), packaged);
 }
 
-// The game can't be read in it, even if an earlier version spoke it.
+// The game can't be read in such a language, even if an earlier version spoke it.
 TEST_F(LanguageTest, SpeaksEnglishInPlaceOfALanguageThatIsntOffered) {
     Start(u"ko-KR");
     EXPECT_EQ(Language::GetLanguageCode(), u"en-US");

@@ -39,7 +39,7 @@ TEST(PackMaker, TextsWithNumbersReferToTheFirst) {
                          u"\"#00021\",\"=MID(#00020,1,-2)&'-23'\"\n\"#00022\",\"Fourth map\"\n"
                          u"\"#00030\",\"7\"\n\"#00031\",\"8\"");
     EXPECT_EQ(made.Copy, u"");
-    // The translator has only the first ones to do.
+    // The translator has only the first texts to do.
     const String translated =
         StringUtil::Replace(StringUtil::Replace(made.Text, u"\"Sword\"", u"\"Épée\""), u"Map-1", u"Carte-1");
     EXPECT_EQ(Read(translated, Texts, 11), (std::vector<String>{u"Épée2"}));

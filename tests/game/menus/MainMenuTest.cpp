@@ -164,7 +164,7 @@ TEST_F(MainMenuTest, EachChoiceLeadsToItsScreen) {
     }
 }
 
-// On a question it says "no", and the tap before it doesn't swallow it.
+// On a question the back key says "no", and the tap before it doesn't swallow it.
 TEST(BackKeyTest, AnswersAndGoesOn) {
     struct Back {
         int32_t Screen, Page, Question;

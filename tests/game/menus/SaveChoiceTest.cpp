@@ -56,7 +56,7 @@ TEST_F(SaveChoiceTest, LoadsTheChosenOne) {
     EXPECT_EQ(ModeForm, 0);
 }
 
-// The player can take the other one.
+// The player can take the other save.
 TEST_F(SaveChoiceTest, ADamagedOneLeavesTheChoiceOpen) {
     errors.Expect(u"a saved game");
     pelta::RecordStore::WriteRecord(0, SaveStore::AUTOMATIC, pelta::Bytes{1, 2, 3});

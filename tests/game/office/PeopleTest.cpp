@@ -4,7 +4,7 @@
 #include "game/state/ShopState.h"
 #include "tests/shared/Office.h"
 
-// Of the sanitizer that the tests are built with; not every compiler brings the header.
+// An operation of the sanitizer that the tests are built with; not every compiler brings the header.
 extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*taken)(const volatile void*, size_t),
                                                          void (*given)(const volatile void*));
 

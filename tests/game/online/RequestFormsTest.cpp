@@ -74,7 +74,7 @@ TEST_F(RequestFormsTest, AFailureIsToldByTheFormOrTheCaller) {
     EXPECT_TRUE(IsOnTop<TitleForm>());
 }
 
-// It takes each connection and says nothing.
+// The server takes each connection and says nothing.
 TEST_F(RequestFormsTest, ThePlayerCanGoBackWhileAServerIsSilent) {
     std::atomic<bool> release = false;
     StandIn online;

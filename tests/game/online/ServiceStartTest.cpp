@@ -192,7 +192,7 @@ TEST_F(ServiceStartTest, HandsOverWhatWasBoughtWhileTheServerStillThinks) {
     EXPECT_NE(told.find(",2,"), told.npos) << told;
 }
 
-// It isn't tried at each change of screens, but after the next start.
+// Such a store isn't tried at each change of screens, but after the next start.
 TEST_F(ServiceStartTest, GivesUpOnAStoreThatFails) {
     MyFriend::GetInstance().SetFriendName(u"Mari\b");
     store->Buy("ticket_1_case0");

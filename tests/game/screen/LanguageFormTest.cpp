@@ -56,7 +56,7 @@ TEST_F(LanguageFormTest, TheGameGoesOnInTheSameLanguage) {
     EXPECT_TRUE(Language::Japanese());
 }
 
-// It is the last one, after those of the game.
+// The own pack is the last one, after those of the game.
 TEST_F(LanguageFormTest, ThePlayersOwnPackCanBeChosenAgain) {
     const std::string data = ToUtf8(u"@title,Français\n@author,Marie\n@language,fr-FR\n#00007,Connexion\n");
     platform::Headless::AnswerDialog(1); // it isn't shared

@@ -76,7 +76,7 @@ TEST_F(DevelopmentEventsTest, AContractThatIsLostIsNoGame) {
     KikakuMode = Project::Contract;
     EXPECT_TRUE(Has(Tell(ProjectDone), u"納品"));
     EXPECT_EQ(KaiwaNextAction, 3);
-    // Its time has run out in the same tick, and the client has taken it away.
+    // The contract's time has run out in the same tick, and the client has taken it away.
     KikakuMode = KikakuSigotoNow = 0;
     Tell(ProjectDone);
     EXPECT_EQ(FlowState::ModeForm, 0);

@@ -117,7 +117,7 @@ TEST_F(KilledPurchaseTest, ATicketComesOnceFromASlowStore) {
     KillEach(BuyTicket, [this](Session& session) { EXPECT_EQ(session.shop.Tickets(), Sold()); });
 }
 
-// Or not at first, and then after all.
+// The store's list can also lack the ticket at first, and name it after all.
 TEST_F(KilledPurchaseTest, ATicketComesOnceFromAStoreThatWavers) {
     struct WaveringBuyer : Buyer {
         bool Consume(const std::string&) override { return true; }
@@ -166,7 +166,7 @@ TEST_F(KilledPurchaseTest, ATicketComesOnceOverAFullDisk) {
     }
 }
 
-// Its money is back, so nothing of it may come, also after the next start.
+// The ticket's money is back, so nothing of it may come, also after the next start.
 TEST_F(KilledPurchaseTest, ATicketThatWasRefundedNeverComes) {
     store->Buy("ticket_1_case0");
     Start([this](Session& session) {

@@ -76,7 +76,7 @@ TEST_F(StoreThreads, GrantWhatTheStoreSellsAndTakeBackWhatItRefunds) {
     EXPECT_FALSE(adOff->CheckProvision());
 }
 
-// Its list is behind for a while.
+// The store's list is behind for a while.
 TEST_F(StoreThreads, KeepWhatTheStoreDoesntListYet) {
     const std::filesystem::path list = home / "data/purchases.json", later = home / "data/later.json";
     EXPECT_TRUE(Buy(adOff));
@@ -184,7 +184,7 @@ TEST_F(StoreThreads, AskForFewerPricesWhenTheStoreRefuses) {
     EXPECT_EQ(shop.GetItem(0)->GetPrice(), u"¥600");
 }
 
-// The payment server keeps it, and hears of each purchase once.
+// The payment server keeps the currency, and hears of each purchase once.
 TEST_F(StoreThreads, PayInVirtualCurrency) {
     std::ofstream(home / "data/store.json") << R"({"products": {"payment_5_case0": {"price": "¥120"}}})";
     const BillingManager::Product coins{1, BillingItem::FLAG_CONSUME, u"payment_5_case0", u"coins"};
@@ -336,7 +336,7 @@ TEST_F(StoreThreads, KeepAllOverASave) {
     EXPECT_THROW(shop.Load(std::span(saved).first(9)), EndOfStreamException);
 }
 
-// Its mark didn't say yet for which purchase it stood.
+// The mark of an older save didn't say yet for which purchase it stood.
 TEST_F(StoreThreads, GoOnWithAPurchaseOfAnOlderSave) {
     for (const bool lost : {false, true}) { // the question to strike it off, or the answer
         AppData::GetInstance().save_->strs[0] = u"";

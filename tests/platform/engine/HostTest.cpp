@@ -281,7 +281,7 @@ TEST_F(HostTest, RunsOnceAtATime) {
     EXPECT_TRUE(log.ends_with("quit "));
 }
 
-// Without it, the player would see hardly more than a black window.
+// Without such a file, the player would see hardly more than a black window.
 TEST_F(HostTest, DoesntStartWithoutAFileItNeeds) {
     EXPECT_NE(Refusal({.needed = {"absent.dat"}}).find("Data/absent.dat. Build it anew"), std::string::npos);
 }
@@ -344,7 +344,7 @@ TEST_F(DialogTest, KeysChooseAButtonAndTheBackKeyLeaves) {
     EXPECT_EQ(ShowDialog({"", "?", {"a"}}), 0);
 }
 
-// It was pressed for what lies below, and may be what brought the dialog up.
+// The key was pressed for what lies below, and may be what brought the dialog up.
 TEST_F(DialogTest, AKeyThatIsStillHeldAnswersNothing) {
     const auto repeat = [](SDL_Keycode key) {
         SDL_Event event = KeyEvent(key);
