@@ -10,7 +10,7 @@ void CachedTranslation(benchmark::State& state) {
     english.Number = pelta::Language::ENGLISH;
     english.Code = u"en-US";
     pelta::Language::Publish(english);
-    // A screen's worth of others beside it.
+    // A screen's worth of other texts beside it.
     for (int i = 0; i < 300; i++) {
         pelta::Language::LT(u"<0>年", i);
     }
