@@ -163,7 +163,7 @@ public:
     // The device's answers to such a request.
     static void OnPermit(StringView name);
     static void OnNotPermit(StringView name);
-    // The permissions that the device's last answers were about; empty before the first.
+    // The permissions that were last given and refused; empty before the first.
     static const String& GetLastPermitPermissionName() { return lastPermitPermissionName_; }
     static const String& GetLastNotPermitPermissionName() { return lastNotPermitPermissionName_; }
 

@@ -19,7 +19,7 @@ struct NewGame : Registrars, CompanyState, GameState, OfficeState, ProjectState,
     static void NewGamePara();
 
 protected:
-    // The two halves of NewGamePara, between which a test can change the catalogue.
+    // NewGamePara in two halves, between which a test can change what there is.
     static void MakeCatalogue();
     static void OpenCompany();
     // Calls for each text of the state that is written in Japanese, in the language of the company's opening.

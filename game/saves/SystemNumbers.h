@@ -33,7 +33,7 @@ struct SystemNumbers {
         SYSSAVEI_END
     };
 
-    // What the numbers are at the first start; all others are 0.
+    // The numbers at the first start; all others are 0.
     static constexpr std::pair<Number, int32_t> FIRST_VALUES[] = {
         {SYSSAVEI_VER, 254},       {SYSSAVEI_BGM_LEVEL, 5},           {SYSSAVEI_SE_LEVEL, 5},
         {SYSSAVEI_SAVE1_DATE, -1}, {SYSSAVEI_SAVE2_DATE, -1},         {SYSSAVEI_AUTO1_DATE, -1},

@@ -25,7 +25,7 @@ public:
     bool IsGift() const { return gift_.Length() > 0; }
     bool IsGiftScript() const { return IsGift() && gift_.CharAt(0) == u'@'; }
     bool IsTalk() const { return talkText_.has_value(); }
-    // Whether the task belongs to the running game, and is saved with it.
+    // It belongs to the running game, and is saved with it.
     bool IsGameApply() const { return IsGift() || (item_ && item_->Check(BillingItem::FLAG_GAMEONLY)); }
     bool Enable() const { return IsItem() || IsGift(); } // there is something to do
 

@@ -53,7 +53,7 @@ public:
     // Asks the store and the server what is owned, and with `detail` for prices too.
     void UpdateBillingItems(bool detail);
     bool IsRefreshed() const { return refreshed_; } // the store has answered since they were loaded
-    // The player buys the item: the store asks and charges, and the tasks run. False: it was declined.
+    // The player buys it: the store asks and charges, and the tasks run. False: it was declined.
     bool LaunchPurchaseFlow(const BillingItemPtr& item);
 
     // What is to be granted or withdrawn. An equal task isn't added again, unless `force`.

@@ -112,7 +112,7 @@ TEST_F(ActionReplayTest, AStartAfterAKilledReplayBringsTheSavesBack) {
     EXPECT_EQ(Listed(), Mine);
 }
 
-// The player is told later, in words that help.
+// The player is told of it later, in words that help.
 TEST_F(ActionReplayTest, AStartGoesOnWhereAFolderIsLocked) {
     platform::Preferences::Load();
     const auto start = [this] {

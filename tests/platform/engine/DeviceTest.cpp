@@ -249,7 +249,7 @@ TEST_F(DeviceTest, MusicIsHeardOnceThereIsADevice) {
     Clock::Release();
 }
 
-// The device goes when the disk is full.
+// That device goes when the disk is full.
 TEST_F(DeviceTest, MusicGoesOnOnceALostDeviceIsBack) {
     WriteSoundTo(home / "heard.wav", home);
     ReplaceFile(PackageFolder() / "long.wav", Silence(1000, 1000 * 500));
