@@ -211,7 +211,7 @@ Image::Result Image::SetImageAtlasId(int32_t id) {
         if (!atlases.IsEnabled()) {
             return Result::Failure;
         }
-        // Loading would first place the picture where it was meant to go before.
+        // Otherwise loading would first place the picture where it was meant to go before.
         imageAtlasId_ = -1;
         CheckUse();
         atlases.AtlasToImage(*this);
