@@ -147,7 +147,7 @@ TEST_F(FilesTest, WhatAnArchiveLeavesUnreadableIsRead) {
     EXPECT_EXIT(read(), testing::ExitedWithCode(0), "");
 }
 
-// Any other folder, as below /tmp, could be somebody else's.
+// Any other one, as below /tmp, could be somebody else's.
 TEST_F(FilesTest, WithoutAVariableTheSystemKnowsTheHomeFolder) {
     const auto look = [] {
         GiveUpRoot();
