@@ -273,9 +273,11 @@ void BillingForm::ExchangeCode(StringView code) {
 // The code is used up by now, so nothing may keep the gifts from the player. The first one's report lies on
 // top.
 void BillingForm::TakeGifts(const std::vector<String>& gifts) {
+    const bool playing = MyBilling::GetInstance().CheckPlayingGame(); // or the player has left it meanwhile
     for (auto gift = gifts.rbegin(); gift != gifts.rend(); ++gift) {
         try {
             if (const auto task = std::make_shared<ApplyTask>(*gift); task->Enable()) {
+                task->forNextGame_ = !playing;
                 MyBilling::GetInstance().AddApplyTask(task);
             }
         } catch (const std::exception& error) {
@@ -284,10 +286,10 @@ void BillingForm::TakeGifts(const std::vector<String>& gifts) {
     }
     PeltaBase& client = PeltaBase::GetInstance();
     try {
-        client.SaveAll();
+        playing ? client.SaveAll() : client.Save();
     } catch (const std::exception& error) {
         Log::Error(u"the gifts", error);
-        client.SetReserveSave(true);
+        client.SetReserveSave(playing);
     }
     Grant();
 }

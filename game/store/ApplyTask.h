@@ -25,8 +25,10 @@ public:
     bool IsGift() const { return gift_.Length() > 0; }
     bool IsGiftScript() const { return IsGift() && gift_.CharAt(0) == u'@'; }
     bool IsTalk() const { return talkText_.has_value(); }
+    // It is for a game that is being played.
+    bool NeedsGame() const { return IsGift() || (item_ && item_->Check(BillingItem::FLAG_GAMEONLY)); }
     // It belongs to the running game, and is saved with it.
-    bool IsGameApply() const { return IsGift() || (item_ && item_->Check(BillingItem::FLAG_GAMEONLY)); }
+    bool IsGameApply() const { return NeedsGame() && !forNextGame_; }
     bool Enable() const { return IsItem() || IsGift(); } // there is something to do
 
     const BillingItemPtr& GetItem() const { return item_; }
@@ -47,6 +49,8 @@ public:
     // None when the store doesn't know any more what it would grant.
     static std::shared_ptr<ApplyTask> Deserialize(pelta::InputStream& stream, const BillingManager& store);
 
+    // A gift that came while no game was played. The next one gets it.
+    std::atomic<bool> forNextGame_ = false;
     std::atomic<bool> lock_ = false; // under way; not saved, so that after a kill it comes again
 
 private:

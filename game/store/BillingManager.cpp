@@ -122,7 +122,7 @@ void BillingManager::Load(std::span<const uint8_t> data) {
         std::lock_guard guard(listLock_);
         applyTaskList_.clear();
     }
-    ReadTasks(stream);
+    ReadTasks(stream, false);
     std::vector<PurchaseRecord> log;
     for (int32_t rest = StreamUtil::ReadShort(stream); rest > 0; rest--) {
         log.emplace_back().Deserialize(stream);
@@ -171,6 +171,11 @@ void BillingManager::AddPurchases(const BillingManager& own) {
             AddApplyTask(std::make_shared<ApplyTask>(item, ApplyTask::TYPE_PROVISION, false)); // no news
         }
     }
+    for (const ApplyTaskPtr& task : own.GetApplyTaskList(false)) {
+        if (task->IsGift()) {
+            AddApplyTask(task, true);
+        }
+    }
     for (const PurchaseRecord& record : own.GetPurchaseLog()) {
         const auto known = std::ranges::find(purchaseLog_, record.GetOrderId(), &PurchaseRecord::GetOrderId);
         if (known == purchaseLog_.end()) {
@@ -216,7 +221,7 @@ void BillingManager::LoadGame(std::span<const uint8_t> data) {
             item->SetProvision(granted);
         }
     }
-    ReadTasks(stream);
+    ReadTasks(stream, true);
     Unmark(false);
 }
 
@@ -265,9 +270,10 @@ void BillingManager::ReadMarks(InputStream& stream) {
     }
 }
 
-void BillingManager::ReadTasks(InputStream& stream) {
+void BillingManager::ReadTasks(InputStream& stream, bool game) {
     for (int32_t rest = StreamUtil::ReadShort(stream); rest > 0; rest--) {
         if (ApplyTaskPtr task = ApplyTask::Deserialize(stream, *this)) {
+            task->forNextGame_ = !game;
             AddApplyTask(std::move(task), true);
         }
     }

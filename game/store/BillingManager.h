@@ -110,7 +110,7 @@ private:
     void BuildGroups();
     void AddPurchases(const BillingManager& own);
     void ClearGame();
-    void ReadTasks(pelta::InputStream& stream);
+    void ReadTasks(pelta::InputStream& stream, bool game);
     void ReadMarks(pelta::InputStream& stream);
 
     bool HasTask(const BillingItemPtr& item, int32_t type) const;

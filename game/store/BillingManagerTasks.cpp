@@ -211,7 +211,7 @@ void BillingManager::Unmark(bool saveGame) {
 ApplyTaskPtr BillingManager::TakeTask(bool playing) {
     std::lock_guard guard(listLock_);
     for (const ApplyTaskPtr& task : applyTaskList_) {
-        const bool waits = (task->IsGameApply() && !playing) || task->GetMark();
+        const bool waits = (task->NeedsGame() && !playing) || task->GetMark();
         if (!waits && !task->lock_.exchange(true)) {
             return task;
         }
@@ -264,7 +264,7 @@ void BillingManager::Cancel(const ApplyTaskPtr& task) {
     if (const BillingItemPtr& item = task->GetItem()) {
         item->SetProvision(false);
     }
-    PeltaBase::GetInstance().SetReserveSave(task->IsGameApply());
+    PeltaBase::GetInstance().SetReserveSave(task->NeedsGame());
 }
 
 void BillingManager::AddPurchaseLog(StringView productId, int32_t state, const game::Purchase* purchase) {

@@ -4,6 +4,7 @@
 #include "framework/resources/Image.h"
 #include "game/online/PeltaService.h"
 #include "game/online/RestoreForm.h"
+#include "game/saves/Saves.h"
 #include "game/screen/GameForm.h"
 #include "game/view/SubForm.h"
 #include "tests/game/store/Shop.h"
@@ -250,6 +251,37 @@ TEST_F(BillingFormTest, TheTermsAreAPageOfTheMakers) {
     Look("terms");
     Select();
     EXPECT_EQ(Screen(), BillingForm::TYPE_BILLING_ITEM);
+}
+
+// The code is used up.
+TEST_F(BillingFormTest, GiftsWaitForTheNextGame) {
+    StandIn online;
+    online.client.login_ = true;
+    std::atomic<bool> thinks = true, asked = false;
+    online.scripts["gift.php"] = [&](auto&) {
+        asked = true;
+        while (thinks) {
+            std::this_thread::yield();
+        }
+        return "OK\nticket_10";
+    };
+    Saves::Store(Saves::MANUAL);
+    const auto shopForm = std::make_shared<BillingForm>(BillingForm::TYPE_SHOP);
+    Open(shopForm);
+    shopForm->ExchangeCode(u"abc");
+    WaitFor([&] { return asked.load(); });
+    Press(platform::KeyEscape);
+    WaitFor<GameForm>();
+    FormManager::GetInstance().ChangeCurrentForm(std::make_shared<TitleForm>());
+    WaitFor<TitleForm>();
+    thinks = false;
+    WaitFor([&] { return !shop.GetApplyTaskList(false).empty(); });
+    AppData::GetInstance().SaveSystem(); // in place of the stand-in
+    AppData::GetInstance().LoadSystem();
+    ASSERT_TRUE(Saves::GameLoad(Saves::MANUAL));
+    GameForm::Open();
+    Steps(10);
+    Take("gift-late");
 }
 
 TEST_F(BillingFormTest, ACodeIsExchangedForGifts) {
