@@ -245,7 +245,7 @@ void BillingForm::Buy() {
     const Step close = [this] { Pop(); };
     StartWorker(
         [this, close] {
-            MyBilling::GetInstance().LaunchPurchaseFlow(item_);
+            MyBilling::GetInstance().LaunchPurchaseFlow(item_, ScreenWork::IsAwaited);
             return close;
         },
         close);

@@ -53,8 +53,10 @@ public:
     // Asks the store and the server what is owned, and with `detail` for prices too.
     void UpdateBillingItems(bool detail);
     bool IsRefreshed() const { return refreshed_; } // the store has answered since they were loaded
-    // The player buys it: the store asks and charges, and the tasks run. False: it was declined.
-    bool LaunchPurchaseFlow(const BillingItemPtr& item);
+    // The player buys it: the store asks and charges, and the tasks run. False: it was declined. While the
+    // store is busy with something else, the player can think better of it.
+    bool LaunchPurchaseFlow(
+        const BillingItemPtr& item, const std::function<bool()>& isWanted = [] { return true; });
 
     // What is to be granted or withdrawn. An equal task isn't added again, unless `force`.
     bool AddApplyTask(ApplyTaskPtr task, bool force = false);
@@ -134,7 +136,8 @@ private:
     bool TakeOver(const BillingItemPtr& item, const Inventory& owned, const Rows& rows);
     void UpdateDetails() const;
     static std::optional<std::vector<BillingItemPtr>> AskDetails(std::span<const BillingItemPtr> items);
-    std::shared_ptr<const game::Purchase> Ask(const BillingItemPtr& item);
+    std::shared_ptr<const game::Purchase> Ask(const BillingItemPtr& item,
+                                              const std::function<bool()>& isWanted);
     void Purchase(const BillingItemPtr& item, std::shared_ptr<const game::Purchase> purchase);
     bool PayIn(const BillingItem& item, const game::Purchase& purchase);
     std::vector<PurchaseRecord> GetUntold() const;

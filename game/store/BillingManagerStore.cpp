@@ -208,7 +208,7 @@ void BillingManager::UpdateDetails() const {
     }
 }
 
-bool BillingManager::LaunchPurchaseFlow(const BillingItemPtr& item) {
+bool BillingManager::LaunchPurchaseFlow(const BillingItemPtr& item, const std::function<bool()>& isWanted) {
     const auto isPayment = [](const BillingItemPtr& each) {
         return !each->Check(BillingItem::FLAG_NOTSALE) && IsPaymentProduct(each->GetProductId());
     };
@@ -224,7 +224,7 @@ bool BillingManager::LaunchPurchaseFlow(const BillingItemPtr& item) {
     std::shared_ptr<const game::Purchase> purchase;
     SaveAfter([&] {
         PeltaBase::GetInstance().AccessCounter(PeltaBase::ACCESSCOUNT_COMMON, u"shop", 1, false);
-        purchase = Ask(item);
+        purchase = Ask(item, isWanted);
         if (purchase && (!IsPaymentProduct(item->GetProvisionType()) || PayIn(*item, *purchase))) {
             Purchase(item, purchase);
         }
@@ -232,10 +232,11 @@ bool BillingManager::LaunchPurchaseFlow(const BillingItemPtr& item) {
     return purchase != nullptr;
 }
 
-std::shared_ptr<const Purchase> BillingManager::Ask(const BillingItemPtr& item) {
+std::shared_ptr<const Purchase> BillingManager::Ask(const BillingItemPtr& item,
+                                                    const std::function<bool()>& isWanted) {
     TakeTurn();
     const Finally free([this] { busy_ = false; });
-    return StoreBase::LaunchPurchaseFlow(item->GetProductId());
+    return isWanted() ? StoreBase::LaunchPurchaseFlow(item->GetProductId()) : nullptr;
 }
 
 // What was paid for is granted, at once where that is possible.

@@ -101,9 +101,10 @@ bool BillingManager::RegistApplyTask(bool notice) {
 }
 
 bool BillingManager::HandOver(bool playing) {
-    if (busy_.exchange(true)) {
+    if (!CheckNextConsume()) { // then nobody waits for the store
         return false;
     }
+    TakeTurn();
     const Finally free([this] { busy_ = false; });
     bool consumed = false;
     for (const BillingItemPtr& item : itemList_) {
@@ -147,19 +148,25 @@ bool BillingManager::HandOver(const BillingItemPtr& item) {
     return true;
 }
 
-// None: the mark couldn't be stored.
+// None: the mark couldn't be stored. The UI thread does it in one piece, or the purchases of another record
+// could be loaded over a mark that isn't stored yet.
 std::shared_ptr<const Purchase> BillingManager::Mark(const BillingItemPtr& item) {
-    const std::shared_ptr<const game::Purchase> purchase = item->GetPurchase();
-    if (!item->recovery_) { // it may have been found while an older one made the item owned
-        AddPurchaseLog(item->GetProductId(), PurchaseRecord::PURCHASE, purchase.get());
-    }
-    item->Mark(purchase);
-    if (TrySave(true)) {
-        return purchase;
-    }
-    item->Unmark(purchase);
-    TrySave(false); // the mark may be stored already
-    return nullptr;
+    return UiThread::Run([&]() -> std::shared_ptr<const game::Purchase> {
+        const std::shared_ptr<const game::Purchase> purchase = item->GetPurchase();
+        if (!purchase) { // they were loaded just now
+            return nullptr;
+        }
+        if (!item->recovery_) { // it may have been found while an older one made the item owned
+            AddPurchaseLog(item->GetProductId(), PurchaseRecord::PURCHASE, purchase.get());
+        }
+        item->Mark(purchase);
+        if (TrySave(true)) {
+            return purchase;
+        }
+        item->Unmark(purchase);
+        TrySave(false); // the mark may be stored already
+        return nullptr;
+    });
 }
 
 // The purchase doesn't make the item owned any more. Another one may do so by now.
@@ -256,7 +263,7 @@ void BillingManager::Provisioning(const ApplyTaskPtr& task) {
             TellServer();
         }
     }
-    PeltaBase::GetInstance().SetReserveSave(task->IsGameApply());
+    PeltaBase::GetInstance().SetReserveSave(task->NeedsGame());
 }
 
 void BillingManager::Cancel(const ApplyTaskPtr& task) {
@@ -264,7 +271,7 @@ void BillingManager::Cancel(const ApplyTaskPtr& task) {
     if (const BillingItemPtr& item = task->GetItem()) {
         item->SetProvision(false);
     }
-    PeltaBase::GetInstance().SetReserveSave(task->NeedsGame());
+    PeltaBase::GetInstance().SetReserveSave(task->IsGameApply());
 }
 
 void BillingManager::AddPurchaseLog(StringView productId, int32_t state, const game::Purchase* purchase) {

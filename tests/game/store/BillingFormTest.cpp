@@ -89,6 +89,41 @@ TEST_F(BillingFormTest, ThePlayerCanGoBackWhileTheStoreThinks) {
     EXPECT_EQ(Screen(), BillingForm::TYPE_SHOP);
 }
 
+TEST_F(BillingFormTest, WhoHasGoneBackIsntAskedToPay) {
+    std::atomic<bool> thinks = true;
+    std::atomic<int> asked = 0;
+    store->onAsk = [&] {
+        ++asked;
+        while (thinks) {
+            JThread::Sleep(1);
+        }
+    };
+    Open(std::make_shared<BillingForm>(BillingForm::TYPE_SHOP));
+    const auto buy = [&] {
+        Press('z');
+        Steps(5);
+        Press('z');
+        Steps(5);
+        EXPECT_TRUE(IsWaiting());
+    };
+    const auto goBack = [&] {
+        Press(platform::KeyEscape);
+        Steps(5);
+        EXPECT_EQ(Screen(), BillingForm::TYPE_SHOP);
+    };
+    buy();
+    WaitFor([&] { return asked == 1; });
+    goBack();
+    Press(platform::KeyDown);
+    buy(); // the store is still busy with the first
+    goBack();
+    thinks = false;
+    WaitFor([] { return Screen() == BillingForm::TYPE_RECEIVED_MARKET; });
+    Take("ad-off-late");
+    Open(std::make_shared<BillingForm>(BillingForm::TYPE_SHOP)); // after whatever else waits for the store
+    EXPECT_EQ(asked, 1);
+}
+
 TEST_F(BillingFormTest, TheAdsAreOfferedAskedForAndBoughtOff) {
     BillingForm::OfferAdOff();
     OfferAdOff(); // an impatient finger

@@ -14,7 +14,10 @@ namespace game {
 
 // The store to try the shop with, where the player buys whatever is asked.
 struct Buyer : platform::TryoutStore {
-    bool Ask(const std::string&, const std::string&) override { return buys; }
+    bool Ask(const std::string&, const std::string&) override {
+        onAsk();
+        return buys;
+    }
     std::vector<Purchase> Owned() override {
         onOwned();
         return TryoutStore::Owned();
@@ -35,7 +38,7 @@ struct Buyer : platform::TryoutStore {
     }
 
     bool buys = true;
-    std::function<void()> onOwned = [] {};
+    std::function<void()> onOwned = [] {}, onAsk = [] {};
     std::function<void(bool struck)> onConsume = [](bool) {}; // before, and after
     std::atomic<int> consumed = 0;
     std::vector<size_t> asked;

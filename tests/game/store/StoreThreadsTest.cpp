@@ -129,18 +129,34 @@ TEST_F(StoreThreads, SellTicketsWhoseOrdersWereForgotten) {
     EXPECT_EQ(shop.Tickets(), 2u);
 }
 
+// The player has gone back while the store thought, and then chosen something else.
+TEST_F(StoreThreads, HandOverATicketWhileTheNextPurchaseIsAskedFor) {
+    std::atomic<int> asked = 0;
+    store->onAsk = [&] {
+        store->buys = asked++ == 0;
+        JThread::Sleep(50); // the other one waits for its turn
+    };
+    RunWorkers(2, [&](int number) {
+        while (asked < number) {
+            JThread::Yield();
+        }
+        shop.LaunchPurchaseFlow(number == 0 ? ticket : adOff);
+    });
+    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(shop.Tickets(), 1u);
+}
+
 // A refresh counts on what the store said to it, and so does a hand-over.
 TEST_F(StoreThreads, TalkToTheStoreInTurn) {
     Run([&] { store->Buy("ticket_1_case0"); });
     Refresh();
     shop.UpdateApplyTask(true);
     EXPECT_EQ(store->consumed, 0); // the UI thread doesn't wait for the store
-    std::atomic<bool> asking = false, handedOver = false;
+    std::atomic<bool> asking = false;
     store->onOwned = [&] {
         asking = true;
-        while (!handedOver) {
-            JThread::Yield();
-        }
+        JThread::Sleep(50); // a moment in which the other worker could go on
+        EXPECT_EQ(store->consumed, 0);
     };
     RunWorkers(2, [&](int number) {
         if (number == 0) {
@@ -151,11 +167,48 @@ TEST_F(StoreThreads, TalkToTheStoreInTurn) {
             JThread::Yield();
         }
         shop.UpdateApplyTask(true);
-        EXPECT_EQ(store->consumed, 0);
-        handedOver = true;
+        EXPECT_EQ(store->consumed, 1);
     });
     RunWorkers(4, [&](int) { shop.UpdateApplyTask(true); });
     EXPECT_EQ(store->consumed, 1);
+    EXPECT_EQ(shop.Tickets(), 1u);
+}
+
+// Another device's game is taken over just when the store has time for the ticket.
+TEST_F(StoreThreads, KeepATicketWhileOtherPurchasesAreLoaded) {
+    Run([&] { store->Buy("ticket_1_case0"); });
+    Refresh();
+    std::atomic<bool> busy = true, asking = false;
+    store->onOwned = [&] {
+        asking = true;
+        while (busy) {
+            JThread::Yield();
+        }
+    };
+    int frames = 0;
+    const auto takeOver = [&] {
+        if (!asking || ++frames != 20) {
+            return;
+        }
+        const Bytes joined = shop.Join({}, MyBilling::GetBillingTable());
+        busy = false;
+        std::this_thread::sleep_for(std::chrono::milliseconds(50)); // it is stored
+        AppData::GetInstance().save_.reset();
+        shop.Load(joined);
+    };
+    RunWorkers(
+        2,
+        [&](int number) {
+            while (number == 1 && !asking) {
+                JThread::Yield();
+            }
+            number == 0 ? shop.UpdateBillingItems(false) : shop.UpdateApplyTask(true);
+        },
+        takeOver);
+    AppData::GetInstance().save_ = SaveStore::NewGameRecord();
+    shop.OpenGame(std::nullopt);
+    Refresh();
+    HandOver();
     EXPECT_EQ(shop.Tickets(), 1u);
 }
 
