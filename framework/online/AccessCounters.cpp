@@ -21,6 +21,12 @@ void AccessCounters::Add(StringView name, int64_t up) {
     Add(counts_, name, up);
 }
 
+void AccessCounters::Clear() {
+    std::lock_guard guard(lock_);
+    counts_.clear();
+    telling_.clear();
+}
+
 std::vector<AccessCounters::AccessCount> AccessCounters::Take() {
     std::lock_guard guard(lock_);
     if (!telling_.empty()) {

@@ -22,6 +22,7 @@ public:
     };
 
     void Add(StringView name, int64_t up);
+    void Clear();
     // What is to be told now. Until that has ended it is still stored, or a kill would lose it, and nobody
     // else gets any.
     std::vector<AccessCount> Take();

@@ -77,8 +77,8 @@ void PeltaBase::Init(int32_t ver, StringView devHost, StringView pubHost, const 
     networkLevel_ = networkLevel;
     hosts_ = {String(pubHost), String(devHost)};
     accountType_ = -1;
-    accessCounter_.Take();
-    userCounter_.Take();
+    accessCounter_.Clear();
+    userCounter_.Clear();
     ClearStartProgress();
     SetStartProcesses({{u"login", 2, 2}, {u"applist", 1, 1}, {u"start", 1, 1}});
     OnInit();

@@ -94,7 +94,9 @@ TEST_F(StartThreads, BeginAgainAsAnotherPlayer) {
     game.On(1);
     Asked();
     Run([this] { game.Restart(u"55"); });
-    EXPECT_EQ(Asked().substr(0, 19), "login.php?userid=55");
+    const std::string asked = Asked();
+    EXPECT_EQ(asked.substr(0, 19), "login.php?userid=55");
+    EXPECT_NE(asked.find("counter.php?values=boot+1&"), std::string::npos) << asked;
     EXPECT_EQ(game.GetUserId(), u"12"); // as the server wants it
     EXPECT_FALSE(game.Check(1));
     EXPECT_TRUE(game.IsStart());
