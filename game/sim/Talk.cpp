@@ -48,6 +48,14 @@ LineBreak FirstBreak(StringView paragraph, int32_t limit, bool hanging) {
         }
     }
     const size_t end = LineEnd(paragraph, room, hanging);
+    const size_t sentence = paragraph.substr(0, end).find_last_of(u"。…!?！？") + 1;
+    if (sentence > 0 && sentence < end && LineEnd(paragraph, sentence, false) == sentence) {
+        // The last sentence stays whole where it fits into a line.
+        const StringView rest = paragraph.substr(sentence);
+        if (FirstBreak(rest, limit, hanging).End == rest.size()) {
+            return {sentence, sentence};
+        }
+    }
     const size_t next = end > 0 ? end : Talk::Beginning(paragraph, room).size();
     return {next, next};
 }

@@ -62,6 +62,11 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
         {u"ja-JP", u"変化+20%の", 3, 4, {u"変化", u"+20%の"}},
         {u"ja-JP", u"前のzorovozで", 5, 4, {u"前の", u"zorovozで"}},
         {u"ja-JP", u"一12345678", 3, 4, {u"一", u"123456", u"78"}}, // longer than a line
+        // The last sentence isn't torn where it fits into a line.
+        {u"ja-JP", u"一!!二三四", 3, 4, {u"一!!", u"二三四"}},
+        {u"ja-JP", u"一…二三四。", 3, 4, {u"一…", u"二三四。"}},
+        {u"ja-JP", u"一。二三四五", 3, 4, {u"一。二", u"三四五"}},
+        {u"ja-JP", u"『一。』二三四", 4, 4, {u"『一。』", u"二三四"}},
         // A pair of units that makes one character stays together.
         {u"ja-JP", u"一二\U00020BB7三四", 3, 4, {u"一二\U00020BB7", u"三四"}},
         {u"en-US",
