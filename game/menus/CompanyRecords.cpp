@@ -61,9 +61,9 @@ void CompanyRecords::DrawBestSellers(Graphics& g) {
     }
     int32_t size = 12;
     for (const int32_t game : games) {
-        size = Writing::SizeFor(g, KaishaBestName[game], size, TitleRoom(g, game));
+        size = Writing::SharedSize(g, KaishaBestName[game], size, TitleRoom(g, game));
     }
-    const auto font = MyFormBase::PushFontSize(g, std::max(size, Writing::SmallestTitle));
+    const auto font = MyFormBase::PushFontSize(g, size);
     for (const int32_t game : games) {
         DrawRank(g, rank++, game, y);
         Writing::Box(g, Ink::Text, KaishaBestName[game], TitleLeft, y - 12, TitleRoom(g, game), 12);

@@ -20,9 +20,9 @@ int32_t PastGames::TitleSize(Graphics& g) {
     int32_t size = 12;
     for (int32_t i = Rows * FormX; i < std::min(Rows * (FormX + 1), ListMax); ++i) {
         const int32_t game = List[i];
-        size = Look::SizeFor(g, GameTitle[game], size, TitleRoom(g, Look::JG_hon(GameSyukka[game])));
+        size = Look::SharedSize(g, GameTitle[game], size, TitleRoom(g, Look::JG_hon(GameSyukka[game])));
     }
-    return std::max(size, Writing::SmallestTitle);
+    return size;
 }
 
 void PastGames::DrawHead(Graphics& g) {

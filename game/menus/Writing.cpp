@@ -32,6 +32,12 @@ int32_t Writing::SizeFor(Graphics& g, StringView text, int32_t size, int32_t wid
                        [](const Font& font, StringView each) { return font.StringWidth(each); });
 }
 
+int32_t Writing::SharedSize(Graphics& g, StringView title, int32_t size, int32_t width) {
+    constexpr int32_t Smallest = 9;
+    const int32_t fitting = SizeFor(g, title, size, width);
+    return fitting < Smallest ? size : fitting;
+}
+
 int32_t Writing::CommonSize(Graphics& g, std::span<const StringView> labels, int32_t size, int32_t width) {
     for (const StringView label : labels) {
         size = SizeFor(g, label, size, width);

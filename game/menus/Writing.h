@@ -24,9 +24,11 @@ struct Writing : Paint {
                                int32_t width) {
         return MyFormBase::PushFontSize(g, CommonSize(g, labels, size, width));
     }
-    static constexpr int32_t SmallestTitle = 9; // in a list: whatever needs a smaller one has it alone
     // The font's size, or the largest below it in which the text fits into the width.
     static int32_t SizeFor(pelta::Graphics& g, pelta::StringView text, int32_t size, int32_t width);
+    // The size that a list's titles share, once this one is among them. A title that needs much smaller
+    // letters has them alone.
+    static int32_t SharedSize(pelta::Graphics& g, pelta::StringView title, int32_t size, int32_t width);
     // A button that presses select.
     static void Button(pelta::Graphics& g, pelta::StringView caption, int32_t x, int32_t y, int32_t width);
     // The answers to a question, with the hand at the one that GameView's `value` stands for.

@@ -59,5 +59,40 @@ TEST_P(LongNamesTest, AreShownToTheirLastCharacter) {
 INSTANTIATE_TEST_SUITE_P(Screens, LongNamesTest, testing::ValuesIn(places),
                          [](const auto& info) { return std::string(info.param.Name); });
 
+// The titles of a list have one size, but no single one makes them all small.
+class ListedTitlesTest : public SceneTest, protected NewGame {
+protected:
+    // The list down to the end of its first title.
+    std::vector<int32_t> SeeFirst(StringView second, int32_t end) {
+        GameTitle[1] = KaishaBestName[1] = second;
+        Show([](Graphics& g) { Deref(FindScreen(FlowState::ModeForm)).Draw(g); });
+        return picture->GetARGBPixels(0, 0, 720, 3 * end);
+    }
+};
+
+TEST_F(ListedTitlesTest, ShareTheirSizeUnlessOneIsExtreme) {
+    NewGamePara();
+    GameTitle[0] = KaishaBestName[0] = u"星のぼうけん";
+    for (int32_t game = 0; game < 2; ++game) {
+        GameSyukka[game] = KaishaBestHonsu[game] = 12'345'678;
+        CursorState::List[game] = game;
+    }
+    CursorState::ListMax = BestListMax = 2;
+    CursorState::FormPageNow = PagedList::PastGames;
+    const struct {
+        int32_t Screen, End;
+        StringView Long;
+    } lists[] = {{ScreenNumber::PagedList, 110, u"ドラゴンマシン大冒険記"},
+                 {ScreenNumber::CompanyRecords, 68, u"ドラゴンマシン大冒険"}};
+    for (const auto& [screen, end, longer] : lists) {
+        SCOPED_TRACE(screen);
+        FlowState::ModeForm = screen;
+        SeeFirst(u"月", end);
+        const std::vector<int32_t> alone = SeeFirst(u"月", end);
+        EXPECT_NE(alone, SeeFirst(longer, end));
+        EXPECT_EQ(alone, SeeFirst(u"とてもとても長い名前の冒険活", end));
+    }
+}
+
 } // namespace
 } // namespace game
