@@ -35,6 +35,21 @@ bool IsMissing(int error) {
     return error == ENOENT || error == NoFolder || IsOther(error);
 }
 
+// Some archives leave what not even its owner may read. A second name may be that of somebody else's file,
+// whose rights stay: it is as good as a link. Answers what keeps it closed; 0 once it can be opened.
+int MakeReadable(int folder, const fs::path& name) {
+    struct stat state;
+    if (fstatat(folder, name.c_str(), &state, AT_SYMLINK_NOFOLLOW) != 0) {
+        return EACCES; // nothing can be made there
+    }
+    const bool isFolder = S_ISDIR(state.st_mode);
+    if (!isFolder && (!S_ISREG(state.st_mode) || state.st_nlink > 1)) {
+        return ELOOP;
+    }
+    const mode_t rights = isFolder ? 0700 : 0600;
+    return fchmodat(folder, name.c_str(), rights, AT_SYMLINK_NOFOLLOW) == 0 ? 0 : EACCES;
+}
+
 class Descriptor {
 public:
     Descriptor() = default;
@@ -44,9 +59,10 @@ public:
         };
         open();
         if (value_ < 0 && errno == EACCES && flags & O_NOFOLLOW) {
-            // Some archives leave files that not even their owner may read.
-            fchmodat(folder, name.c_str(), flags & O_DIRECTORY ? 0700 : 0600, 0);
-            open();
+            errno = MakeReadable(folder, name);
+            if (errno == 0) {
+                open();
+            }
         }
     }
     ~Descriptor() {
@@ -105,8 +121,8 @@ Descriptor Enter(const Descriptor& folder, const fs::path& inner, Missing missin
 // The folder that a file lies in, and the file's name there.
 struct Place {
     Place(const fs::path& file, Missing missing) : name(file.filename()) {
-        fs::path path = DeviceRoot().lexically_normal();
-        const fs::path below = file.parent_path().lexically_normal().lexically_relative(path);
+        fs::path path = DeviceRoot();
+        const fs::path below = file.parent_path().lexically_relative(path).lexically_normal();
         own = !below.empty() && *below.begin() != "..";
         if (!own) {
             path = fs::absolute(file).parent_path();
@@ -115,7 +131,9 @@ struct Place {
             std::error_code error;
             fs::create_directories(path, error);
             if (error) {
-                Refused(path, error.value());
+                // What exists there is a link that leads nowhere, as to a disk that is away.
+                const bool leadsNowhere = error == std::errc::file_exists;
+                Refused(path, leadsNowhere ? ENOENT : error.value());
             }
         }
         folder = Descriptor(AT_FDCWD, path, O_DIRECTORY);
@@ -126,6 +144,9 @@ struct Place {
             folder = Enter(folder, path /= *part, missing);
         }
     }
+
+    // Leads there whatever the folders above are swapped for meanwhile.
+    fs::path Opened() const { return "/proc/self/fd" / fs::path(std::to_string(*folder)) / name; }
 
     Descriptor folder; // closed where it is missing
     fs::path name;
@@ -170,21 +191,26 @@ Descriptor OpenOrdinary(const Descriptor& folder, const fs::path& file) {
 
 // Opens the file for one writer at a time. Whoever had it before has renamed it: what is open then is the
 // player's file, which mustn't be touched, and a new one is made. A second name may be that of somebody
-// else's file.
+// else's file, or of one that is locked for as long as the game runs.
 Descriptor OpenLocked(const Descriptor& folder, const fs::path& file) {
     const fs::path name = file.filename();
     while (true) {
         Descriptor out = OpenOrdinary(folder, file);
         struct stat opened, named;
-        if (flock(*out, LOCK_EX) != 0 || fstat(*out, &opened) != 0) {
+        if (fstat(*out, &opened) != 0) {
+            Refused(file, errno);
+        }
+        if (opened.st_nlink > 1) {
+            if (unlinkat(*folder, name.c_str(), 0) != 0 && errno != ENOENT) {
+                Refused(file, errno);
+            }
+            continue;
+        }
+        if (flock(*out, LOCK_EX) != 0) {
             Refused(file, errno);
         }
         if (fstatat(*folder, name.c_str(), &named, AT_SYMLINK_NOFOLLOW) != 0 ||
             named.st_ino != opened.st_ino) {
-            continue;
-        }
-        if (opened.st_nlink > 1) {
-            unlinkat(*folder, name.c_str(), 0);
             continue;
         }
         if (ftruncate(*out, 0) != 0) {
@@ -294,14 +320,16 @@ void MakeFolder(const fs::path& folder) {
 
 std::vector<fs::path> FilesBelow(const fs::path& folder) {
     std::vector<fs::path> files;
-    if (!FolderExists(folder)) {
+    const Place place(folder / "", Missing::Stays);
+    if (*place.folder < 0) {
         return files;
     }
+    const fs::path opened = place.Opened();
     try {
         for (const fs::directory_entry& entry :
-             fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied)) {
+             fs::recursive_directory_iterator(opened, fs::directory_options::skip_permission_denied)) {
             if (entry.symlink_status().type() == fs::file_type::regular) {
-                files.push_back(entry.path().lexically_relative(folder));
+                files.push_back(entry.path().lexically_relative(opened));
             }
         }
     } catch (const fs::filesystem_error& error) {
@@ -311,9 +339,11 @@ std::vector<fs::path> FilesBelow(const fs::path& folder) {
 }
 
 void RemovePath(const fs::path& path) {
-    if (FolderExists(path.parent_path())) {
+    const bool isFolder = !path.has_filename(); // it ends in a slash
+    const Place place(isFolder ? path.parent_path() : path, Missing::Stays);
+    if (*place.folder >= 0 && (!isFolder || FolderExists(path))) {
         std::error_code error;
-        fs::remove_all(path.has_filename() ? path : path.parent_path(), error);
+        fs::remove_all(place.Opened(), error);
         if (error) {
             Refused(path, error.value());
         }

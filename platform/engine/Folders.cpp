@@ -49,8 +49,13 @@ fs::path Made(const fs::path& folder) {
 } // namespace
 
 fs::path DeviceRoot() {
-    fs::path chosen = Variable("GAME_HOME");
-    return Made(chosen.empty() ? UserDataFolder() / "game-company" : fs::absolute(chosen));
+    const fs::path chosen = Variable("GAME_HOME");
+    if (chosen.empty()) {
+        return Made(UserDataFolder() / "game-company");
+    }
+    std::error_code error; // the folder that the game was started in may be gone
+    const fs::path root = fs::absolute(chosen, error);
+    return error ? throw Error("GAME_HOME: " + chosen.string() + ": " + error.message()) : Made(root);
 }
 
 fs::path DevicePath(std::string_view path) {

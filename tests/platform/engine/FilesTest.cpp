@@ -2,6 +2,7 @@
 #include "platform/engine/Files.h"
 
 #include <gtest/gtest.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -104,6 +105,14 @@ TEST_F(FilesTest, TheDataFolderItselfMayBeALink) {
     fs::remove(home);
 }
 
+TEST_F(FilesTest, TheDataFolderIsFoundThroughALinkAndBack) {
+    fs::create_directory_symlink(outside / "folder", home / "linked");
+    setenv("GAME_HOME", (home / "linked/../company").c_str(), 1);
+    ReplaceFile(DevicePath("save"), Bytes{1});
+    EXPECT_EQ(FilesBelow(DeviceRoot()), std::vector<fs::path>{"save"});
+    EXPECT_TRUE(fs::exists(outside / "company/save"));
+}
+
 TEST_F(FilesTest, TheGameStartsWhateverItsFolderHolds) {
     const auto keepSettings = [] {
         Preferences::Load();
@@ -145,6 +154,32 @@ TEST_F(FilesTest, WhatAnArchiveLeavesUnreadableIsRead) {
         _exit(ReadWholeFile(home / "folder/save") != Bytes{1});
     };
     EXPECT_EXIT(read(), testing::ExitedWithCode(0), "");
+}
+
+TEST_F(FilesTest, ASecondNameChangesNoRightsElsewhere) {
+    fs::permissions(outside / "file", fs::perms::owner_read);
+    fs::create_hard_link(outside / "file", home / ".save.new");
+    const auto save = [this] {
+        for (const fs::path& path : {home, outside / "file"}) {
+            if (getuid() == 0 && chown(path.c_str(), Nobody, Nobody) != 0) {
+                _exit(2);
+            }
+        }
+        GiveUpRoot();
+        ReplaceFile(home / "save", Bytes{1});
+        _exit(fs::status(outside / "file").permissions() != fs::perms::owner_read);
+    };
+    EXPECT_EXIT(save(), testing::ExitedWithCode(0), "");
+}
+
+// Archives keep second names, and the game holds its lock for as long as it runs.
+TEST_F(FilesTest, NoLockIsWaitedForUnderASecondName) {
+    const int lock = OpenFile(home / "lock");
+    ASSERT_EQ(flock(lock, LOCK_EX), 0);
+    fs::create_hard_link(home / "lock", home / ".save.new");
+    ReplaceFile(home / "save", Bytes{1});
+    EXPECT_EQ(ReadWholeFile(home / "save"), Bytes{1});
+    close(lock);
 }
 
 // Any other one, as below /tmp, could be somebody else's.
