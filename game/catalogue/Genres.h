@@ -11,7 +11,7 @@ namespace game {
 
 // Number, state (2: known from the start), name, cost, popularity, work; job and level in it that open the
 // genre; directions that suit it (-1: none). The number and the row stay, for the rules and for saves. New
-// ones go to the end with the next number and a column in COMPATIBILITY, and the build says what saves need.
+// ones go to the end, with the next number and a column in COMPATIBILITY.
 inline constexpr ZyanruRow GENRES[] = {
     { 0, 1, u"RPG",         1300, 40, 30, 1, 5, {3, 4,  2}},
     { 1, 1, u"ｼﾐｭﾚｰｼｮﾝ",    1000, 45, 35, 0, 4, {5, 6,  7}},
@@ -213,5 +213,9 @@ inline constexpr std::string_view COMPATIBILITY[] = {
 static_assert(std::size(COMPATIBILITY) == std::size(CONTENTS), "a content lacks its line in COMPATIBILITY");
 static_assert(std::ranges::all_of(COMPATIBILITY, [](auto line) { return line.size() == std::size(GENRES); }),
               "a genre lacks its column in COMPATIBILITY");
+static_assert(std::ranges::all_of(GENRES, [](auto& row) { return row.Point < int32_t(std::size(GENRES)); }) &&
+                  std::ranges::all_of(CONTENTS,
+                                      [](auto& row) { return row.Point < int32_t(std::size(CONTENTS)); }),
+              "a genre or a content has another number than the next one, by which COMPATIBILITY knows it");
 
 } // namespace game

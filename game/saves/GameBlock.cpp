@@ -1,6 +1,5 @@
 #include "game/saves/GameBlock.h"
 
-#include "game/catalogue/Genres.h"
 #include "game/media/Pictures.h"
 #include "game/office/People.h"
 #include "game/saves/SaveBlock.h"
@@ -105,6 +104,7 @@ struct Fields : ClockState,
         Money();
         VisitorLooks();
         TitleOfFinishedGame();
+        LaterPairings();
     }
 
     void Office() {
@@ -336,10 +336,8 @@ struct Fields : ClockState,
     }
 
     void Market() {
-        static_assert(std::size(GENRES) == 20 && std::size(CONTENTS) == 81,
-                      "Go on reading the pairings of so many here, and keep those of later ones at the end");
-        for (int32_t genre = 0; genre < ZyanruMax; ++genre) {
-            for (int32_t content = 0; content < NaiyoMax; ++content) {
+        for (int32_t genre = 0; genre < FirstGenres; ++genre) {
+            for (int32_t content = 0; content < FirstContents; ++content) {
                 block(KumiKakoZyanruNaiyo[genre][content]);
             }
         }
@@ -496,7 +494,23 @@ struct Fields : ClockState,
         }
     }
 
+    // How often genres and contents went together that the first saves didn't know.
+    void LaterPairings() {
+        if (block.Ends()) {
+            return;
+        }
+        const int32_t genres = block.Known(ZyanruMax), contents = block.Known(NaiyoMax);
+        block.Expect(genres, [=] { return genres <= ZyanruEnabled.Length; });
+        block.Expect(contents, [=] { return contents <= NaiyoEnabled.Length; });
+        for (int32_t genre = 0; genre < genres; ++genre) {
+            for (int32_t content = genre < FirstGenres ? FirstContents : 0; content < contents; ++content) {
+                block(KumiKakoZyanruNaiyo[genre][content]);
+            }
+        }
+    }
+
     static constexpr int32_t OwnConsole_ = SalesState::OwnConsole;
+    static constexpr int32_t FirstGenres = 20, FirstContents = 81; // of the first version
     static constexpr int32_t Moment = 1000;    // in ticks: nothing that people do takes so long
     static constexpr int32_t Much = 1'000'000; // more than any project has
     static constexpr int64_t Revenue = int64_t(INT32_MAX) * 700 / 10'000; // of all copies that can be counted

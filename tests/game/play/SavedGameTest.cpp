@@ -4,6 +4,7 @@
 #include "framework/core/JString.h"
 #include "framework/core/PeltaException.h"
 #include "framework/storage/RecordStore.h"
+#include "game/media/Pictures.h"
 #include "game/office/Activity.h"
 #include "game/saves/GameBlock.h"
 #include "game/saves/Saves.h"
@@ -173,6 +174,19 @@ TEST_F(SavedGameTest, KeepsTheTitleOfAGameThatWaitsForItsRelease) {
     GameBlock::Read(std::span(save.begin(), begin), NewGamePara);   // saved before there was a title
 }
 
+TEST_F(SavedGameTest, KeepsPairingsThatTheFirstVersionDidNotHave) {
+    ++ZyanruMax; // as where the catalogue has one more of each
+    ++NaiyoMax;
+    int8_t &genres = KumiKakoZyanruNaiyo[ZyanruMax - 1][0], &contents = KumiKakoZyanruNaiyo[0][NaiyoMax - 1];
+    genres = 3;
+    contents = 2;
+    const Bytes save = GameBlock::Write();
+    genres = contents = 0;
+    GameBlock::Read(save, NewGamePara);
+    EXPECT_EQ(genres, 3);
+    EXPECT_EQ(contents, 2);
+}
+
 // Each step of such a game would fail, or somebody would keep all others from going on.
 TEST_F(SavedGameTest, RefusesNumbersThatBringTheGameToAStandstill) {
     const int32_t visitor = PeopleState::VisitorHuman[0], employee = SyainHuman[ZisyaSyain[1]];
@@ -189,9 +203,8 @@ TEST_F(SavedGameTest, RefusesNumbersThatBringTheGameToAStandstill) {
                  {PeopleState::HumanZisya[0], 1},
                  {PeopleState::HumanObjec[0], -1},
                  {PeopleState::HumanDegree[0], 1000},
-                 {PeopleState::HumanFaceG[0], 36},
-                 {PeopleState::HumanFaceG[0], 39},
-                 {PeopleState::HumanFaceG[0], 42},
+                 {PeopleState::HumanFaceG[0], Pictures::imgFace.Length},
+                 {PeopleState::HumanFaceG[0], Pictures::OddNumbers + 2},
                  {PeopleState::HumanMax, employee},
                  {PeopleState::HumanMeetMode[visitor], Errand::Ask},
                  {PeopleState::HumanMeetMode[visitor], Errand::Talk},
