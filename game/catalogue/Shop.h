@@ -64,8 +64,14 @@ inline constexpr EduRow TRAININGS[] = {
     {13, 3, u"宇宙旅行",   2, 50000,  8, { 5, 150,  4, 150,  5, 150,  5, 150, 150, 50}},
 };
 
-// Number, 1 if it serves a game that is being made, 1 if it can be bought again, price, research data that it
-// takes, name, description. Saves know the row: new ones go to the end.
+// What an item does, by its number: the first four raise the project's value of that number.
+struct ItemKind {
+    enum Kind : int32_t { Bugs = 4, Fire, Drink, Textbook, Count };
+};
+
+// Number (ItemKind), 1 if it serves a game that is being made, 1 if it can be bought again, price, research
+// data that it takes, name, description. Saves know the row: new ones go to the end, with the next number,
+// and the build says what else they need.
 inline constexpr ItemRow ITEMS[] = {
     {0, 1, 0, 2000, 30, u"おもしろﾃｸﾉﾛｼﾞｰ", u"研究ﾃﾞｰﾀを消費して|おもしろさをｱｯﾌﾟ"},
     {1, 1, 0, 2000, 30, u"独創性ﾃｸﾉﾛｼﾞｰ",   u"研究ﾃﾞｰﾀを消費して|独創性をｱｯﾌﾟする"},

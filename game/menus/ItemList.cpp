@@ -1,7 +1,10 @@
 #include "game/menus/ItemList.h"
 
+#include <algorithm>
+
 #include "framework/graphics/Graphics.h"
 #include "framework/text/TextLayout.h"
+#include "game/catalogue/Shop.h"
 #include "game/menus/FollowUps.h"
 #include "game/menus/Message.h"
 #include "game/menus/PageArrows.h"
@@ -59,19 +62,22 @@ void ItemList::Buy() {
 
 // Own items
 
+static_assert(std::ranges::all_of(ITEMS, [](const ItemRow& row) { return row.Point < ItemKind::Count; }),
+              "an item does nothing yet: give its number a name in ItemKind, and its use in ItemList::Use");
+
 void ItemList::Use() {
     const int32_t kind = ItemPoint[ItemIndex];
     const auto refuse = [](StringView reason) { Talk::AddKaiwa(Talk::Say(reason), Number); };
     if (KikakuSigotoNow < 1 && ItemDevMode[ItemIndex] == 1) {
         return refuse(u"開発中のゲームがありません。");
     }
-    if (kind == Drink) {
+    if (kind == ItemKind::Drink) {
         return RefreshStaff();
     }
     if (!HasEffect(kind)) {
         return refuse(u"現在使用しても効果はありません。");
     }
-    if (kind != Textbook && KaishaData < ItemPrices::CallItemData(ItemIndex)) {
+    if (kind != ItemKind::Textbook && KaishaData < ItemPrices::CallItemData(ItemIndex)) {
         return refuse(u"研究データが足りません…");
     }
     ChooseUser();
@@ -79,10 +85,10 @@ void ItemList::Use() {
 
 // Contracts and own consoles have no bugs, and need no more of a value than was asked for.
 bool ItemList::HasEffect(int32_t kind) {
-    if (kind > Bugs || MakesGame()) {
+    if (kind > ItemKind::Bugs || MakesGame()) {
         return true;
     }
-    return kind != Bugs && KikakuPara[kind] < Development::Limit(kind);
+    return kind != ItemKind::Bugs && KikakuPara[kind] < Development::Limit(kind);
 }
 
 void ItemList::ChooseUser() {
@@ -93,7 +99,7 @@ void ItemList::ChooseUser() {
 }
 
 void ItemList::RefreshStaff() {
-    ++KikakuItemTimeP[Drink];
+    ++KikakuItemTimeP[ItemKind::Drink];
     ItemHave[ItemIndex] -= ItemHeruka[ItemIndex] == 1;
     for (int32_t seat = 0; seat < KaishaZisyaMax; ++seat) {
         if (const int32_t syain = StaffState::ZisyaSyain[seat]; syain >= 0) {
@@ -106,13 +112,20 @@ void ItemList::RefreshStaff() {
 
 // The screen
 
+// Where the items lie in main01.svg, by ItemKind.
+static constexpr struct {
+    int32_t X, Y;
+} pictures[] = {{0, 96}, {46, 96}, {92, 96}, {138, 96}, {184, 96}, {0, 136}, {46, 136}, {92, 136}};
+static_assert(std::size(pictures) == ItemKind::Count, "an item lacks its place in main01.svg");
+
 void ItemList::Draw(Graphics& g) {
     const int32_t item = List[StatusX];
     Look::DrawWindow(g, 208, 138, 11, Text(Talk::Say(u"アイテム一覧 "), StatusX + 1, u"/", ListMax));
     Look::Line(g, Ink::Text, ItemName[item], 120, 98, Paint::CentredAt);
     Look::DrawBox(g, 23, 101, 215, 179);
     PageArrows::Draw(g, 35, 201, 66, ListMax == 1);
-    Look::DrawImage(g, Pictures::imgMain2, 35, 112, 46 * (item % 5), 96 + 40 * (item / 5), 46, 40);
+    const auto& picture = At(pictures, ItemPoint[item]);
+    Look::DrawImage(g, Pictures::imgMain2, 35, 112, picture.X, picture.Y, 46, 40);
     DrawDescription(g, item);
     DrawCost(g, item);
     DrawStock(g, item);

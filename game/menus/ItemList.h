@@ -22,8 +22,7 @@ struct ItemList : CompanyState, CursorState, FlowState, KeyState, ProjectState, 
 
 private:
     static constexpr int32_t Number = ScreenNumber::ItemList;
-    enum Page : int32_t { Own, Shop };                     // FormPageNow
-    enum Kind : int32_t { Bugs = 4, Drink = 6, Textbook }; // ItemPoint; below them the project's values
+    enum Page : int32_t { Own, Shop }; // FormPageNow
 
     static void Buy();
 

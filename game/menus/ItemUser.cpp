@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/graphics/Graphics.h"
+#include "game/catalogue/Shop.h"
 #include "game/menus/JobChange.h"
 #include "game/menus/SoloWork.h"
 #include "game/sim/Chance.h"
@@ -15,7 +16,8 @@ namespace game {
 using namespace pelta;
 
 void ItemUser::Offer(Graphics& g, int32_t) {
-    DrawLine(g, Ink::Label, ItemPoint[ItemIndex] < 6 ? u"ﾃｸﾉﾛｼﾞｰを使う人を選択" : u"転職する人を選びます");
+    DrawLine(g, Ink::Label,
+             ItemPoint[ItemIndex] <= ItemKind::Fire ? u"ﾃｸﾉﾛｼﾞｰを使う人を選択" : u"転職する人を選びます");
     DrawChoice(g, u"使う");
 }
 
@@ -28,15 +30,15 @@ void ItemUser::Back() {
 
 void ItemUser::Choose() {
     const int32_t kind = ItemPoint[ItemIndex];
-    if (kind == Textbook) {
+    if (kind == ItemKind::Textbook) {
         return JobChange::Open();
     }
     KaishaData -= ItemPrices::CallItemData(ItemIndex);
     const int32_t use = ++KikakuItemTimeP[kind];
     ChosenMode = kind;
-    ChosenPoint = kind == Fire   ? Development::FireUp(Enthusiasts(use))
-                  : kind == Bugs ? BugPoints(use)
-                                 : ParameterPoints(kind, use);
+    ChosenPoint = kind == ItemKind::Fire   ? Development::FireUp(Enthusiasts(use))
+                  : kind == ItemKind::Bugs ? BugPoints(use)
+                                           : ParameterPoints(kind, use);
     SoloWork::Open(SoloWork::ItemUse);
     GaichuSyurui = 1;
     FormTime = 1;
@@ -58,7 +60,7 @@ int32_t ItemUser::ParameterPoints(int32_t para, int32_t use) {
 }
 
 int32_t ItemUser::BugPoints(int32_t use) {
-    const int32_t bugs = KikakuPara[Bugs];
+    const int32_t bugs = KikakuPara[Project::Bugs];
     const int32_t points = use == 1   ? Chance::Rndm(5) + bugs / 2
                            : use == 2 ? Chance::Rndm(3) + bugs / 4
                            : use == 3 ? Chance::Rndm(3) + 2

@@ -17,7 +17,6 @@ struct ItemUser : StaffChoice, CompanyState, GrowthState, ProjectState, SceneSta
     static void Back();
 
 private:
-    enum Kind { Bugs = 4, Fire = 5, Textbook = 7 }; // below them the four parameters
     static int32_t ParameterPoints(int32_t para, int32_t use);
     static int32_t BugPoints(int32_t use);
     static int32_t Enthusiasts(int32_t use);

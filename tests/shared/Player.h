@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/core/JRandom.h"
+#include "game/catalogue/Shop.h"
 #include "game/menus/Proposal.h"
 #include "game/state/AwardState.h"
 #include "game/state/ClockState.h"
@@ -64,7 +65,7 @@ private:
         bool (Player::*IsDue)();
     };
     static const Errand errands[];
-    enum Item : int32_t { Bugs = 4, Drink = 6, Textbook };
+    using enum ItemKind::Kind;
     struct Rule {
         int32_t Screen;
         int32_t (Player::*Key)();

@@ -1,4 +1,5 @@
 // What the travelling seller sells, and what items are good for.
+#include "game/catalogue/Shop.h"
 #include "game/state/ContractState.h"
 #include "game/state/ShopState.h"
 #include "tests/game/menus/Company.h"
@@ -11,7 +12,8 @@ using namespace pelta;
 class ItemListTest : public CompanyTest, public ShopState, public ContractState {
 protected:
     static constexpr int32_t Items = ScreenNumber::ItemList;
-    enum Kind { Fun, Graphics = 2, Bugs = 4, Drink = 6, Textbook };
+    enum Value { Fun, Graphics = 2 };
+    using enum ItemKind::Kind;
 
     // The item of that kind.
     static int32_t Open(int32_t kind, bool shop) {
