@@ -99,7 +99,8 @@ static constexpr Screen screens[] = {
 };
 
 static_assert(std::is_sorted(std::begin(screens), std::end(screens),
-                             [](const Screen& a, const Screen& b) { return a.Number < b.Number; }));
+                             [](const Screen& a, const Screen& b) { return a.Number < b.Number; }),
+              "a screen's row stands where its number belongs");
 
 const Screen* FindScreen(int32_t number) {
     const auto* screen =

@@ -77,6 +77,7 @@ const BottomBar::Page& BottomBar::PageOf(int32_t index) {
         {DrawYear, [](int32_t) { Lists::OpenMarket(); }},
         {DrawConsole, OpenConsole},
     };
+    static_assert(std::size(pages) == BarPage::Count, "each BarPage needs a row here, in its order");
     return At(pages, InfoMode[index]);
 }
 

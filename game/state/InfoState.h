@@ -6,7 +6,7 @@ namespace game {
 
 // What a page of the bar below is about (InfoState::InfoMode).
 struct BarPage {
-    enum Subject : int32_t { Project, GameOnSale, Company, OwnConsole };
+    enum Subject : int32_t { Project, GameOnSale, Company, OwnConsole, Count };
 };
 
 // The pages of the bar below. The company's comes first, and the second is that of the project, if there is

@@ -92,6 +92,8 @@ static_assert(std::ranges::all_of(
                   [](int32_t type) { return std::ranges::count(settings, type, &Setting::Type) == 1; },
                   &Setting::Type),
               "two settings have the same type");
+static_assert(std::ranges::is_partitioned(settings, [](const Setting& each) { return !each.Label.empty(); }),
+              "the settings' screen ends with the first row that has no label");
 
 } // namespace
 
