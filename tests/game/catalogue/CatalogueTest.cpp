@@ -43,10 +43,11 @@ TEST_F(CatalogueTest, HasItsPicturesAndMakers) {
     Resources::LoadGame();
     Pictures::Load();
     MakeCatalogue();
+    static constexpr std::string_view Lacks = " lacks its picture or the line in package/game/set.txt: ";
     const auto checkPerson = [](const String& who, int32_t face, int32_t body) {
         const bool isOdd = face >= Pictures::OddNumbers;
-        EXPECT_TRUE(isOdd || Pictures::imgFace[face]) << ToUtf8(who) << " has no picture face_" << face;
-        EXPECT_TRUE(Pictures::imgBody[body]) << ToUtf8(who) << " has no picture body" << body;
+        EXPECT_TRUE(isOdd || Pictures::imgFace[face]) << ToUtf8(who) << Lacks << "face_" << face;
+        EXPECT_TRUE(Pictures::imgBody[body]) << ToUtf8(who) << Lacks << "body" << body;
     };
     for (int32_t syain = 0; syain < SyainMax; ++syain) {
         checkPerson(SyainName[syain], SyainFaceG[syain], SyainBodyG[syain]);
@@ -59,7 +60,7 @@ TEST_F(CatalogueTest, HasItsPicturesAndMakers) {
     }
     for (int32_t console = 0; console < HardMax; ++console) {
         EXPECT_TRUE(Pictures::Hardware(HardGraph[console]))
-            << ToUtf8(HardName[console]) << " has no picture hard" << HardGraph[console];
+            << ToUtf8(HardName[console]) << Lacks << "hard" << HardGraph[console];
         EXPECT_TRUE(HardMaker[console] >= -1 && HardMaker[console] < MakerMax)
             << ToUtf8(HardName[console]) << " has maker " << HardMaker[console] << ", whom MAKERS lacks";
     }

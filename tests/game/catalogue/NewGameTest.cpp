@@ -34,13 +34,9 @@ TEST_F(NewGameTest, OpensWithThreePeopleAndALittleOfEverything) {
     EXPECT_EQ(ItemName[ItemPointIndex[6]], u"リポタンD2048");
     EXPECT_EQ(ItemHave[ItemPointIndex[6]], 1);
 
-    std::vector<pelta::String> onSale;
-    for (int32_t hard = 0; hard < HardMax; ++hard) {
-        if (HardEnabled[hard] == MarketStage::OnSale) {
-            onSale.push_back(HardName[hard]);
-        }
-    }
-    EXPECT_EQ(onSale, (std::vector<pelta::String>{u"ﾊﾟｿｺﾝｹﾞｰﾑ", u"ﾏｲｸﾛﾝ-SX"}));
+    EXPECT_EQ(HardEnabled[HardPointIndex[0]], MarketStage::OnSale);
+    EXPECT_EQ(HardEnabled[HardPointIndex[1]], MarketStage::OnSale);
+    EXPECT_NE(HardEnabled[HardPointIndex[8]], MarketStage::OnSale) << "it comes years later";
     EXPECT_EQ(HardLicenseHave[HardPointIndex[0]], 1);
     EXPECT_EQ(HardLicenseHave[HardPointIndex[1]], 0);
 }

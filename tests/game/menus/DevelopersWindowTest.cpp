@@ -2,6 +2,7 @@
 
 #include "framework/core/Config.h"
 #include "framework/resources/Image.h"
+#include "game/media/Pictures.h"
 #include "game/menus/DeveloperTools.h"
 #include "game/menus/ScreensForm.h"
 #include "game/screen/GameForm.h"
@@ -121,11 +122,13 @@ TEST_F(DevelopersWindowTest, ShowsEveryFaceOnEveryBody) {
     EXPECT_EQ(ModeForm, ScreenNumber::CharacterViewer);
     Look("person");
     Press(platform::KeyLeftShift);
-    for (CursorState::StatusY = 0; CursorState::StatusY < 35; CursorState::StatusY += 5) {
+    constexpr int32_t Last = Pictures::imgFace.Length - 1;
+    for (CursorState::StatusY = 0; CursorState::StatusY < Last; CursorState::StatusY += 5) {
         EXPECT_TRUE(Steps()) << CursorState::StatusY;
     }
+    CursorState::StatusY = Last;
     Press(platform::KeyDown);
-    EXPECT_EQ(CursorState::StatusY, 35) << "the last face";
+    EXPECT_EQ(CursorState::StatusY, Last) << "the last face";
     CursorState::StatusY = 29;
     Steps();
     Look("people");
