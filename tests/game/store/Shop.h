@@ -48,7 +48,9 @@ struct Buyer : platform::TryoutStore {
 // A shop in which each ticket leaves its mark in the running game's save, and no report has to be read first.
 struct TicketShop : MyBilling {
     void ExecuteApplyTask(const ApplyTaskPtr& task) override { BillingManager::ExecuteApplyTask(task); }
-    bool CheckPlayingGame() const override { return AppData::GetInstance().save_.has_value(); }
+    bool CheckPlayingGame() const override {
+        return pelta::UiThread::Run([] { return AppData::GetInstance().save_.has_value(); });
+    }
     void Provisioning(const ApplyTaskPtr& task) override {
         if (task->GetProvisionType() == TICKET_PRODUCT) {
             AppData::GetInstance().save_->strs[0] += u"*";
