@@ -32,12 +32,26 @@ float Width(StringView text) {
     return Font().Fitting().PlainWidth(text, ScreenScale);
 }
 
+// How much of a text finds room in a line. What lies far behind the line isn't measured.
+size_t Room(StringView text, int32_t limit) {
+    const auto fits = [&](size_t length) {
+        return Width(Talk::Beginning(text, length)) < float(limit) + 0.01f;
+    };
+    size_t most = 16;
+    while (most < text.size() && fits(most)) {
+        most *= 2;
+    }
+    const auto lengths = std::views::iota(size_t(1), std::min(most, text.size()) + 1);
+    return size_t(std::ranges::partition_point(lengths, fits) - lengths.begin());
+}
+
+bool IsOneLine(StringView text, int32_t limit, bool hanging) {
+    const size_t room = Room(text, limit);
+    return room == text.size() || (room + 1 == text.size() && LineEnd(text, room, hanging) == text.size());
+}
+
 LineBreak FirstBreak(StringView paragraph, int32_t limit, bool hanging) {
-    const auto lengths = std::views::iota(size_t(1), paragraph.size() + 1);
-    const auto tooLong = std::ranges::partition_point(lengths, [&](size_t length) {
-        return Width(Talk::Beginning(paragraph, length)) < float(limit) + 0.01f;
-    });
-    const size_t room = size_t(tooLong - lengths.begin());
+    const size_t room = Room(paragraph, limit);
     if (room == paragraph.size()) {
         return {room, room};
     }
@@ -49,12 +63,9 @@ LineBreak FirstBreak(StringView paragraph, int32_t limit, bool hanging) {
     }
     const size_t end = LineEnd(paragraph, room, hanging);
     const size_t sentence = paragraph.substr(0, end).find_last_of(u"。…!?！？") + 1;
-    if (sentence > 0 && sentence < end && LineEnd(paragraph, sentence, false) == sentence) {
-        // The last sentence stays whole where it fits into a line.
-        const StringView rest = paragraph.substr(sentence);
-        if (FirstBreak(rest, limit, hanging).End == rest.size()) {
-            return {sentence, sentence};
-        }
+    if (sentence > 0 && sentence < end && IsOneLine(paragraph.substr(sentence), limit, hanging) &&
+        LineEnd(paragraph, sentence, false) == sentence) {
+        return {sentence, sentence}; // the last sentence stays whole
     }
     const size_t next = end > 0 ? end : Talk::Beginning(paragraph, room).size();
     return {next, next};

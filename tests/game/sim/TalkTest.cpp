@@ -134,6 +134,16 @@ TEST_F(TalkTest, EndsATextThatIsTooLong) {
     EXPECT_EQ(FlowState::ModeForm, ScreenNumber::Conversation);
 }
 
+// As the names in a save that somebody has forged can make it: each line only looks at what is near its end.
+TEST_F(TalkTest, EndsSentencesWithoutEnd) {
+    String text;
+    for (int sentence = 0; sentence < 10'000; ++sentence) {
+        text += u"とても良いですね。";
+    }
+    AddKaiwa(text, 0);
+    EXPECT_EQ(KaiwaMax, 80);
+}
+
 TEST_F(TalkTest, TellsPackagedConversations) {
     Speak(u"ja-JP");
     talks_ = {u"はじめ\t-3\tよく来た", u"荷物\t-4\t<0>が<br>届いたよ<po=m>\tまた来る"};
