@@ -74,6 +74,11 @@ protected:
     template <class Form> void WaitFor() {
         WaitFor([] { return IsOnTop<Form>(); });
     }
+    // The end of a test in which the player has left a screen: what it had begun mustn't outlive the server,
+    // the store or the client that it asks.
+    static void EndWorkers() {
+        EXPECT_TRUE(pelta::JThread::AbortAll(600'000, pelta::IApplication::ExecuteUIMethods));
+    }
     void Press(int key) { device.Press(key, Step); }
     // A place in the square of 240 pixels in the middle of the view.
     void Tap(int x, int y) {

@@ -238,6 +238,7 @@ TEST_F(MigrationFormTest, WhoGoesBackMeanwhileKeepsTheGameHere) {
     WaitFor([&] { return (told += online->Asked()).find("mode=cancel") != told.npos; });
     EXPECT_NE(told.find("pw=AB12"), std::string::npos) << told;
     EXPECT_FALSE(migration.IsMigrationStarted());
+    EndWorkers();
 }
 
 // The three buttons are "code", "no" and "yes".

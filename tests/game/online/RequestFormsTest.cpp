@@ -106,6 +106,7 @@ TEST_F(RequestFormsTest, ThePlayerCanGoBackWhileAServerIsSilent) {
     release = true;
     Steps(50);
     EXPECT_TRUE(IsOnTop<TitleForm>());
+    EndWorkers();
 }
 
 TEST_F(RequestFormsTest, TheSignStaysUntilItIsTakenAway) {

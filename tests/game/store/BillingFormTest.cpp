@@ -87,6 +87,7 @@ TEST_F(BillingFormTest, ThePlayerCanGoBackWhileTheStoreThinks) {
     thinks = false;
     Open(std::make_shared<BillingForm>(BillingForm::TYPE_SHOP)); // after the one that was left
     EXPECT_EQ(Screen(), BillingForm::TYPE_SHOP);
+    EndWorkers();
 }
 
 TEST_F(BillingFormTest, WhoHasGoneBackIsntAskedToPay) {
@@ -122,6 +123,7 @@ TEST_F(BillingFormTest, WhoHasGoneBackIsntAskedToPay) {
     Take("ad-off-late");
     Open(std::make_shared<BillingForm>(BillingForm::TYPE_SHOP)); // after whatever else waits for the store
     EXPECT_EQ(asked, 1);
+    EndWorkers();
 }
 
 TEST_F(BillingFormTest, TheAdsAreOfferedAskedForAndBoughtOff) {
@@ -317,6 +319,7 @@ TEST_F(BillingFormTest, GiftsWaitForTheNextGame) {
     GameForm::Open();
     Steps(10);
     Take("gift-late");
+    EndWorkers();
 }
 
 TEST_F(BillingFormTest, ACodeIsExchangedForGifts) {
