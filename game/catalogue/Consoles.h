@@ -14,7 +14,7 @@ inline constexpr pelta::StringView MAKERS[] = {
 // Number, state, name, maker, picture; year and month of the launch and of the end (-1: never); popularity,
 // work, units shipped; price of the license, fee for each game, cost in per cent; reviews, games and funds
 // that a license asks for. The number and the row stay, for the rules and for saves; all else may change. New
-// ones go to the end, whatever their year, and games that were saved before go on without them.
+// ones go to the end, whatever their year, and come in games that were saved before, too.
 inline constexpr HardRow CONSOLES[] = {
     { 0, 2, u"ﾊﾟｿｺﾝｹﾞｰﾑ",     0,  0,  1,  1, -1, -1, 10, 60,   500000,      0,   100,  100, 0, 0,    0},
     { 1, 2, u"ﾏｲｸﾛﾝ-SX",      5,  1,  1,  1,  6,  2, 30, 63,   800000,   2000,   500,  200, 0, 0, 1500},

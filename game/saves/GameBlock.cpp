@@ -144,7 +144,8 @@ struct Fields : ClockState,
 
     // Specialists from outside never change, and aren't stored.
     void Staff() {
-        const int32_t people = Count(SyainMax, SyainName.Length);
+        const int32_t people = block.Known(SyainMax); // the catalogue may have more by now
+        block.Expect(people, [=] { return people >= 0 && people <= SyainName.Length; });
         Ints<96> seats;
         seats.Fill(-1);
         for (int32_t i = 0; i < people; ++i) {
@@ -342,27 +343,35 @@ struct Fields : ClockState,
             }
         }
         for (int32_t i = 0; i < ZyanruEnabled.Length; ++i) {
-            block(ZyanruEnabled[i], Topic::Unknown, Topic::Known);
-            block(ZyanruLevel[i], 0, 99);
-            block(ZyanruHaveHoukou[i]);
-            block(ZyanruNinkiNow[i], 0, 999);
+            TopicRow(ZyanruEnabled[i], ZyanruLevel[i], ZyanruHaveHoukou[i], ZyanruNinkiNow[i]);
         }
         for (int32_t i = 0; i < NaiyoEnabled.Length; ++i) {
-            block(NaiyoEnabled[i], Topic::Unknown, Topic::Known);
-            block(NaiyoLevel[i], 0, 99);
-            block(NaiyoHaveHoukou[i]);
-            block(NaiyoNinkiNow[i], 0, 999);
+            TopicRow(NaiyoEnabled[i], NaiyoLevel[i], NaiyoHaveHoukou[i], NaiyoNinkiNow[i]);
         }
         for (int32_t i = 0; i < ZyanruListNinki.Length; ++i) {
             Each(ZyanruListNinki[i], NaiyoListNinki[i]);
         }
         for (int32_t i = 0; i < HardEnabled.Length; ++i) {
-            block(HardEnabled[i], MarketStage::None, MarketStage::Ended);
+            const int32_t stage = block(HardEnabled[i], MarketStage::None, MarketStage::Ended);
             Each(HardLicenseHave[i], HardSyukka[i], HardNinki[i], HardUpNinki[i], HardDevelop[i], HardDay[i]);
+            if (stage == MarketStage::None) { // the save didn't know it
+                block.Leave(7);
+            }
         }
         const int32_t own = HardPointIndex[MyHardPoint];
         block(HardName[own]);
         Entry(HardGraph[own], Pictures::imgHard.Length);
+    }
+
+    // A genre or a content. Popularity only grows, so 0 is that of a row which the save didn't know: it
+    // begins as in the catalogue.
+    void TopicRow(int32_t& state, int32_t& level, int32_t& directions, int32_t& popularity) {
+        block(state, Topic::Unknown, Topic::Known);
+        block(level, 0, 99);
+        block(directions);
+        if (block(popularity, 0, 999) == 0) {
+            block.Leave(4);
+        }
     }
 
     struct Person {

@@ -18,6 +18,11 @@ void BlockReader::Store() {
         pending_);
 }
 
+void BlockReader::Leave(size_t numbers) {
+    auto& fields = Fields<int32_t>();
+    fields.resize(fields.size() - numbers);
+}
+
 void BlockReader::Refuse(int64_t value) {
     throw pelta::IllegalFileException(pelta::Text(u"a save holds ", value));
 }

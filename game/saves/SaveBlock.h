@@ -33,6 +33,7 @@ public:
     // What the game knows better than its save: written, but never taken back.
     int32_t Known(int32_t value) { return (*this)(value); }
     static bool Ends() { return false; }
+    static void Leave(size_t) {}
     template <class F> static void Expect(int64_t, F) {} // what the game holds is written as it is
     pelta::Bytes Take() const { return bytes_.ToByteArray(); }
 
@@ -65,6 +66,8 @@ public:
         return *value;
     }
     int32_t Known(int32_t value) { return Next<int32_t>().value_or(value); }
+    // The last so many 32-bit numbers aren't taken from the save after all.
+    void Leave(size_t numbers);
     // For a value whose limits don't say all: it is refused unless `fits` answers true.
     template <class F> static void Expect(int64_t value, F fits) {
         if (!fits()) {

@@ -16,7 +16,8 @@ void ConsoleMarket::StepWeek() {
     LaunchOwnConsole();
     SellConsoles();
     for (int32_t hard = 0; hard < HardMax; ++hard) {
-        if (HardEnabled[hard] == MarketStage::Announced && ClockState::TimeDay >= HardYoteiDay[hard]) {
+        if (HardEnabled[hard] == MarketStage::Announced && ClockState::TimeDay >= HardYoteiDay[hard] &&
+            !IsOver(hard)) {
             EventQueue::AddEvent(EventQueue::NewConsole, hard);
         }
     }
@@ -67,15 +68,20 @@ void ConsoleMarket::SellConsoles() {
     }
 }
 
+// A game that was saved before the catalogue knew a console may go on after its time.
+bool ConsoleMarket::IsOver(int32_t hard) {
+    return HardEndDay[hard] > 0 && ClockState::TimeDay >= HardEndDay[hard];
+}
+
 void ConsoleMarket::EndConsoles() {
     for (int32_t hard = 0; hard < HardMax; ++hard) {
-        if (HardEnabled[hard] != MarketStage::OnSale || HardEndDay[hard] <= 0) {
+        if (HardEnabled[hard] != MarketStage::OnSale) {
             continue;
         }
         if (HardEndDay[hard] == ClockState::TimeDay + 12) {
             EventQueue::AddEvent(EventQueue::ConsoleLeaves, hard);
         }
-        if (HardEndDay[hard] == ClockState::TimeDay) {
+        if (IsOver(hard)) {
             Talk::AddMessage(StringUtil::Replace(Language::LT(u"<0>の販売が終了"), HardName[hard]));
             HardEnabled[hard] = MarketStage::Ended;
         }

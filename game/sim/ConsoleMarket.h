@@ -15,6 +15,7 @@ struct ConsoleMarket : ConsoleState {
 private:
     static void LaunchOwnConsole();
     static void SellConsoles();
+    static bool IsOver(int32_t hard);
 };
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "game/office/Activity.h"
 #include "game/saves/GameBlock.h"
 #include "game/saves/Saves.h"
+#include "game/sim/ConsoleMarket.h"
 #include "game/state/PeopleState.h"
 #include "tests/game/play/PlayTest.h"
 #include "tests/shared/ErrorsFail.h"
@@ -185,6 +186,35 @@ TEST_F(SavedGameTest, KeepsPairingsThatTheFirstVersionDidNotHave) {
     GameBlock::Read(save, NewGamePara);
     EXPECT_EQ(genres, 3);
     EXPECT_EQ(contents, 2);
+}
+
+// A row that the catalogue has got since the game was saved.
+TEST_F(SavedGameTest, KnowsWhatIsNewInTheCatalogue) {
+    const int32_t genre = ZyanruMax - 1, content = NaiyoMax - 1, console = HardPointIndex[22];
+    const auto found = [&] {
+        return std::vector{
+            ZyanruEnabled[genre], ZyanruNinkiNow[genre], NaiyoEnabled[content], NaiyoNinkiNow[content],
+            HardEnabled[console], HardNinki[console],    HardSyukka[console],   SyainMax};
+    };
+    const std::vector<int32_t> start = found();
+    for (int32_t* field :
+         {&ZyanruEnabled[genre], &ZyanruNinkiNow[genre], &NaiyoEnabled[content], &NaiyoNinkiNow[content],
+          &HardEnabled[console], &HardNinki[console], &HardSyukka[console]}) {
+        *field = 0;
+    }
+    --SyainMax;
+    const Bytes save = GameBlock::Write();
+    GameBlock::Read(save, NewGamePara);
+    EXPECT_EQ(found(), start);
+
+    // Its time has passed: it neither comes any more nor stays for ever.
+    HardEndDay[console] = 3;
+    TimeDay = HardYoteiDay[console] = 4;
+    ConsoleMarket::StepWeek();
+    EXPECT_EQ(EventState::EventMax, 0);
+    HardEnabled[console] = MarketStage::OnSale;
+    ConsoleMarket::EndConsoles();
+    EXPECT_EQ(HardEnabled[console], MarketStage::Ended);
 }
 
 // Each step of such a game would fail, or somebody would keep all others from going on.
