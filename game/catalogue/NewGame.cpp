@@ -42,6 +42,8 @@ constexpr bool HasPictures(const auto& row) {
         return isPerson(row.Face, row.Body);
     } else if constexpr (requires { row.LicenseNedan; }) { // a console
         return row.Graph >= 0 && row.Graph < Pictures::imgHard.Length;
+    } else if constexpr (requires { row.SuperRnd; }) { // a training
+        return row.Graph >= 0 && row.Graph < Pictures::Trainings;
     }
     return true;
 }

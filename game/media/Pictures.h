@@ -17,6 +17,7 @@ struct Pictures {
     static constexpr int32_t IMG_BIHIN_DISPLAY = 0, IMG_BIHIN_CHAIR = 1, IMG_BIHIN_DESK = 2;
 
     static inline constinit Picture imgMain{}, imgMain2{}, imgInterface{}, imgJobType{}, bugEff_{};
+    static constexpr int32_t Trainings = 3; // lie side by side in imgMain2
     static inline constinit Picture imgFloorMain{}, imgFloorParts{}, imgFloorCover{};
     static inline constinit Picture imgStreet{}; // beside the title's picture, to the left and to the right
     static inline constinit Picture imgEvent{};  // emptied by every tick of the open office

@@ -14,6 +14,7 @@ using namespace pelta;
 namespace {
 
 constexpr int32_t Pages = GUIDE.Length + 1, About = GUIDE.Length;
+static_assert(Pages == 29, "the window's title names another number, here and in the English texts");
 constexpr int32_t TextColor = int32_t(0xFF00003C);
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "game/catalogue/Shop.h"
 #include "game/menus/JobChange.h"
 #include "game/menus/SoloWork.h"
+#include "game/sim/Ability.h"
 #include "game/sim/Chance.h"
 #include "game/sim/Development.h"
 #include "game/sim/ItemPrices.h"
@@ -49,7 +50,7 @@ int32_t ItemUser::ParameterPoints(int32_t para, int32_t use) {
                      : use == 2 ? 6 + Chance::Rndm(3)
                      : use == 3 ? 3 + Chance::Rndm(3)
                                 : Chance::Rndm(3);
-    static constexpr Ints<4> masters{4, 5, 7, 7}; // director, producer, hacker
+    static constexpr Ints<4> masters{Job::Director, Job::Producer, Job::Hacker, Job::Hacker};
     const int32_t job = JobTypePoint[SyainJobType[SyainIndex]];
     if (job == para) {
         points = points * 150 / 100;

@@ -16,6 +16,15 @@ namespace game {
 
 using namespace pelta;
 
+namespace {
+
+// What somebody earns after a level more. The screen names the percentage.
+int32_t RaisedSalary(int32_t syain) {
+    return StaffState::SyainKyuryo[syain] * 120 / 100;
+}
+
+} // namespace
+
 void LevelUp::Offer(Graphics& g, int32_t syain) {
     if (Level(syain) >= Highest) {
         return DrawLine(g, Ink::Less, u"上限ﾚﾍﾞﾙに達しています");
@@ -116,9 +125,8 @@ void LevelUp::DrawAbilities(Graphics& g) {
 }
 
 void LevelUp::DrawSalaryRise(Graphics& g) {
-    const int32_t salary = SyainKyuryo[SyainIndex];
-    const String text = Talk::Say(u"年俸 20%ｱｯﾌﾟ <0> → <1>", Amounts::YEN(u"万", salary),
-                                  Amounts::YEN(u"万", salary * 120 / 100));
+    const String text = Talk::Say(u"年俸 20%ｱｯﾌﾟ <0> → <1>", Amounts::YEN(u"万", SyainKyuryo[SyainIndex]),
+                                  Amounts::YEN(u"万", RaisedSalary(SyainIndex)));
     g.PushClip(20, 172, 200, 15);
     Centred(g, Ink::Text, text, 22, std::min(2 * FormTime - 28, 186) - 12, 196, 12);
     g.PopClip();
@@ -132,7 +140,7 @@ void LevelUp::Key() {
         SyainPara[SyainIndex][ability] += LevelUpData[ability];
     }
     ++Level(SyainIndex);
-    SyainKyuryo[SyainIndex] = SyainKyuryo[SyainIndex] * 120 / 100;
+    SyainKyuryo[SyainIndex] = RaisedSalary(SyainIndex);
     FormUnload = 0;
     FormPageNow = RaiseLevel;
     StatusX = FormStatusX[Number];

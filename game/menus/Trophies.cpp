@@ -34,7 +34,8 @@ void Trophies::Key() {
 }
 
 void Trophies::Draw(Graphics& g) {
-    Paint::DrawWindow(g, 218, 170, 11, Text(Talk::Say(u"受賞トロフィー "), StatusX + 1, u"/5"));
+    Paint::DrawWindow(g, 218, 170, 11,
+                      Text(Talk::Say(u"受賞トロフィー "), StatusX + 1, u'/', std::size(awards)));
     PageArrows::Draw(g, 30, 206, 50);
     const auto fit = [&g](StringView text, float x, float width) {
         TextLayout::Draw(g, text, x, 70, width, 12, Ink::Text, 0, Graphics::ANCHOR_MIDDLE);

@@ -23,6 +23,7 @@ struct ConsoleState {
     static inline constinit Ints<30> HardDevelop{}; // the company's projects for it
     static inline constinit Ints<30> HardList{};    // those that a screen lists
     static inline constinit int32_t HardListMax = 0;
+    // How readily people buy games and consoles, from January on, in per cent.
     static constexpr Ints<12> KoubaiMonth{120, 110, 100, 90, 90, 80, 130, 110, 90, 80, 70, 120};
 
     static inline constinit int32_t MakerMax = 0;

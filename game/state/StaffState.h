@@ -27,7 +27,8 @@ struct StaffState {
     static inline constinit Ints<96> SyainJobType{};
     static inline constinit Ints<96, 8> SyainJobLevel{};             // 0 to 5 in each job
     static inline constinit Ints<96, 5> SyainPara{}, SyainEduPara{}; // abilities, and what training added
-    static inline constinit Ints<96> SyainJobMuchP{};   // the job that suits somebody, 0 for none
+    // The job that suits somebody, which Ability::MatchBonus rewards; 0 is none here, not the programmer.
+    static inline constinit Ints<96> SyainJobMuchP{};
     static inline constinit Ints<96> SyainBosyuPoint{}; // the office from which on they can be found
     static inline constinit Ints<96> SyainHiyou{};      // a specialist's fee, 0 for free
     static inline constinit Ints<96> SyainZisya{};      // seat, -1 for none
