@@ -4,6 +4,7 @@
 
 #include "framework/app/Canvas.h"
 #include "framework/app/Dialog.h"
+#include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Config.h"
@@ -38,6 +39,13 @@ ui::Dialog Warning(StringView text) {
     ui::Dialog dialog(ui::Dialog::DIALOG_WARNING, u"ﾒｯｾｰｼﾞ");
     dialog.SetText(text);
     return dialog;
+}
+
+// The soft keys are those of the screen that is on top by now, and nobody's while a panel is open.
+void ShowSoftLabel() {
+    if (FormManagerBase* forms = FormManagerBase::GetInstance()) {
+        forms->ShowSoftLabel();
+    }
 }
 
 // The key that closed the panel isn't meant for the screen below.
@@ -77,18 +85,14 @@ int32_t FepPanel::GetStringLength(StringView text) {
 }
 
 void FepPanel::Show(OnFinishMethod onFinish) {
-    Canvas& canvas = Canvas::GetInstance();
-    for (int32_t i = 0; i < 4; i++) {
-        softLabels_[i] = canvas.GetSoftLabel(i);
-    }
-    canvas.SetSoftLabel(u"", u"", std::nullopt, std::nullopt);
-    canvas.UpdateSoftLabel();
     onFinish_ = std::move(onFinish);
     Start();
 }
 
 void FepPanel::Start() {
     current_ = shared_from_this();
+    ShowSoftLabel();
+    Canvas::GetInstance().UpdateSoftLabel();
     PeltaPlugin::StartFepPanel(label_, text_, inputMode_, ButtonText(u"決定"), ButtonText(u"戻る"),
                                maxLength_);
 }
@@ -116,7 +120,7 @@ void FepPanel::Finish(const std::optional<String>& text) {
     if (!text) {
         GuardKeys();
     }
-    Canvas::GetInstance().SetSoftLabel(softLabels_[0], softLabels_[1], softLabels_[2], softLabels_[3]);
+    ShowSoftLabel();
     if (onFinish_) {
         onFinish_(text);
     }

@@ -4,7 +4,6 @@
 #include <memory>
 #include <optional>
 
-#include "framework/app/FormBase.h"
 #include "framework/core/Text.h"
 
 namespace pelta {
@@ -56,7 +55,6 @@ private:
     String prohibition_ = u"/|<>";
     bool endMark_;
     OnFinishMethod onFinish_;
-    FormBase::Caption softLabels_[4];
 };
 
 } // namespace pelta

@@ -1,6 +1,7 @@
 // Which forms are on the stack.
 #include "framework/app/Canvas.h"
 #include "framework/app/DialogForm.h"
+#include "framework/app/FepPanel.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/core/ActionReplay.h"
@@ -28,7 +29,7 @@ FormManagerBase::FormPtr FormManagerBase::GetLastingForm() const {
 
 void FormManagerBase::ShowSoftLabel() {
     static const FormBase::Caption none[4] = {u"", u"", std::nullopt, std::nullopt};
-    FormPtr form = loading_ ? nullptr : GetLastingForm();
+    FormPtr form = loading_ || FepPanel::Current() ? nullptr : GetLastingForm();
     const FormBase::Caption* labels = form ? form->softLabels_ : none;
     Canvas::GetInstance().SetSoftLabel(labels[0], labels[1], labels[2], labels[3]);
 }
