@@ -383,6 +383,7 @@ void Canvas::KeyClickImmediate(int32_t key) {
 
 void Canvas::ClearKeyBuffer() {
     IApplication::RunOnUiThread([this] {
+        ++keyClears_;
         currentKeypad_->ClearKeyBuffer();
         GetFocusKeypad()->ClearKeyBuffer();
         ClearJoystick();

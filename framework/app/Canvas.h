@@ -105,6 +105,7 @@ public:
     void EndPhysicalInput() { physicalInput_ = false; }
     // Forgets all keys, and ignores the fingers until they have left the screen. Any thread.
     void ClearKeyBuffer();
+    int32_t GetKeyClears() const { return keyClears_; } // how often that has happened
     // Guards the input for a while, of at most 10 seconds, or until no key is held.
     void SetInputGuard(int64_t milliseconds);
     void SetInputGuardKey() { inputGuardAnyKey_ = true; }
@@ -232,6 +233,7 @@ private:
     bool asksUpAndDown_ = false;        // the screen has, since the last decision
     EditorPad editorPad_;
     int32_t disableKeyBits_ = 0;
+    int32_t keyClears_ = 0;
     bool hasKeyboard_ = false;
     bool physicalInput_ = false;
     int32_t keyRepeatInterval_ = 10, keyDoubleInterval_ = 4;

@@ -66,7 +66,6 @@ bool TitleForm::Update() {
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT1)) {
         AppData::JumpSite();
     } else if (ScreensForm::IsNeeded()) {
-        keys_ = {}; // the key that opened a screen isn't let go here
         Push(std::make_shared<ScreensForm>());
     }
     return true;

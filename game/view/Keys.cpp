@@ -72,6 +72,9 @@ void Keys::Update(Act act) {
     if (!Deref(SurfaceManager::view_).HasPages()) {
         canvas.CheckKeyPulse(Canvas::KEY_UP); // asks for the mouse wheel, which would press right and choose
     }
+    if (std::exchange(clears_, canvas.GetKeyClears()) != canvas.GetKeyClears() && held_ != 0) {
+        held_ = KeyPress = 0; // nobody let go of these keys: they were forgotten
+    }
     // The back key comes as what it means here: a soft key, or what the form presses in its place.
     const int32_t now = canvas.GetKeyState() & ~Canvas::KEY_B_BACK;
     const int32_t changed = now ^ std::exchange(held_, now);

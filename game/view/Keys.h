@@ -5,7 +5,7 @@
 namespace game {
 
 // Makes of all keys the one that the game acts on. Each form has its own, so that what was pressed on another
-// one doesn't count as let go here.
+// one doesn't count as let go here. Nor does what was held when another form came or went.
 class Keys : KeyState {
 public:
     using Act = void (*)(); // what a key does, by KeyFlag
@@ -26,6 +26,7 @@ private:
     static void Run(Act act);
 
     int32_t held_ = 0;
+    int32_t clears_ = 0; // how often all keys had been forgotten
 };
 
 } // namespace game

@@ -1,6 +1,7 @@
 // From the start of the program to the title, and on into a game.
 #include <fstream>
 
+#include "framework/app/Canvas.h"
 #include "framework/resources/Image.h"
 #include "framework/storage/RecordStore.h"
 #include "game/saves/Saves.h"
@@ -157,6 +158,36 @@ TEST_F(TitleTest, AsksBeforeANewGameReplacesTheSuspendedOne) {
     Steps(10);
     EXPECT_TRUE(InGame());
     EXPECT_EQ(CompanyState::KaishaName, u"Mio\b");
+}
+
+// The question makes room for the panel while that is already open.
+TEST_F(TitleTest, KeepsItsSoftKeysWhenNoNewGameIsBegun) {
+    const auto quit = [] { return pelta::Canvas::GetInstance().GetSoftLabelR(); };
+    OpenOffice();
+    Saves::AutoSave();
+    StartAgain();
+    Press(platform::KeyUp);
+    Press('z');
+    Steps(10);
+    Press(platform::KeyLeft);
+    platform::Headless::AnswerText(std::nullopt);
+    Press('z');
+    Steps(10);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+    EXPECT_EQ(quit(), u"終了");
+}
+
+// A panel that nobody expects would fail the test.
+TEST_F(TitleTest, ForgetsKeysThatWereHeldWhenAQuestionCame) {
+    device.KeyDown('z');
+    Steps(2);
+    Press(platform::KeyEscape);
+    ASSERT_TRUE(IsOnTop<SubForm>());
+    device.KeyUp('z');
+    Steps(10);
+    Press('z'); // "no" is chosen
+    Steps(10);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
 }
 
 TEST_F(TitleTest, EndsWhenThePlayerSaysSo) {
