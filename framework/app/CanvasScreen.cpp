@@ -34,11 +34,14 @@ String WithLanguage(StringView url) {
     return String(url).insert(std::min(url.rfind(u'#'), url.size()), tag);
 }
 
-// A store link leads to the store's web page; everything else stays.
+// A store link leads to the store's web page, and nowhere if no store is set; everything else stays.
 String WithoutStoreLink(StringView url) {
     constexpr StringView Link = u"market://details?id=";
     if (!url.starts_with(Link)) {
         return WithLanguage(url);
+    }
+    if (Config::URL_STORE.empty()) {
+        return {};
     }
     StringView package = url.substr(Link.size());
     constexpr StringView Name = u"ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789._";

@@ -3,6 +3,7 @@
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/SNSShareUtil.h"
+#include "framework/core/Config.h"
 #include "framework/core/Log.h"
 #include "game/menus/ScreensForm.h"
 #include "game/online/GameAnalyticsTracker.h"
@@ -78,7 +79,6 @@ bool GameForm::Update() {
         SetSoftLabel(SoftLabel1, SoftLabel2);
     }
     if (ScreensForm::IsNeeded()) {
-        keys_ = {}; // the key that opened a screen isn't let go here
         Push(std::make_shared<ScreensForm>());
     }
     return true;
@@ -153,13 +153,17 @@ void GameForm::AskForReview() {
     if (ReviewState() != Due || ++review_Frame_ < Delay) {
         return;
     }
+    const bool hasPage = !Config::URL_STORE.empty();
     if (reviewStep_ == 0) {
         reviewStep_ = 1;
-        Talk::AddKaiwa(LT(u"グランプリ獲得おめでとうございます!!/"
-                          u"この後、遊んだ感想のレビューをお願いしています!"),
-                       0);
+        const String text = LT(u"グランプリ獲得おめでとうございます!!/"
+                               u"この後、遊んだ感想のレビューをお願いしています!");
+        // Without a page that could take a review, she only congratulates.
+        Talk::AddKaiwa(hasPage ? text : text.substr(0, text.find(u'/')), 0);
     } else if (ModeForm != ScreenNumber::Conversation) {
-        Canvas::OpenBrowser(Text(u"market://details?id=", IApplication::GetPackageName()));
+        if (hasPage) {
+            Canvas::OpenBrowser(Text(u"market://details?id=", IApplication::GetPackageName()));
+        }
         RewardReview();
         reviewStep_ = review_Frame_ = 0;
         ReviewState() = Done;

@@ -22,7 +22,8 @@ void MyConfig::Regist() {
         .Field(u"LOCALIZE_FONT_SCALE", &LOCALIZE_FONT_SCALE)
         .Field(u"ASIA_FONT_SCALE", &ASIA_FONT_SCALE)
         .Field(u"TOUCH_EFFECT_FPS", &TOUCH_EFFECT_FPS)
-        .Field(u"FORM_LANGUAGESELECT", &FORM_LANGUAGESELECT);
+        .Field(u"FORM_LANGUAGESELECT", &FORM_LANGUAGESELECT)
+        .Field(u"URL_STORE", &URL_STORE);
 }
 
 void MyConfig::UpdataDebugFlag() {

@@ -28,6 +28,7 @@ struct MyConfig {
     static inline bool FORM_LANGUAGESELECT = true;
 
     static inline pelta::String SHARE_URL_JP, SHARE_URL_EN; // settings: the page named with shared pictures
+    static inline pelta::String URL_STORE;                  // a setting: the store with a page of this game
     static inline pelta::String LANGUAGE_PACK_GUIDE;        // a setting: the page for translators
 
     // Scrambles what the player has saved. Changed later, it makes all of that unreadable.

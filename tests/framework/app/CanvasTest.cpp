@@ -251,6 +251,8 @@ TEST_F(CanvasTest, OpensWebPagesAndStorePagesAlone) {
     for (StringView url : {u"file:///etc/passwd", u"javascript:alert(1)", u"--help", u"intent://x", u""}) {
         EXPECT_FALSE(Canvas::OpenBrowser(url));
     }
+    Config::URL_STORE.clear();
+    EXPECT_FALSE(Canvas::OpenBrowser(u"market://details?id=org.example.game_1"));
 }
 
 } // namespace

@@ -1,4 +1,5 @@
 // The client's start in the whole program, with a store and a server in the place of the real ones.
+#include "framework/core/Config.h"
 #include "game/online/BillingForm.h"
 #include "game/online/ConnectForm.h"
 #include "game/online/FriendForm.h"
@@ -104,6 +105,7 @@ TEST_F(ServiceStartTest, MeetsFriendsAndRecommendsAGame) {
 
 TEST_F(ServiceStartTest, AnOldVersionLeadsToTheNewOne) {
     const platform::Browser browser(home);
+    Config::URL_STORE = u"https://store.example";
     Login("300");
     Start();
     WaitFor([] { return IsOnTop<SubForm>(); });
