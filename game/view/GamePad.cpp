@@ -1,11 +1,12 @@
 #include "game/view/GamePad.h"
 
+#include <ctime>
+
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Config.h"
 #include "framework/core/Finally.h"
-#include "framework/core/JCalendar.h"
 #include "framework/core/JString.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/Log.h"
@@ -201,6 +202,15 @@ void DrawVersion(Graphics& g, float x, float y, bool bold) {
     }
 }
 
+// The time on every other clock in the room. JCalendar has no summer time.
+std::tm LocalTime() {
+    const std::time_t seconds = JSystem::CurrentTimeMillis() / 1000;
+    std::tm local{};
+    tzset(); // the player may have travelled
+    localtime_r(&seconds, &local);
+    return local;
+}
+
 } // namespace
 
 GamePad& GamePad::GetInstance() {
@@ -389,9 +399,9 @@ void GamePad::UpdateStatus() {
     constexpr int64_t Interval = 5000; // asking the device takes its time
     const int64_t turn = JSystem::CurrentTimeMillis() / Interval;
     if (std::exchange(statusTurn_, turn) != turn) {
-        const JCalendar now;
-        hours_ = now.Get(JCalendar::HOUR_OF_DAY);
-        minutes_ = now.Get(JCalendar::MINUTE);
+        const std::tm now = LocalTime();
+        hours_ = now.tm_hour;
+        minutes_ = now.tm_min;
         battery_ = IApplication::IsBatteryCharging()
                        ? TEX_BATTERY_CHARGE
                        : TEX_BATTERY0 + std::clamp(IApplication::GetBattery() * 14 / 100, 0, 13);

@@ -8,18 +8,14 @@
 namespace platform {
 namespace {
 
-int64_t Uptime() {
-    return int64_t(Clock::Seconds() * 1000);
-}
-
 // The time that was set goes on by what has passed since, whatever happens to the machine's date.
 std::optional<int64_t> timeAtStart;
 
 void SetClockTime(int64_t time, int32_t precision) {
-    timeAtStart = time - Uptime();
+    timeAtStart = time - Clock::MillisWithSleep();
 }
 int64_t GetClockTime() {
-    return timeAtStart ? *timeAtStart + Uptime() : Clock::UnixMillis();
+    return timeAtStart ? *timeAtStart + Clock::MillisWithSleep() : Clock::UnixMillis();
 }
 
 // 2 while charging, and the level in percent. A machine without a battery is always charged.

@@ -1,12 +1,21 @@
 #include "platform/engine/Clock.h"
 
+#include <ctime>
+
 #include <atomic>
 #include <chrono>
 
 namespace platform {
 namespace {
 
+int64_t MillisSinceBoot() {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return int64_t(time.tv_sec) * 1000 + time.tv_nsec / 1'000'000;
+}
+
 const auto Begin = std::chrono::steady_clock::now();
+const int64_t BeginSinceBoot = MillisSinceBoot();
 std::atomic<bool> held = false;
 std::atomic<int64_t> heldUnixMicros = 0;
 std::atomic<int64_t> heldMicros = 0;
@@ -32,6 +41,10 @@ double Clock::Seconds() {
 
 int64_t Clock::Millis() {
     return MicrosSinceBegin() / 1000;
+}
+
+int64_t Clock::MillisWithSleep() {
+    return held ? heldMicros / 1000 : MillisSinceBoot() - BeginSinceBoot;
 }
 
 void Clock::Hold(int64_t unixMillis) {

@@ -7,6 +7,7 @@
 #include "game/screen/GameBanner.h"
 #include "game/state/FlowState.h"
 #include "game/view/SurfaceManager.h"
+#include "platform/engine/Clock.h"
 #include "platform/engine/Texture.h"
 #include "tests/game/view/SurfaceTest.h"
 
@@ -107,6 +108,34 @@ TEST_F(GamePadTest, TheClockAndTheBatteryLieAboveTheBottomBar) {
     };
     EXPECT_TRUE(isWhite(637, 131));
     EXPECT_FALSE(isWhite(590, 47));
+}
+
+// Each zone shows what a clock in UTC does at its own time.
+TEST_F(GamePadTest, TheClockShowsTheTimeOfTheZone) {
+    constexpr int64_t Summer = 1'782'900'000'000, Winter = 1'797'966'000'000, Hour = 3'600'000;
+    PadMode() = GamePad::MODE_FULL;
+    Resize(480, 800);
+    const auto clock = [&](const char* zone, int64_t time) {
+        setenv("TZ", zone, 1);
+        for (const int64_t now : {int64_t(0), time}) { // the clock is looked at every few seconds
+            platform::Clock::Hold(now);
+            device.Frames(2, Step);
+        }
+        return Image(device.Picture()).GetARGBPixels(0, 480, 480, 320);
+    };
+    const struct {
+        const char* Zone;
+        int64_t Time, Hours;
+    } cases[] = {{"Europe/Berlin", Summer, 2},
+                 {"Europe/Berlin", Winter, 1},
+                 {"America/New_York", Summer, -4},
+                 {"JST-9", Winter, 9},
+                 {":/usr/share/zoneinfo/Asia/Tokyo", Winter, 9}};
+    for (const auto& c : cases) {
+        const auto shown = clock(c.Zone, c.Time);
+        EXPECT_EQ(shown, clock("UTC", c.Time + c.Hours * Hour)) << c.Zone;
+        EXPECT_NE(shown, clock("UTC", c.Time)) << c.Zone;
+    }
 }
 
 TEST_F(GamePadTest, ThePlayersPadIsThereAfterARestart) {
