@@ -3,6 +3,8 @@
 #include <unicode/locid.h>
 #include <unicode/timezone.h>
 
+#include <cstdlib>
+#include <cstring>
 #include <fstream>
 
 #include "platform/device/Classes.h"
@@ -21,8 +23,21 @@ JavaMethods::value_type Answer(const char* name, std::function<JavaValue()> answ
     return {name, [answer = std::move(answer)](std::span<const JavaValue>) { return answer(); }};
 }
 
+// As the environment names it. ICU would take a variable that is set to nothing for English.
+icu::Locale SystemLocale() {
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* value = std::getenv(variable);
+        if (value && *value) {
+            const std::string name(value, std::strcspn(value, ".@"));
+            return name == "C" || name == "POSIX" ? icu::Locale::getUS()
+                                                  : icu::Locale::createCanonical(name.c_str());
+        }
+    }
+    return icu::Locale::getUS();
+}
+
 Object DefaultLocale() {
-    const icu::Locale& locale = icu::Locale::getDefault();
+    const icu::Locale locale = SystemLocale();
     return Make("Locale",
                 {Answer("getLanguage", [language = std::string(locale.getLanguage())] { return language; }),
                  Answer("getCountry", [country = std::string(locale.getCountry())] { return country; })});

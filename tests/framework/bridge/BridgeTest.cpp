@@ -78,6 +78,23 @@ TEST(TimeZones, AreTheMachinesOnTheDevice) {
     EXPECT_GT(JavaPlugin::FreeMemory(), 0);
 }
 
+// A variable that is set to nothing counts as none.
+TEST(Locales, AreThoseOfTheEnvironment) {
+    const struct {
+        const char *All, *Messages, *Lang;
+        std::vector<String> Locale;
+    } cases[] = {{"", "", "ja_JP.UTF-8", {u"ja", u"JP"}},
+                 {"", "de_AT@euro", "ja_JP.UTF-8", {u"de", u"AT"}},
+                 {"C.UTF-8", "", "ja_JP.UTF-8", {u"en", u"US"}},
+                 {"", "", "", {u"en", u"US"}}};
+    for (const auto& c : cases) {
+        setenv("LC_ALL", c.All, 1);
+        setenv("LC_MESSAGES", c.Messages, 1);
+        setenv("LANG", c.Lang, 1);
+        EXPECT_EQ(JavaPlugin::GetDefaultLocale(), c.Locale) << &c - cases;
+    }
+}
+
 // A phone of the test's making: what the bridge asks it, and how often.
 struct Phone {
     int asked = 0;
