@@ -1,4 +1,5 @@
 #include "framework/bridge/AnalyticsTracker.h"
+#include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Config.h"
 #include "framework/core/JNumber.h"
 #include "framework/core/Log.h"
@@ -321,6 +322,7 @@ bool Language::SetLanguagePack(const std::optional<String>& file, const std::opt
         }
         CountPageView(next, custom);
         Publish(std::move(next));
+        PeltaPlugin::Init(Get(), Config::PRINT); // the device's own dialogs speak it, too
         SetRegisteredTables();
         Font::SetScale(fontScale);
         Font::SetOffset(0);

@@ -6,14 +6,16 @@
 #include "framework/core/JNumber.h"
 #include "framework/core/StreamUtil.h"
 #include "framework/core/StringUtil.h"
+#include "framework/text/Language.h"
 #include "game/store/BillingManager.h"
 
 namespace game {
 
 using namespace pelta;
 
-BillingItem::BillingItem(int32_t id, int32_t flag, StringView productId, StringView name)
-    : id_(id), productId_(productId), name_(name), flag_(flag) {
+BillingItem::BillingItem(int32_t id, int32_t flag, StringView productId, StringView name,
+                         StringView otherName)
+    : id_(id), productId_(productId), name_(name), otherName_(otherName), flag_(flag) {
     if (productId.empty()) {
         return;
     }
@@ -30,6 +32,10 @@ BillingItem::BillingItem(int32_t id, int32_t flag, StringView productId, StringV
         seriesName_ = StringUtil::Join(u"_", std::span(tokens).first(3));
         seriesNumber_ = JInteger::ParseInt(tokens[3]);
     }
+}
+
+const String& BillingItem::GetName() const {
+    return Language::Japanese() ? name_ : otherName_;
 }
 
 int32_t BillingItem::ReadValue(StringView text) {

@@ -28,13 +28,15 @@ public:
         FLAG_NOTSALE = 4, FLAG_NEW = 8;
 
     // An id of four parts whose last is no number is a FormatException.
-    BillingItem(int32_t id, int32_t flag, pelta::StringView productId, pelta::StringView name);
+    // The name in Japanese, and in all other languages.
+    BillingItem(int32_t id, int32_t flag, pelta::StringView productId, pelta::StringView name,
+                pelta::StringView otherName);
 
     int32_t GetId() const { return id_; }
     pelta::String GetProductId() const { return productId_; }
     // A ticket's name is three texts with "|" between them: what stands before the number, and the unit after
     // it in the list and on the item's own screen.
-    const pelta::String& GetName() const { return name_; }
+    const pelta::String& GetName() const;                                    // in the player's language
     pelta::String GetProvisionType() const { return provisionType_; }        // "ad", "ticket"
     pelta::String GetProvisionValueText() const { return provisionValueS_; } // "off", "10"
     int32_t GetProvisionValue() const { return provisionValueI_; }           // see ReadValue
@@ -85,7 +87,7 @@ public:
 private:
     const int32_t id_;
     const pelta::SecureString productId_;
-    const pelta::String name_;
+    const pelta::String name_, otherName_;
     pelta::SecureString provisionType_, provisionValueS_, seriesName_;
     pelta::SecureInt provisionValueI_, seriesNumber_ = -1;
     bool testProduct_ = false;

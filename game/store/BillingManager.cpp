@@ -18,7 +18,8 @@ void BillingManager::Build(std::span<const Product> table) {
     items_ = {};
     itemList_.clear();
     for (const Product& row : table) {
-        const auto item = std::make_shared<BillingItem>(row.Id, row.Flags, row.ProductId, row.Name);
+        const auto item =
+            std::make_shared<BillingItem>(row.Id, row.Flags, row.ProductId, row.Name, row.OtherName);
         At(items_, row.Id) = item;
         itemList_.push_back(item);
     }

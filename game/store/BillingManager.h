@@ -34,8 +34,7 @@ public:
     // A row of the product table.
     struct Product {
         int32_t Id, Flags;
-        pelta::StringView ProductId;
-        pelta::String Name;
+        pelta::StringView ProductId, Name, OtherName = {}; // in Japanese, and in all other languages
     };
     // Builds the items.
     void Init(std::span<const Product> table, pelta::StringView paymentProducts = u"payment");

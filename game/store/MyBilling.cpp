@@ -5,7 +5,6 @@
 #include "framework/core/Log.h"
 #include "framework/core/UiThread.h"
 #include "framework/online/PeltaBase.h"
-#include "framework/text/Language.h"
 #include "game/state/CompanyState.h"
 
 namespace game {
@@ -21,14 +20,13 @@ MyBilling& MyBilling::GetInstance() {
 
 std::vector<BillingManager::Product> MyBilling::GetBillingTable() {
     constexpr int32_t Ticket = BillingItem::FLAG_CONSUME | BillingItem::FLAG_GAMEONLY;
-    const auto name = [](StringView japanese, StringView other) {
-        return String(Language::Japanese() ? japanese : other);
+    constexpr StringView Tickets = u"ﾁｹｯﾄ|枚|枚ｾｯﾄ", OtherTickets = u"Tickets||Tickets";
+    return {
+        {ITEM_AD_OFF, 0, u"ad_off_case0", u"広告OFF+横回転", u"Remove ads"},
+        {10, Ticket, u"ticket_1_case0", u"ﾁｹｯﾄ|枚|枚", u"Ticket||Ticket"},
+        {20, BillingItem::FLAG_GAMEONLY, u"ticket_10_case0_00", Tickets, OtherTickets},
+        {21, BillingItem::FLAG_GAMEONLY, u"ticket_10_case0_01", Tickets, OtherTickets},
     };
-    const String tickets = name(u"ﾁｹｯﾄ|枚|枚ｾｯﾄ", u"Tickets||Tickets");
-    return {{ITEM_AD_OFF, 0, u"ad_off_case0", name(u"広告OFF+横回転", u"Remove ads")},
-            {10, Ticket, u"ticket_1_case0", name(u"ﾁｹｯﾄ|枚|枚", u"Ticket||Ticket")},
-            {20, BillingItem::FLAG_GAMEONLY, u"ticket_10_case0_00", tickets},
-            {21, BillingItem::FLAG_GAMEONLY, u"ticket_10_case0_01", tickets}};
 }
 
 void MyBilling::OpenGame(const std::optional<Bytes>& saved) {

@@ -1,6 +1,7 @@
 // The player changes the language at the title.
 #include "game/screen/LanguageForm.h"
 
+#include "framework/bridge/PeltaPlugin.h"
 #include "framework/core/Config.h"
 #include "framework/online/Servers.h"
 #include "framework/text/Language.h"
@@ -44,6 +45,17 @@ TEST_F(LanguageFormTest, TheNextStartSpeaksAnotherLanguage) {
     EXPECT_FALSE(Steps(10));
     Language::Init();
     EXPECT_EQ(Language::GetLanguagePackFile(), Language::PELTA_ENGLISH);
+}
+
+TEST_F(LanguageFormTest, TheDeviceAsksInTheSameLanguage) {
+    constexpr int32_t YesOrNo = 3;
+    for (const auto& [pack, yes] :
+         {std::pair{Language::PELTA_JAPANESE, "[はい]"}, std::pair{Language::PELTA_ENGLISH, "[Yes]"}}) {
+        Language::SetLanguagePack(String(pack), std::nullopt, true);
+        platform::Headless::AnswerDialog(0);
+        PeltaPlugin::ShowDialog(YesOrNo, u"確認", u"？", std::nullopt);
+        EXPECT_NE(platform::Headless::Shown().back().find(yes), std::string::npos) << yes;
+    }
 }
 
 TEST_F(LanguageFormTest, TheGameGoesOnInTheSameLanguage) {

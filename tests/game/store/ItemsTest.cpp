@@ -1,5 +1,6 @@
 // What is for sale, and what a gift is called.
 #include "tests/game/store/Shop.h"
+#include "tests/shared/Speak.h"
 #include "tests/shared/TemporaryHome.h"
 
 namespace game {
@@ -20,14 +21,14 @@ TEST(BillingItem, SaysWithItsIdWhatItGrants) {
                  {u"ticket_case0", u"ticket", 0, u"", -1, false},
                  {u"", u"", 0, u"", -1, false}};
     for (const auto& c : cases) {
-        const BillingItem item(1, 0, c.Id, u"");
+        const BillingItem item(1, 0, c.Id, u"", u"");
         EXPECT_EQ(item.GetProvisionType(), c.Kind) << ToUtf8(c.Id);
         EXPECT_EQ(item.GetProvisionValue(), c.Value) << ToUtf8(c.Id);
         EXPECT_EQ(item.GetSeriesName(), c.Series) << ToUtf8(c.Id);
         EXPECT_EQ(item.GetSeriesNumber(), c.Number) << ToUtf8(c.Id);
         EXPECT_EQ(item.CheckTestProduct(), c.Test) << ToUtf8(c.Id);
     }
-    EXPECT_THROW(BillingItem(1, 0, u"ticket_10_case0_x", u""), FormatException);
+    EXPECT_THROW(BillingItem(1, 0, u"ticket_10_case0_x", u"", u""), FormatException);
 }
 
 struct ItemsTest : platform::HomeTest {
@@ -47,6 +48,15 @@ TEST_F(ItemsTest, TicketsAreSoldInAGame) {
     EXPECT_FALSE(shop.GetItem(5));
     EXPECT_FALSE(shop.GetItem(-1));
     EXPECT_FALSE(shop.GetItem(BillingManager::ITEM_MAX));
+}
+
+// The shop stands before the player's language is known.
+TEST_F(ItemsTest, GoodsAreNamedInThePlayersLanguage) {
+    const auto name = [this] { return shop.GetItem(MyBilling::ITEM_AD_OFF)->GetName(); };
+    Speak(u"en-US");
+    EXPECT_EQ(name(), u"Remove ads");
+    Speak(u"ja-JP");
+    EXPECT_EQ(name(), u"広告OFF+横回転");
 }
 
 TEST_F(ItemsTest, GiftsAreNamedAfterWhatIsSold) {
