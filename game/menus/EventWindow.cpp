@@ -1,5 +1,6 @@
 #include "game/menus/EventWindow.h"
 
+#include "game/media/Sounds.h"
 #include "game/menus/FanChange.h"
 #include "game/menus/FollowUps.h"
 #include "game/menus/Writing.h"
@@ -91,6 +92,7 @@ void EventWindow::Move() {
     Ledger::Calcu(-OfficeState::OfficeHikkosiHiyou[office], Ledger::Others);
     office = (office + 1) % 3;
     Pictures::ShowOffice(office);
+    Sounds::SoundPlay(Sounds::Music, Sounds::OfficeTune);
     Layout::CallHikkosi(office);
     Talk::AddKaiwa(Talk::Say(u"新しい事務所に引っ越しました。"), ScreenNumber::Office);
     KaiwaNextAction = FollowUps::TellOfLargerOffice;

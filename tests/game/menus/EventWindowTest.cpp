@@ -72,6 +72,7 @@ TEST_F(EventWindowTest, MovesToALargerOffice) {
         Read();
     }
     EXPECT_EQ(CompanyState::KaishaOffice, 1);
+    EXPECT_EQ(SoundBGM, 1) << "the music is still the old office's";
     EXPECT_EQ(CompanyState::Shikin, 2000);
     EXPECT_EQ(Listen(), u"新しい事務所に引っ越しました。");
     Read();
