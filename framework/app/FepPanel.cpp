@@ -1,6 +1,7 @@
 #include "framework/app/FepPanel.h"
 
 #include <unicode/uchar.h>
+#include <unicode/utf16.h>
 
 #include "framework/app/Canvas.h"
 #include "framework/app/Dialog.h"
@@ -12,6 +13,7 @@
 #include "framework/core/StringUtil.h"
 #include "framework/graphics/Font.h"
 #include "framework/text/Language.h"
+#include "platform/engine/Characters.h"
 
 namespace pelta {
 namespace {
@@ -29,6 +31,23 @@ bool IsSimpleChara(char16_t unit) {
 // Japanese keyboards type a full-width space.
 StringView Trim(StringView text) {
     return StringUtil::Trim(text, [](char16_t unit) { return u_isUWhiteSpace(unit) != 0; });
+}
+
+// Whether a text shows nothing: blanks, and characters that only say how others are to be drawn.
+bool IsInvisible(StringView text) {
+    const auto invisible = [](UChar32 c) {
+        constexpr UChar32 BlankOfBraille = 0x2800;
+        return u_isUWhiteSpace(c) || u_iscntrl(c) || c == BlankOfBraille ||
+               u_hasBinaryProperty(c, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+    };
+    for (size_t at = 0; at < text.size();) {
+        UChar32 c = 0;
+        U16_NEXT(text.data(), at, text.size(), c);
+        if (!invisible(c)) {
+            return false;
+        }
+    }
+    return true;
 }
 
 String WithoutEndMarks(StringView text) {
@@ -71,7 +90,7 @@ FepPanel::FepPanel(StringView label, StringView defaultText, int32_t maxLength, 
       itemName_(itemName), endMark_(inputMode == KANA) {
     defaultText_ = WithoutEndMarks(defaultText);
     while (!Language::Japanese() && !defaultText_.empty() && Width(defaultText_) > maxWidth_) {
-        defaultText_.pop_back();
+        defaultText_.resize(platform::Characters::Before(defaultText_, defaultText_.size()));
     }
     text_ = defaultText_;
 }
@@ -158,7 +177,7 @@ std::optional<String> FepPanel::Refuse(StringView entered) const {
     if (text.find(u"';") != text.npos) {
         return Language::LT(u"システムの都合上 <0> は使えません", u"';");
     }
-    if (Trim(WithoutEndMarks(text)).empty()) {
+    if (IsInvisible(text)) {
         return Language::LT(u"<0>を入力して下さい", itemName_);
     }
     if (text.find_first_of(prohibition_) != text.npos) {

@@ -12,6 +12,7 @@
 #include "game/state/KeyState.h"
 #include "game/state/ScreenNumber.h"
 #include "game/state/StaffState.h"
+#include "platform/engine/Characters.h"
 
 namespace game {
 
@@ -107,8 +108,7 @@ String Addition(StringView tag) {
 } // namespace
 
 StringView Talk::Beginning(StringView text, size_t length) {
-    const bool insidePair = length < text.size() && (text[length] & 0xFC00) == 0xDC00;
-    return text.substr(0, length - insidePair);
+    return platform::Characters::Beginning(text, length);
 }
 
 void Talk::AddKaiwa(StringView text, int32_t back) {

@@ -52,7 +52,7 @@ struct Talk : TalkState {
         return pelta::Language::LT(text, arguments);
     }
 
-    // So many units of a text, but no half character at their end.
+    // So many units of a text, but no part of a character at their end.
     static pelta::StringView Beginning(pelta::StringView text, size_t length);
 
     // The secretary, an employee or anybody else says the text; then `back` is the screen.

@@ -1,8 +1,9 @@
 #include "platform/engine/TextField.h"
 
 #include <SDL2/SDL.h>
-#include <unicode/utf16.h>
+#include <unicode/normalizer2.h>
 
+#include "platform/engine/Characters.h"
 #include "platform/engine/Clock.h"
 #include "platform/engine/Keyboard.h"
 #include "platform/engine/Widgets.h"
@@ -15,6 +16,30 @@ std::shared_ptr<TextField> focus;
 
 int HalfSeconds() {
     return int(Clock::Seconds() * 2);
+}
+
+// What is typed or pasted, as one line: with a blank for each line break and tab, and without other controls.
+std::u16string OneLine(std::u16string_view text) {
+    std::u16string line;
+    for (size_t i = 0; i < text.size(); i++) {
+        const char16_t unit = text[i];
+        const bool secondOfBreak = unit == u'\n' && i > 0 && text[i - 1] == u'\r';
+        if (unit == u'\u2028' || unit == u'\u2029' || unit == u'\u0085' || (unit >= u'\t' && unit <= u'\r')) {
+            line.append(secondOfBreak ? 0 : 1, u' ');
+        } else if (unit >= u' ') {
+            line += unit;
+        }
+    }
+    return line;
+}
+
+// Some systems copy a letter and its mark apart, which fonts draw apart and limits count twice.
+std::u16string Composed(std::u16string_view before, std::u16string_view added) {
+    UErrorCode status = U_ZERO_ERROR;
+    icu::UnicodeString text(before.data(), int32_t(before.size()));
+    icu::Normalizer2::getNFCInstance(status)->normalizeSecondAndAppend(
+        text, icu::UnicodeString(added.data(), int32_t(added.size())), status);
+    return {text.getBuffer(), size_t(text.length())};
 }
 
 float WidthTo(const std::u16string& text, size_t end, const GuiStyle& style) {
@@ -164,7 +189,9 @@ bool TextField::TakeKey(const SDL_Keysym& key) {
     case SDLK_v:
         if (command_) {
             std::unique_ptr<char, void (*)(void*)> clipboard(SDL_GetClipboardText(), SDL_free);
-            Insert(Widgets::FromUtf8(clipboard.get()));
+            if (*clipboard) { // else what is selected would go
+                Insert(Widgets::FromUtf8(clipboard.get()));
+            }
         }
         return true;
     default:
@@ -177,17 +204,11 @@ size_t TextField::Selected() const {
 }
 
 size_t TextField::Before(size_t at) const {
-    if (at > 0) {
-        U16_BACK_1(text_.data(), 0, at);
-    }
-    return at;
+    return Characters::Before(text_, at);
 }
 
 size_t TextField::After(size_t at) const {
-    if (at < text_.size()) {
-        U16_FWD_1(text_.data(), at, text_.size());
-    }
-    return at;
+    return Characters::After(text_, at);
 }
 
 void TextField::MoveTo(size_t place, bool selecting) {
@@ -196,20 +217,20 @@ void TextField::MoveTo(size_t place, bool selecting) {
 }
 
 // Puts a text in the place of what is selected, as far as the longest length allows.
-void TextField::Insert(std::u16string added) {
-    std::erase_if(added, [&](char16_t unit) {
-        return unit < u' ' || (kind_ == Kind::Number && unit != u'-' && (unit < u'0' || unit > u'9'));
-    });
-    const size_t from = std::min(mark_, caret_),
-                 room = maxLength_ - std::min(maxLength_, text_.size() - Selected());
-    if (added.size() > room) {
-        added.resize(room);
-        if (!added.empty() && U16_IS_LEAD(added.back())) {
-            added.pop_back();
-        }
+void TextField::Insert(std::u16string_view added) {
+    const size_t from = std::min(mark_, caret_), kept = text_.size() - Selected();
+    std::u16string line = OneLine(added);
+    if (kind_ == Kind::Number) {
+        std::erase_if(line, [](char16_t unit) { return unit != u'-' && (unit < u'0' || unit > u'9'); });
     }
-    text_.replace(from, Selected(), added);
-    mark_ = caret_ = from + added.size();
+    const std::u16string before = text_.substr(0, from), behind = text_.substr(from + Selected()),
+                         longer = Composed(before, line);
+    const size_t room = std::max(maxLength_, kept) - behind.size();
+    const std::u16string_view fitting = Characters::Beginning(longer, std::min(room, longer.size()));
+    // A mark that finds no room doesn't take its letter away.
+    text_ = fitting.size() < from ? before : fitting;
+    mark_ = caret_ = text_.size();
+    text_ += behind;
 }
 
 // An input method may take any key for itself: it has them just while a text is being typed.

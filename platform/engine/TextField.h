@@ -44,7 +44,7 @@ private:
     size_t Before(size_t at) const;
     size_t After(size_t at) const;
     void MoveTo(size_t place, bool selecting);
-    void Insert(std::u16string added);
+    void Insert(std::u16string_view added);
 
     Kind kind_;
     size_t maxLength_;

@@ -54,6 +54,9 @@ TEST_F(FepPanelTest, KeepsNamesToTheRules) {
         {FepPanel::KANA, "a/';", std::nullopt, "';"},
         {FepPanel::KANA, "              ", std::nullopt, "会社名を入力して下さい"},
         {FepPanel::KANA, "　　", std::nullopt, "会社名を入力して下さい"},
+        {FepPanel::KANA, "\u200B\u3164\u2800\uFE0F", std::nullopt,
+         "会社名を入力して下さい"}, // nothing is seen
+        {FepPanel::KANA, "カ\u3099ンハ\u3099\nロ二三\n", u"ガンバ ロ二三\b", ""},
         {FepPanel::KANA, std::nullopt, std::nullopt, ""},
         {FepPanel::ALPHA, " ab　", u"ab", ""},
         {FepPanel::ALPHA, "一二三四五六七八", std::nullopt, "\n14文字以内にして下さい"},

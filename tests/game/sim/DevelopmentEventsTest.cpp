@@ -57,6 +57,11 @@ TEST_F(DevelopmentEventsTest, CutsTheTitleOfASequelToItsRoom) {
     GameSeriesTime[3] = 9;
     Tell(ProjectDone);
     EXPECT_EQ(GameTitle[5], u"とても長い名11");
+    GameEnabled[5] = 0;
+    GameSeriesMoto[3] = u"🇯🇵🇯🇵🇯🇵🇯🇵🇯🇵🇯🇵🇯🇵🇯🇵🇯🇵🇯🇵🇯🇵🇯🇵";
+    Tell(ProjectDone);
+    EXPECT_LT(GameTitle[5].size(), GameSeriesMoto[3].size());
+    EXPECT_EQ(GameTitle[5].size() % 4, 2u) << "no half flag before the 11";
 }
 
 TEST_F(DevelopmentEventsTest, KeepsTheNumberOfASequelApartInEnglish) {

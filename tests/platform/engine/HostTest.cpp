@@ -382,6 +382,36 @@ TEST_F(DialogTest, ATextIsEditedByWholeCharacters) {
     EXPECT_EQ(ShowTextPanel({.text = "Bleep", .maxLength = 5}), "Pico"); // what was offered makes room
 }
 
+TEST_F(DialogTest, WhatIsSeenAsOneCharacterIsOne) {
+    const struct {
+        const char *offered, *pasted;
+        std::vector<SDL_Keycode> keys; // then
+        const char* text;
+        int maxLength = 0;
+    } cases[] = {
+        {"a🇯🇵", "", {SDLK_END, SDLK_BACKSPACE}, "a"},
+        {"🇯🇵🇫🇷a", "", {SDLK_HOME, SDLK_RIGHT, SDLK_DELETE}, "🇯🇵a"},
+        {"👍🏽a", "", {SDLK_END, SDLK_LEFT, SDLK_BACKSPACE}, "a"},
+        {"", "abc🇯🇵", {}, "abc", 6},
+        // Copied with its marks apart.
+        {"", "カ\u3099ンハ\u3099 Cafe\u0301", {}, "ガンバ Café", 8},
+        {"", "q\u0301q\u0301", {}, "q\u0301", 3},
+        // One line.
+        {"", "Pico\r\nSoft\tInc\n2\a", {}, "Pico Soft Inc 2"},
+    };
+    for (const auto& c : cases) {
+        SDL_SetClipboardText(c.pasted);
+        if (*c.pasted) {
+            PressKey(SDLK_v, KMOD_CTRL);
+        }
+        for (const SDL_Keycode key : c.keys) {
+            PressKey(key);
+        }
+        PressKey(SDLK_RETURN);
+        EXPECT_EQ(ShowTextPanel({.text = c.offered, .maxLength = c.maxLength}), c.text);
+    }
+}
+
 TEST_F(DialogTest, ShortcutsDontTypeInAnyLayout) {
     SDL_SetClipboardText("Pico");
     PressKey(U'м', KMOD_CTRL, SDL_SCANCODE_V);

@@ -1,0 +1,49 @@
+#include "platform/engine/Characters.h"
+
+#include <unicode/brkiter.h>
+#include <unicode/uchar.h>
+#include <unicode/utf16.h>
+
+namespace platform {
+namespace {
+
+// Whether a unit has to do with its neighbours only if they are of another kind. Most are such, and need no
+// further look.
+bool StandsAlone(char16_t unit) {
+    return !U16_IS_SURROGATE(unit) &&
+           u_getIntPropertyValue(unit, UCHAR_GRAPHEME_CLUSTER_BREAK) == U_GCB_OTHER;
+}
+
+bool IsPlainEnd(std::u16string_view text, size_t at) {
+    return at == 0 || at >= text.size() || (StandsAlone(text[at - 1]) && StandsAlone(text[at]));
+}
+
+icu::BreakIterator& Breaks(std::u16string_view text) {
+    UErrorCode status = U_ZERO_ERROR;
+    static const std::unique_ptr<icu::BreakIterator> breaks( // costly to make
+        icu::BreakIterator::createCharacterInstance(icu::Locale::getRoot(), status));
+    UText opened = UTEXT_INITIALIZER;
+    utext_openUChars(&opened, text.data(), int64_t(text.size()), &status);
+    breaks->setText(&opened, status);
+    utext_close(&opened);
+    return *breaks;
+}
+
+} // namespace
+
+size_t Characters::After(std::u16string_view text, size_t at) {
+    return IsPlainEnd(text, at + 1) ? std::min(at + 1, text.size())
+                                    : size_t(Breaks(text).following(int32_t(at)));
+}
+
+size_t Characters::Before(std::u16string_view text, size_t at) {
+    return at == 0 ? 0 : IsPlainEnd(text, at - 1) ? at - 1 : size_t(Breaks(text).preceding(int32_t(at)));
+}
+
+std::u16string_view Characters::Beginning(std::u16string_view text, size_t units) {
+    return text.substr(0, IsPlainEnd(text, units) || Breaks(text).isBoundary(int32_t(units))
+                              ? units
+                              : size_t(Breaks(text).preceding(int32_t(units))));
+}
+
+} // namespace platform
