@@ -1,8 +1,10 @@
 #include "framework/text/LineEnd.h"
 
 #include <unicode/brkiter.h>
+#include <unicode/normalizer2.h>
 
 #include "framework/core/Types.h"
+#include "framework/text/TextTag.h"
 
 namespace pelta {
 namespace {
@@ -22,19 +24,40 @@ char16_t Known(char16_t c) {
     }
 }
 
-icu::BreakIterator& Ends() {
+using Breaks = std::unique_ptr<icu::BreakIterator>; // costly to make
+
+Breaks Make(const char* locale) {
     UErrorCode status = U_ZERO_ERROR;
-    static const std::unique_ptr<icu::BreakIterator> ends( // costly to make
-        icu::BreakIterator::createLineInstance("ja@lb=strict", status));
+    return Breaks(icu::BreakIterator::createLineInstance(locale, status));
+}
+
+icu::BreakIterator& Ends() {
+    static const Breaks ends = Make("ja@lb=strict");
     return Deref(ends);
+}
+
+// Where a version doesn't know phrases, lines end as Ends has it.
+icu::BreakIterator& Pauses() {
+    static const Breaks pauses = Make("ja@lb=strict;lw=phrase");
+    return Deref(pauses);
+}
+
+// The dictionary takes some words' ends for words. No word ends with "っ" or "〆".
+bool IsTorn(const icu::UnicodeString& words, int32_t at) {
+    constexpr StringView Ends[] = {u"しょう", u"さい", u"いまし", u"がりま", u"きたい", u"張って"};
+    return words[at - 1] == u'っ' || words[at - 1] == u'〆' || std::ranges::any_of(Ends, [&](StringView end) {
+               const int32_t length = int32_t(end.size());
+               return words.compare(at, length, end.data(), 0, length) == 0;
+           });
 }
 
 } // namespace
 
 size_t LineEnd(StringView text, size_t room, bool hanging) {
     constexpr StringView Empty = u" 　", HalfEmpty = u"、。」』";
+    constexpr size_t Ahead = 16; // what lies further on doesn't change where the line ends
     icu::UnicodeString known;
-    for (const char16_t c : text) {
+    for (const char16_t c : text.substr(0, room + Ahead)) {
         known.append(Known(c));
     }
     icu::BreakIterator& ends = Ends();
@@ -43,6 +66,41 @@ size_t LineEnd(StringView text, size_t room, bool hanging) {
     const bool hangs =
         Empty.find(text[room]) != Empty.npos || (hanging && HalfEmpty.find(text[room]) != HalfEmpty.npos);
     return size_t(hangs && ends.isBoundary(behind) ? behind : std::max(ends.preceding(behind), 0));
+}
+
+// The dictionary knows words in full-width kana, of which a voiced one is a single unit.
+std::vector<size_t> PhraseEnds(StringView text) {
+    UErrorCode status = U_ZERO_ERROR;
+    const icu::Normalizer2& forms = Deref(icu::Normalizer2::getNFKCInstance(status));
+    icu::UnicodeString words;
+    std::vector<size_t> behind; // where each unit of the words ends in the text
+    for (size_t at = 0; at < text.size(); ++at) {
+        if (const std::optional<TextTag> tag = ReadTag(text.substr(at))) {
+            at += tag->Length - 1;
+            continue;
+        }
+        const bool kana = text[at] >= u'ｦ' && text[at] <= u'ﾟ';
+        const icu::UnicodeString word = kana ? forms.normalize(text[at], status) : Known(text[at]);
+        const int32_t last = words.length() - 1;
+        if (const UChar32 voiced = kana && last >= 0 ? forms.composePair(words[last], word[0]) : U_SENTINEL;
+            voiced >= 0) {
+            words.setCharAt(last, char16_t(voiced));
+            behind.back() = at + 1;
+        } else {
+            words += word;
+            behind.push_back(at + 1);
+        }
+    }
+    std::vector<size_t> ends;
+    icu::BreakIterator& pauses = Pauses();
+    pauses.setText(words);
+    for (int32_t at = pauses.next(); at != icu::BreakIterator::DONE && at < words.length();
+         at = pauses.next()) {
+        if (!IsTorn(words, at)) {
+            ends.push_back(behind[size_t(at) - 1]);
+        }
+    }
+    return ends;
 }
 
 } // namespace pelta

@@ -10,4 +10,8 @@ namespace pelta {
 // For the UI thread.
 size_t LineEnd(StringView text, size_t room, bool hanging);
 
+// Where a reader of such a text pauses, so that no word is torn: the places within it at which its phrases
+// end. Tags don't count.
+std::vector<size_t> PhraseEnds(StringView text);
+
 } // namespace pelta

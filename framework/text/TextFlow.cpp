@@ -9,8 +9,10 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
+#include "framework/text/LineEnd.h"
 #include "framework/text/TextLayout.h"
 #include "framework/text/TextTag.h"
+#include "platform/engine/Characters.h"
 
 namespace pelta {
 namespace {
@@ -23,37 +25,32 @@ bool NeedsDictionary(char16_t c) {
 // Where a text may be cut.
 class Cuts {
 public:
-    explicit Cuts(StringView text)
-        : text_(false, text.data(), int32_t(text.size())),
+    Cuts(StringView text, bool phrases)
+        : text_(text), phraseEnds_(phrases ? PhraseEnds(text) : std::vector<size_t>()),
+          unicode_(false, text.data(), int32_t(text.size())),
           dictionary_(std::any_of(text.begin(), text.end(), NeedsDictionary)) {
-        Characters().setText(text_);
         if (dictionary_) {
-            Words().setText(text_);
+            Words().setText(unicode_);
         }
     }
-    // The end of what a reader takes for one character: an emoji is two units or more, and marks belong to
-    // the letter before them.
-    size_t CharacterEnd(size_t begin) const { return size_t(Characters().following(int32_t(begin))); }
-    // Whether a word ends here without a space, as in Thai.
-    bool IsWordEnd(size_t at) const { return dictionary_ && Words().isBoundary(int32_t(at)); }
+    size_t CharacterEnd(size_t begin) const { return platform::Characters::After(text_, begin); }
+    // Whether a word ends here without a space, as in Thai, or a Japanese phrase.
+    bool IsWordEnd(size_t at) const {
+        return (dictionary_ && Words().isBoundary(int32_t(at))) ||
+               std::ranges::binary_search(phraseEnds_, at);
+    }
 
 private:
-    using Iterator = std::unique_ptr<icu::BreakIterator>;
-
-    static Iterator Make(icu::BreakIterator* (*make)(const icu::Locale&, UErrorCode&)) {
-        UErrorCode status = U_ZERO_ERROR;
-        return Iterator(make(icu::Locale::getRoot(), status));
-    }
-    // Costly to make, so all texts share them.
-    static icu::BreakIterator& Characters() {
-        static const Iterator iterator = Make(icu::BreakIterator::createCharacterInstance);
-        return Deref(iterator);
-    }
     static icu::BreakIterator& Words() {
-        static const Iterator iterator = Make(icu::BreakIterator::createLineInstance);
+        UErrorCode status = U_ZERO_ERROR;
+        static const std::unique_ptr<icu::BreakIterator> iterator( // costly to make, so all texts share it
+            icu::BreakIterator::createLineInstance(icu::Locale::getRoot(), status));
         return Deref(iterator);
     }
-    icu::UnicodeString text_;
+
+    StringView text_;
+    std::vector<size_t> phraseEnds_;
+    icu::UnicodeString unicode_;
     bool dictionary_;
 };
 
@@ -102,11 +99,13 @@ std::vector<int32_t> VisualOrder(std::span<const TextBlock> blocks, bool rightTo
 
 class Flow {
 public:
-    Flow(StringView text, const TextBox& box)
-        : text_(text), box_(box), cuts_(text), font_(box.Font), color_(box.Color),
+    // With `phrases`, lines end with them; see PhraseEnds.
+    Flow(StringView text, const TextBox& box, bool phrases)
+        : text_(text), box_(box), cuts_(text, phrases), font_(box.Font), color_(box.Color),
           horizontal_(box.Anchor & Graphics::ANCHOR_HORIZONTAL),
           vertical_(box.Anchor & Graphics::ANCHOR_VERTICAL), lineHeight_(box.Font.GetHeight()),
-          cutsWords_(CutsWords(text)), wordWrap_(box.MultiLine && box.Width != -1 && !cutsWords_),
+          cutsWords_(CutsWords(text)),
+          wordWrap_(box.MultiLine && box.Width != -1 && (phrases || !cutsWords_)),
           hasRightToLeft_(std::any_of(text.begin(), text.end(), IsRightToLeft)),
           readsRightToLeft_(hasRightToLeft_ && ReadsRightToLeft(text)) {}
 
@@ -126,6 +125,8 @@ public:
         AlignVertically();
         return {std::move(blocks_), textWidth_};
     }
+
+    int32_t Lines() const { return lines_; }
 
 private:
     void Take(const TextTag& tag, size_t at) {
@@ -372,6 +373,7 @@ private:
     }
 
     void BreakLine() {
+        ++lines_;
         PlaceLine();
         y_ += lineHeight_ + box_.LineSpace;
         lineHeight_ = font_.GetHeight();
@@ -428,6 +430,7 @@ private:
     float runX_ = 0;         // where the run that is being added begins in the line, and in the block's text
     size_t runBegin_ = 0;
     size_t lineBegin_ = 0; // the line's first block
+    int32_t lines_ = 1;
     int32_t lineHeight_;
     int32_t y_ = 0; // the line's top
     float textWidth_ = 0;
@@ -440,8 +443,17 @@ private:
 
 } // namespace
 
+// Japanese is broken where a reader pauses, if it needs no more lines for that.
 TextFlow FlowText(StringView text, const TextBox& box) {
-    return Flow(text, box).Run();
+    Flow flow(text, box, false);
+    TextFlow result = flow.Run();
+    if (Language::Japanese() && flow.Lines() > 1 + std::ranges::count(text, u'\n')) {
+        Flow phrases(text, box, true);
+        if (TextFlow better = phrases.Run(); phrases.Lines() <= flow.Lines()) {
+            return better;
+        }
+    }
+    return result;
 }
 
 } // namespace pelta

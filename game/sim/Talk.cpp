@@ -72,6 +72,35 @@ LineBreak FirstBreak(StringView paragraph, int32_t limit, bool hanging) {
     return {next, next};
 }
 
+// Whether a paragraph that goes on at `earlier` needs no more lines than one that goes on at `later`. Only
+// the next lines are looked at: forged names can make a paragraph of any length.
+bool FitsAsWell(StringView paragraph, size_t earlier, size_t later, int32_t limit, bool hanging) {
+    constexpr int32_t Ahead = 12;
+    const auto next = [&](size_t begin) {
+        return begin + FirstBreak(paragraph.substr(begin), limit, hanging).Next;
+    };
+    for (int32_t line = 0; line < Ahead && earlier < later && later < paragraph.size(); ++line) {
+        earlier = next(earlier);
+        later = next(later);
+    }
+    return earlier >= later;
+}
+
+// Japanese lines end where a reader pauses, if the paragraph gets no more lines by it.
+LineBreak ReadableBreak(StringView paragraph, int32_t limit, bool hanging) {
+    const LineBreak line = FirstBreak(paragraph, limit, hanging);
+    if (!Language::Japanese() || line.Next == paragraph.size()) {
+        return line;
+    }
+    constexpr size_t Ahead = 16; // what lies further on doesn't change the phrases
+    const std::vector<size_t> ends = PhraseEnds(paragraph.substr(0, line.End + Ahead));
+    const auto behind = std::ranges::upper_bound(ends, line.End);
+    if (behind == ends.begin() || !FitsAsWell(paragraph, behind[-1], line.Next, limit, hanging)) {
+        return line;
+    }
+    return {behind[-1], behind[-1]};
+}
+
 String Pages(const std::vector<String>& talk) {
     String text;
     for (size_t page = 2; page < talk.size(); ++page) {
@@ -149,7 +178,7 @@ void Talk::FillPages(StringView text, int32_t back, int32_t width, int32_t lines
 // Lines that find no room in the longest of conversations aren't said.
 void Talk::AddLines(StringView paragraph, int32_t limit, bool hanging) {
     for (bool more = true; more && KaiwaMax < KaiwaLine.size(); more = !paragraph.empty()) {
-        const LineBreak line = FirstBreak(paragraph, limit, hanging);
+        const LineBreak line = ReadableBreak(paragraph, limit, hanging);
         KaiwaLine[KaiwaMax++] = paragraph.substr(0, line.End);
         paragraph.remove_prefix(line.Next);
     }

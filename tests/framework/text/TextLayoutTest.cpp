@@ -51,7 +51,10 @@ TEST_F(TextLayoutTest, BreaksLinesAsTheLanguageDoes) {
         std::vector<String> lines;
     };
     const Case cases[] = {
-        {u"ja-JP", u"会社を大きくしよう", u"会社を大", {u"会社を大", u"きくしよ", u"う"}},
+        // Where a reader pauses, unless the text needed another line for it.
+        {u"ja-JP", u"会社を大きくしよう", u"会社を大", {u"会社を", u"大きく", u"しよう"}},
+        {u"ja-JP", u"会社を<co=ff0000>大きく</co>しよう", u"会社を大", {u"会社を", u"大きく", u"しよう"}},
+        {u"ja-JP", u"会社を大きくしよう", u"会社を大き", {u"会社を大き", u"くしよう"}},
         {u"ja-JP", u"ゲーム\n発売\r\n中", u"ゲーム発売中", {u"ゲーム", u"発売", u"中"}},
         {u"ja-JP", u"新PlayBox", u"新Play", {u"新Play", u"Box"}},
         {u"ja-JP", u"人は2,000人", u"人は2,00", {u"人は", u"2,000人"}}, // no other number

@@ -51,7 +51,7 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
         {u"ja-JP", u"一二三!!", 3, 4, {u"一二", u"三!!"}},
         {u"ja-JP", u"一二ｱ!?", 3, 4, {u"一二", u"ｱ!?"}},
         {u"ja-JP", u"一二ゲーム", 3, 4, {u"一二", u"ゲーム"}},
-        {u"ja-JP", u"一二ｱｶﾞ", 3, 4, {u"一二ｱ", u"ｶﾞ"}},
+        {u"ja-JP", u"ｱｲｳｴｵｶﾞ", 3, 4, {u"ｱｲｳｴｵ", u"ｶﾞ"}},
         {u"ja-JP", u"…………", 3, 4, {u"………", u"…"}}, // where nothing else is, it can't be helped
         {u"ja-JP", u"一二『三』", 3, 4, {u"一二", u"『三』"}},
         {u"ja-JP", u"一二三 四", 3, 4, {u"一二三 ", u"四"}},
@@ -67,6 +67,11 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
         {u"ja-JP", u"一…二三四。", 3, 4, {u"一…", u"二三四。"}},
         {u"ja-JP", u"一。二三四五", 3, 4, {u"一。二", u"三四五"}},
         {u"ja-JP", u"『一。』二三四", 4, 4, {u"『一。』", u"二三四"}},
+        // Lines end where a reader pauses, unless the text needed another line for it.
+        {u"ja-JP", u"レビューをお願いしています!", 11, 4, {u"レビューをお願いし", u"ています!"}},
+        {u"ja-JP", u"会場に足を運んでみましょう。", 12, 4, {u"会場に足を", u"運んでみましょう。"}},
+        {u"ja-JP", u"研究ﾃﾞｰﾀが必要", 3, 4, {u"研究", u"ﾃﾞｰﾀが", u"必要"}},
+        {u"ja-JP", u"研究データが必要です", 5, 4, {u"研究データ", u"が必要です"}},
         // A pair of units that makes one character stays together.
         {u"ja-JP", u"一二\U00020BB7三四", 3, 4, {u"一二\U00020BB7", u"三四"}},
         {u"en-US",
@@ -140,6 +145,9 @@ TEST_F(TalkTest, EndsSentencesWithoutEnd) {
     for (int sentence = 0; sentence < 10'000; ++sentence) {
         text += u"とても良いですね。";
     }
+    AddKaiwa(text, 0);
+    EXPECT_EQ(KaiwaMax, 80);
+    std::erase(text, u'。');
     AddKaiwa(text, 0);
     EXPECT_EQ(KaiwaMax, 80);
 }
