@@ -65,8 +65,8 @@ void ProductDetails::DrawTitle(Graphics& g) {
 void ProductDetails::DrawConsole(Graphics& g) {
     g.DrawImage(Paint::Hardware(GameHardGraph[Game()]), 28, 106);
     MagazineReview::DrawHonour(g, Game(), 41, 100); // below the title
-    g.SetColor(Ink::Text);
-    Paint::DrawString(g, GameHardName[Game()], 68, 186, Paint::CentredAt);
+    TextLayout::Draw(g, GameHardName[Game()], 22, 174, 92, 12, Ink::Text, 0,
+                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
 }
 
 void ProductDetails::DrawKind(Graphics& g) {

@@ -59,6 +59,20 @@ TEST_P(LongNamesTest, AreShownToTheirLastCharacter) {
 INSTANTIATE_TEST_SUITE_P(Screens, LongNamesTest, testing::ValuesIn(places),
                          [](const auto& info) { return std::string(info.param.Name); });
 
+TEST_F(SceneTest, AConsolesNameLeavesTheFiguresOfAGameAlone) {
+    ASSERT_TRUE(Language::SetLanguagePack(String(Language::PELTA_ENGLISH), std::nullopt, false));
+    NewGame::NewGamePara();
+    CursorState::List[0] = 0;
+    CursorState::ListMax = 1;
+    FlowState::ModeForm = ScreenNumber::ProductDetails;
+    const auto figures = [this](StringView console) {
+        GameState::GameHardName[0] = console;
+        Show([](Graphics& g) { Deref(FindScreen(FlowState::ModeForm)).Draw(g); }, 2);
+        return picture->GetARGBPixels(3 * 118, 0, 3 * 122, 840);
+    };
+    EXPECT_EQ(figures(u"Pico"), figures(u"wwwwwwwwwwwwww"));
+}
+
 // The titles of a list have one size, but no single one makes them all small.
 class ListedTitlesTest : public SceneTest, protected NewGame {
 protected:

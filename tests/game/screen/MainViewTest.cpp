@@ -166,6 +166,22 @@ TEST_F(MainViewTest, LabelsGiveWayToWhatGrows) {
     EXPECT_GT(gap(118, 110), 3);
 }
 
+// The longer a game is sold, the less room they leave.
+TEST_F(MainViewTest, SalesLeaveTheChartsLabelItsSize) {
+    ASSERT_TRUE(Language::SetLanguagePack(String(Language::PELTA_ENGLISH), std::nullopt, false));
+    InfoState::InfoMax = 0;
+    Sell(0, u"Pico");
+    SalesState::HanbaiChart[0][1] = 31;
+    EventState::EventCall[Past::FirstWeekSeen] = 1;
+    const auto label = [this](int32_t weeks) {
+        SalesState::HanbaiWeekly[0].Fill(0);
+        std::fill_n(SalesState::HanbaiWeekly[0].begin(), weeks, 900);
+        Draw(2);
+        return Part(117, 203, 48, 12);
+    };
+    EXPECT_EQ(label(2), label(12));
+}
+
 // While a version is being finished, its page stays; afterwards the player's comes back.
 TEST_F(MainViewTest, TheBottomBarKeepsToTheProjectWhileItIsLocked) {
     InfoState::InfoMax = 2;
