@@ -5,9 +5,11 @@
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
 #include "framework/core/Log.h"
+#include "framework/core/PeltaException.h"
 #include "framework/core/PlayerLanguage.h"
 #include "framework/core/StringUtil.h"
 #include "platform/engine/Clock.h"
+#include "platform/engine/Error.h"
 #include "platform/engine/Files.h"
 #include "platform/engine/Folders.h"
 
@@ -64,8 +66,12 @@ void PeltaPlugin::PutPreference(StringView key, std::span<const uint8_t> data) {
 std::optional<Bytes> PeltaPlugin::GetPreference(StringView key) {
     return UiThread::Run([&]() -> std::optional<Bytes> {
         bool exists = PluginBase::UtilityOnDevice<bool>("existPreference", FullKey(key));
-        return exists ? PluginBase::Utility<std::optional<Bytes>>("getPreference", FullKey(key))
-                      : std::nullopt;
+        try {
+            return exists ? PluginBase::Utility<std::optional<Bytes>>("getPreference", FullKey(key))
+                          : std::nullopt;
+        } catch (const platform::TooLargeError& error) {
+            throw IllegalFileException(ToUtf16(error.what()), std::current_exception());
+        }
     });
 }
 

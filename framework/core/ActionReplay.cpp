@@ -86,9 +86,25 @@ Saves SavesIn(const fs::path& folder) {
     return saves;
 }
 
-// Where the player's saves are during a replay.
+// A replay's saves lie in a folder with this file, which tells them from the player's own. They are made
+// whole beside these; then the player's folder moves away, and the other one takes its place:
+//
+//   rs                 the player's saves; during a replay, the replay's
+//   rs_before_replay   the player's saves during a replay
+//   rs_in_replay       the replay's saves, before and after it
+//
+// Both ways, whatever a kill leaves tells what is still to be done. A folder of the second name alone says
+// nothing: the player's saves are in their place.
+constexpr std::string_view MARK = ".replay";
+
 fs::path KeptSaves() {
     return ActionReplay::GetRecordFolder() += "_before_replay";
+}
+fs::path ReplaySaves() {
+    return ActionReplay::GetRecordFolder() += "_in_replay";
+}
+bool IsReplays(const fs::path& folder) {
+    return platform::FileExists(folder / MARK);
 }
 
 fs::path ReplayFolder() {
@@ -208,13 +224,15 @@ void ActionReplay::Load(std::span<const uint8_t> data) {
     oldVersion_ = false;
 
     Restore();
-    const fs::path folder = GetRecordFolder();
-    platform::MakeFolder(folder);
-    platform::MoveFile(folder, KeptSaves()); // all at once: they are complete in one place or the other
-    platform::MakeFolder(folder);
+    const fs::path folder = GetRecordFolder(), prepared = ReplaySaves();
+    platform::RemovePath(prepared / "");
+    platform::ReplaceFile(prepared / MARK, {});
     for (const auto& [name, content] : saves) {
-        platform::ReplaceFile(folder / name, content);
+        platform::ReplaceFile(prepared / name, content);
     }
+    platform::MakeFolder(folder);
+    platform::MoveFile(folder, KeptSaves());
+    platform::MoveFile(prepared, folder);
 }
 
 Bytes ActionReplay::Save() {
@@ -235,16 +253,27 @@ Bytes ActionReplay::Save() {
 }
 
 void ActionReplay::Restore() {
-    bool kept = false;
+    const fs::path folder = GetRecordFolder(), replays = ReplaySaves();
+    bool inPlace = false;
     try {
-        kept = platform::FolderExists(KeptSaves());
+        inPlace = IsReplays(folder);
+        if (!inPlace && !IsReplays(replays)) {
+            return;
+        }
     } catch (const platform::AccessError&) {
-        // The player is told when the saves themselves are read.
+        return; // the player is told when the saves themselves are read
     }
-    if (kept) {
-        platform::RemovePath(GetRecordFolder());
-        platform::MoveFile(KeptSaves(), GetRecordFolder());
+    if (platform::FolderExists(KeptSaves())) {
+        if (inPlace) {
+            platform::MoveFile(folder, replays);
+        }
+        if (!platform::FolderExists(folder)) {
+            platform::MoveFile(KeptSaves(), folder);
+        }
+    } else if (inPlace) {
+        platform::RemovePath(folder / MARK); // somebody has taken the others away: these are the player's now
     }
+    platform::RemovePath(replays / "");
 }
 
 } // namespace pelta

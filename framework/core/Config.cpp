@@ -188,7 +188,11 @@ String Config::GetPlatform() {
 }
 
 std::optional<String> Config::GetConfigValue(StringView key) {
-    const Bytes file = platform::ReadWholeFile(platform::DeviceRoot() / "config.inf").value_or(Bytes());
+    const std::filesystem::path path = platform::DeviceRoot() / "config.inf";
+    if (platform::FileSize(path) > platform::LargestRecord) {
+        return std::nullopt; // nobody has written that much by hand
+    }
+    const Bytes file = platform::ReadWholeFile(path).value_or(Bytes());
     const String lines = ToUtf16({reinterpret_cast<const char*>(file.data()), file.size()});
     for (const String& line : StringUtil::Split(lines, u"\n")) {
         const std::vector<String> parts = StringUtil::Split(line, u"=");

@@ -31,9 +31,10 @@ void LineupSources::CopyList(std::span<const uint8_t> list, std::span<const uint
     if (!folder) {
         return;
     }
-    const std::optional<Bytes> before = platform::ReadWholeFile(*folder / "list.bin");
-    if (!before || !std::ranges::equal(*before, list)) {
-        Copy(*folder / "list.bin", list);
+    const fs::path file = *folder / "list.bin";
+    if (platform::FileSize(file) != list.size() ||
+        !std::ranges::equal(platform::ReadWholeFile(file).value_or(Bytes()), list)) {
+        Copy(file, list);
     }
     Copy(*folder / "update.txt", time);
 }

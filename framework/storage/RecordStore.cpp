@@ -362,7 +362,7 @@ void RecordStore::WriteAllRecords(std::span<const uint8_t> data) {
 }
 
 void RecordStore::TakeInBundle() const {
-    const bool whole = Stored(INCOMING_WHOLE).has_value();
+    const bool whole = preference_ ? Stored(INCOMING_WHOLE).has_value() : storage_.Exists(INCOMING_WHOLE);
     for (const String& name : Names()) {
         if (name.starts_with(INCOMING)) {
             const StringView record = StringView(name).substr(INCOMING.size());
@@ -379,7 +379,12 @@ void RecordStore::TakeInBundle() const {
 }
 
 void RecordStore::PutBackOld() const {
-    const std::optional<Bytes> packed = Stored(OLD_RECORDS);
+    std::optional<Bytes> packed;
+    try {
+        packed = Stored(OLD_RECORDS);
+    } catch (const IllegalFileException& error) {
+        Log::Info(OLD_RECORDS, error); // too large for any that was written: it mustn't lock the records
+    }
     if (!packed) {
         return;
     }

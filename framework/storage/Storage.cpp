@@ -30,9 +30,15 @@ template <class F> std::invoke_result_t<F> Accessing(F access) {
                                  std::current_exception());
     } catch (const platform::NoRoomError& error) {
         throw NoRoomException(ToUtf16(error.what()), std::current_exception());
+    } catch (const platform::TooLargeError& error) {
+        throw IllegalFileException(ToUtf16(error.what()), std::current_exception());
     } catch (const platform::Error& error) {
         throw IOException(ToUtf16(error.what()), std::current_exception());
     }
+}
+
+uint64_t Largest(int32_t media) {
+    return media == Storage::MEDIA_RECORDSTORE ? platform::LargestRecord : platform::LargestDownload;
 }
 
 // Where a writer keeps the new content until it is whole.
@@ -105,7 +111,7 @@ fs::path Storage::PathOf(StringView filename) const {
 
 std::optional<Bytes> Storage::Read(StringView filename) const {
     if (HasFolder()) {
-        return Accessing([&] { return platform::ReadWholeFile(PathOf(filename)); });
+        return Accessing([&] { return platform::ReadWholeFile(PathOf(filename), Largest(media_)); });
     }
     String name = Checked(filename);
     if (media_ == MEDIA_RESOURCE) {
@@ -125,7 +131,7 @@ void Storage::Write(StringView filename, std::span<const uint8_t> data) const {
             if (filename.ends_with(u'/')) {
                 platform::MakeFolder(path);
             } else {
-                platform::ReplaceFile(path, data);
+                platform::ReplaceFile(path, data, Largest(media_));
             }
         });
         return;
@@ -140,7 +146,7 @@ void Storage::Write(StringView filename, std::span<const uint8_t> data) const {
 
 void Storage::Move(StringView from, StringView to) const {
     if (HasFolder() && !KeepsFiles()) {
-        Accessing([&] { platform::MoveFile(PathOf(from), PathOf(to)); });
+        Accessing([&] { platform::MoveFile(PathOf(from), PathOf(to), Largest(media_)); });
     }
 }
 

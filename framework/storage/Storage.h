@@ -24,7 +24,8 @@ public:
     // Where a medium's folder lies on the device; none for those without one.
     static std::optional<String> GetFolder(int32_t media);
 
-    // A file that is missing has no bytes and the size -1.
+    // A file that is missing has no bytes and the size -1. One that is too large for its medium is an
+    // IllegalFileException; what is written in its place puts it aside.
     std::optional<Bytes> Read(StringView filename) const;
     void Write(StringView filename, std::span<const uint8_t> data) const;
     // Puts the file in the place of another one; not in memory.

@@ -84,6 +84,8 @@ LanguagePackInfo ReadPackInfo(StringView source) {
 void ReadPackWords(StringView source, LanguagePack& pack) {
     const auto& records = pack.Texts.Records;
     int64_t limit = records.empty() ? 0 : (int64_t(records.rbegin()->first) / RecordBlock + 1) * RecordBlock;
+    // Few records have any. An empty segment takes two bytes here, and many times that in memory.
+    size_t segments = 1000 + 10 * records.size();
     std::shared_ptr<LangPackRecord> record;
     while (!source.empty()) {
         std::optional<PackRow> row = ReadPackRow(TakeField(source, u'\n'));
@@ -104,6 +106,9 @@ void ReadPackWords(StringView source, LanguagePack& pack) {
                 *record->To = {ReadWords(row->Value, *record)};
             }
         } else if (row->Key.empty() && record) {
+            if (segments-- == 0) {
+                throw FormatException(Text(u"#", record->Id));
+            }
             record->To->push_back(ReadWords(row->Value, *record));
         } else {
             ReadInfo(*row, pack.Info);

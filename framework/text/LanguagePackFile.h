@@ -28,7 +28,8 @@ std::optional<PackRow> ReadPackRow(StringView line);
 // Reads the rows at the top of the file.
 LanguagePackInfo ReadPackInfo(StringView source);
 // Reads the whole file over what the pack holds. A number far beyond the template is an error, because the
-// pack belongs to another game, and so is a text that is too long.
+// pack belongs to another game, and so are a text that is too long and far more segments than the template
+// has.
 void ReadPackWords(StringView source, LanguagePack& pack);
 // Whether the words are made from those of other records.
 bool IsPackFormula(StringView words);

@@ -3,6 +3,7 @@
 #include "framework/core/Config.h"
 #include "framework/core/JNumber.h"
 #include "framework/core/Log.h"
+#include "framework/core/PeltaException.h"
 #include "framework/core/StringUtil.h"
 #include "framework/core/Types.h"
 #include "framework/core/URLEncoder.h"
@@ -346,7 +347,12 @@ std::optional<String> Language::GetLanguagePackFile() {
 
 std::optional<LanguagePackEntry> Language::GetCustomLanguagePack() {
     const String location = PlayerPrefs::GetString(PREF_CUSTOM_LANG_LOCATION);
-    const std::optional<Bytes> data = Storage::Read(Storage::MEDIA_DATAFOLDER, CUSTOM_LANG_FILE);
+    std::optional<Bytes> data;
+    try {
+        data = Storage::Read(Storage::MEDIA_DATAFOLDER, CUSTOM_LANG_FILE);
+    } catch (const IllegalFileException& error) {
+        Log::Info(CUSTOM_LANG_FILE, error); // the player can download it again
+    }
     if (location.empty() || !data) {
         return std::nullopt;
     }

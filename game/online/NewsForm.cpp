@@ -18,8 +18,14 @@ namespace {
 // The files of the device: the list, and the banners by their names.
 constexpr StringView PRE_DIR = u"news/", FILE_NAME = u"news.bin";
 
+// The server is asked again for a damaged file, which its answer puts aside.
 std::optional<Bytes> GetPreferences(StringView key) {
-    return Storage::Read(Storage::MEDIA_DATAFOLDER, Text(PRE_DIR, key));
+    try {
+        return Storage::Read(Storage::MEDIA_DATAFOLDER, Text(PRE_DIR, key));
+    } catch (const IllegalFileException& error) {
+        Log::Info(key, error);
+        return std::nullopt;
+    }
 }
 
 void PutPreferences(StringView key, const Bytes& data) {

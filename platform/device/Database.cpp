@@ -109,15 +109,33 @@ Data PackRow(sqlite3_stmt* row) {
 
 std::mutex lock;
 
+// A name in double quotes that no column has would become a text.
+std::string Quoted(const std::string& name) {
+    std::string out = "`";
+    for (char c : name) {
+        out += c == '`' ? "``" : std::string(1, c);
+    }
+    return out + "`";
+}
+
 // The file is read and replaced whole, as all that the device keeps. Left to SQLite, the journal of a
 // prepared folder could name any file to be deleted.
+//
+// A prepared file is an error, and stays as it is. It could say that its pages or values are endless, or have
+// anything worked out for whoever asks it, by a view, a trigger or a column.
 class Database {
 public:
     Database() {
         const int opened = sqlite3_open(":memory:", &database_);
         owner_.reset(database_);
         Check(opened);
-        const auto stored = ReadWholeFile(File());
+        sqlite3_limit(database_, SQLITE_LIMIT_LENGTH, int(LargestDatabase));
+        sqlite3_progress_handler(database_, StepsOfCount, HasEnough, &counts_);
+        for (const int trust :
+             {SQLITE_DBCONFIG_TRUSTED_SCHEMA, SQLITE_DBCONFIG_ENABLE_VIEW, SQLITE_DBCONFIG_ENABLE_TRIGGER}) {
+            Check(sqlite3_db_config(database_, trust, 0, nullptr));
+        }
+        const auto stored = ReadWholeFile(File(), LargestDatabase);
         if (!stored || stored->empty()) {
             return;
         }
@@ -129,6 +147,7 @@ public:
         const auto size = sqlite3_int64(stored->size());
         Check(sqlite3_deserialize(database_, "main", content, size, size,
                                   SQLITE_DESERIALIZE_FREEONCLOSE | SQLITE_DESERIALIZE_RESIZEABLE));
+        CheckContent();
     }
 
     void Save() {
@@ -138,7 +157,7 @@ public:
         if (!content) {
             throw std::bad_alloc();
         }
-        ReplaceFile(File(), {content.get(), size_t(size)});
+        ReplaceFile(File(), {content.get(), size_t(size)}, LargestDatabase);
     }
 
     // Runs one statement with the values for its question marks.
@@ -170,7 +189,45 @@ public:
     bool HasTable(const std::string& table) { return Has("SELECT 1 FROM pragma_table_info(?)", {table}); }
 
 private:
+    static constexpr uint64_t LargestDatabase = 4 << 20;
+    // Going through the largest file takes a few million steps.
+    static constexpr int StepsOfCount = 1000, MostCounts = 50'000;
+
     static std::filesystem::path File() { return DeviceRoot() / "records.db"; }
+    static int HasEnough(void* counts) { return ++*static_cast<int*>(counts) > MostCounts; }
+
+    // Only tables with plain columns are stored. Their text is what MakeRoom has written, piece by piece.
+    void CheckContent() {
+        std::map<std::string, std::string> tables;
+        Run("SELECT name, iif(type = 'table', sql, '') FROM sqlite_schema", {},
+            [&](sqlite3_stmt* row) { tables[TextOf(row, 0)] = TextOf(row, 1); });
+        for (const auto& [table, sql] : tables) {
+            std::string columns;
+            if (sql.starts_with(
+                    "CREATE TABLE ")) { // others may run as soon as they are asked for their columns
+                Run("SELECT name, type FROM pragma_table_info(?)", std::array{JavaValue(table)},
+                    [&](sqlite3_stmt* row) {
+                        const std::string type = TextOf(row, 1);
+                        columns += (columns.empty() ? "" : ", ") + Quoted(TextOf(row, 0)) +
+                                   (type.empty() ? "" : " ") + type;
+                    });
+            }
+            if (sql != "CREATE TABLE " + Quoted(table) + " (" + columns + ")") {
+                throw Error("The database holds something else than records: " + table);
+            }
+        }
+        Run("PRAGMA quick_check(1)", {}, [](sqlite3_stmt* row) {
+            if (const std::string found = TextOf(row, 0); found != "ok") {
+                throw Error("The database is damaged: " + found);
+            }
+        });
+    }
+    static std::string TextOf(sqlite3_stmt* row, int column) {
+        const auto* text = sqlite3_column_text(row, column);
+        return text ? std::string(reinterpret_cast<const char*>(text),
+                                  size_t(sqlite3_column_bytes(row, column)))
+                    : std::string();
+    }
     void Check(int result) {
         if (result != SQLITE_OK && result != SQLITE_DONE) {
             throw Error(std::string("The database: ") + sqlite3_errmsg(database_));
@@ -192,18 +249,10 @@ private:
     }
 
     std::lock_guard<std::mutex> guard_{lock}; // or what one thread has stored would be lost to another
+    int counts_ = 0;
     sqlite3* database_ = nullptr;
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> owner_{nullptr, sqlite3_close};
 };
-
-// A name in double quotes that no column has would become a text.
-std::string Quoted(const std::string& name) {
-    std::string out = "`";
-    for (char c : name) {
-        out += c == '`' ? "``" : std::string(1, c);
-    }
-    return out + "`";
-}
 
 std::string Column(const Record::value_type& value) {
     const JavaValue& first = value.second;

@@ -48,7 +48,7 @@ std::filesystem::path FileOf(const std::string& key) {
 }
 
 void Put(const std::string& key, const std::vector<uint8_t>& data) {
-    ReplaceFile(FileOf(key), data);
+    ReplaceFile(FileOf(key), data, LargestRecord);
 }
 bool Exist(const std::string& key) {
     return FileExists(FileOf(key));
@@ -58,7 +58,7 @@ void Remove(const std::string& key) {
 }
 
 JavaValue Get(const std::string& key) {
-    auto data = ReadWholeFile(FileOf(key));
+    auto data = ReadWholeFile(FileOf(key), LargestRecord);
     return data ? JavaValue(std::move(*data)) : JavaValue();
 }
 

@@ -27,15 +27,16 @@ bool CheckPlayServices() {
 }
 
 // The player's choice is kept all the same: one byte.
+constexpr uint64_t FilterSize = 1;
 std::filesystem::path FilterFile() {
     return DeviceRoot() / "notification-level";
 }
 void SetNotificationFilter(int32_t level) {
-    ReplaceFile(FilterFile(), std::array{uint8_t(level)});
+    ReplaceFile(FilterFile(), std::array{uint8_t(level)}, FilterSize);
 }
 int32_t GetNotificationFilter(const std::optional<std::string>& unused) {
     constexpr int32_t All = 3;
-    const auto stored = ReadWholeFile(FilterFile());
+    const auto stored = FileSize(FilterFile()) == FilterSize ? ReadWholeFile(FilterFile()) : std::nullopt;
     return stored && !stored->empty() ? stored->front() : All;
 }
 

@@ -25,10 +25,28 @@ std::filesystem::path Orders() {
     return PersistentDataPath() / "purchases.json";
 }
 
+// Whether lists and objects lie in each other deeper than a store's: those would fill the stack.
+bool IsDeep(std::span<const uint8_t> json) {
+    constexpr int Deepest = 8;
+    int depth = 0;
+    bool inText = false;
+    for (size_t i = 0; i < json.size() && depth <= Deepest; i++) {
+        const char c = char(json[i]);
+        if (c == '"') {
+            inText = !inText;
+        } else if (inText) {
+            i += c == '\\';
+        } else {
+            depth += c == '[' || c == '{' ? 1 : c == ']' || c == '}' ? -1 : 0;
+        }
+    }
+    return depth > Deepest;
+}
+
 Json Read(const std::filesystem::path& file) {
-    const auto bytes = ReadWholeFile(file);
-    Json content = bytes ? Json::parse(*bytes, nullptr, false) : Json();
-    if (bytes && content.is_discarded()) {
+    const auto bytes = ReadWholeFile(file, LargestRecord);
+    Json content = bytes && !IsDeep(*bytes) ? Json::parse(*bytes, nullptr, false) : Json();
+    if (bytes && !content.is_structured()) {
         throw Error(file.filename().string() + " is damaged");
     }
     return content;
@@ -47,7 +65,7 @@ Json ReadOrders() {
 
 void Write(const Json& orders) {
     const std::string text = orders.dump(1);
-    ReplaceFile(Orders(), {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+    ReplaceFile(Orders(), {reinterpret_cast<const uint8_t*>(text.data()), text.size()}, LargestRecord);
 }
 
 bool IsOpen(const Json& order) {

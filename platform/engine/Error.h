@@ -22,4 +22,10 @@ public:
     using Error::Error;
 };
 
+// The file is larger than any that was written in its place, so it wasn't read.
+class TooLargeError : public Error {
+public:
+    using Error::Error;
+};
+
 } // namespace platform

@@ -84,11 +84,18 @@ private:
 
 // Here and below, `file` is the whole path of something in `folder`: errors name it.
 void PutAside(const Descriptor& folder, const fs::path& file) {
+    constexpr int Most = 100;
     const std::string name = file.filename();
     std::string aside = name + ".damaged";
     struct stat taken;
     for (int number = 2; fstatat(*folder, aside.c_str(), &taken, AT_SYMLINK_NOFOLLOW) == 0; number++) {
+        if (number > Most) {
+            throw Error(file.string() + " is damaged, and there are too many damaged files beside it.");
+        }
         aside = name + ".damaged" + std::to_string(number);
+    }
+    if (errno != ENOENT) {
+        Refused(file, errno); // the name may be taken
     }
     // Another thread may have been faster.
     if (renameat(*folder, name.c_str(), *folder, aside.c_str()) != 0 && errno != ENOENT) {
@@ -96,11 +103,31 @@ void PutAside(const Descriptor& folder, const fs::path& file) {
     }
 }
 
+// A name can be taken again between two steps, by another thread or program. Where that never ends, as on a
+// disk that answers wrongly, waiting would hold up the game for good.
+template <class Step> auto Repeat(const fs::path& file, Step step) {
+    constexpr int Most = 1000;
+    for (int i = 0; i < Most; i++) {
+        if (auto done = step()) {
+            return std::move(*done);
+        }
+    }
+    Refused(file, EBUSY);
+}
+
+struct stat StateOf(const Descriptor& opened, const fs::path& file) {
+    struct stat state;
+    if (fstat(*opened, &state) != 0) {
+        Refused(file, errno);
+    }
+    return state;
+}
+
 enum class Missing { Stays, IsMade };
 
 // Opens a folder of the folder. Where there is none, it stays closed or is made.
 Descriptor Enter(const Descriptor& folder, const fs::path& inner, Missing missing) {
-    while (true) {
+    return Repeat(inner, [&]() -> std::optional<Descriptor> {
         Descriptor opened(*folder, inner.filename(), O_DIRECTORY | O_NOFOLLOW);
         const int error = *opened < 0 ? errno : 0;
         if (error != 0 && !IsMissing(error)) {
@@ -115,7 +142,8 @@ Descriptor Enter(const Descriptor& folder, const fs::path& inner, Missing missin
         if (mkdirat(*folder, inner.filename().c_str(), 0700) != 0 && errno != EEXIST) {
             Refused(inner, errno);
         }
-    }
+        return std::nullopt;
+    });
 }
 
 // The folder that a file lies in, and the file's name there.
@@ -153,12 +181,6 @@ struct Place {
     bool own; // below the device root
 };
 
-// Far more than any save or archive has. Reading what only says that it is so large would take all memory.
-bool IsReadable(const struct stat& file) {
-    constexpr off_t Most = 64 << 20;
-    return S_ISREG(file.st_mode) && file.st_size <= Most;
-}
-
 bool WriteAll(int descriptor, std::span<const uint8_t> content) {
     while (!content.empty()) {
         ssize_t written = write(descriptor, content.data(), content.size());
@@ -176,17 +198,17 @@ bool IsStored(int descriptor) {
 }
 
 Descriptor OpenOrdinary(const Descriptor& folder, const fs::path& file) {
-    while (true) {
+    return Repeat(file, [&]() -> std::optional<Descriptor> {
         Descriptor opened(*folder, file.filename(), O_RDWR | O_CREAT | O_NOFOLLOW);
-        struct stat state {};
-        if (*opened >= 0 && fstat(*opened, &state) == 0 && S_ISREG(state.st_mode)) {
-            return opened;
-        }
         if (*opened < 0 && !IsOther(errno)) {
             Refused(file, errno);
         }
+        if (*opened >= 0 && S_ISREG(StateOf(opened, file).st_mode)) {
+            return opened;
+        }
         PutAside(folder, file);
-    }
+        return std::nullopt;
+    });
 }
 
 // Opens the file for one writer at a time. Whoever had it before has renamed it: what is open then is the
@@ -194,39 +216,44 @@ Descriptor OpenOrdinary(const Descriptor& folder, const fs::path& file) {
 // else's file, or of one that is locked for as long as the game runs.
 Descriptor OpenLocked(const Descriptor& folder, const fs::path& file) {
     const fs::path name = file.filename();
-    while (true) {
+    return Repeat(file, [&]() -> std::optional<Descriptor> {
         Descriptor out = OpenOrdinary(folder, file);
-        struct stat opened, named;
-        if (fstat(*out, &opened) != 0) {
-            Refused(file, errno);
-        }
+        const struct stat opened = StateOf(out, file);
         if (opened.st_nlink > 1) {
             if (unlinkat(*folder, name.c_str(), 0) != 0 && errno != ENOENT) {
                 Refused(file, errno);
             }
-            continue;
+            return std::nullopt;
         }
         if (flock(*out, LOCK_EX) != 0) {
             Refused(file, errno);
         }
+        struct stat named;
         if (fstatat(*folder, name.c_str(), &named, AT_SYMLINK_NOFOLLOW) != 0 ||
             named.st_ino != opened.st_ino) {
-            continue;
+            return std::nullopt;
         }
         if (ftruncate(*out, 0) != 0) {
             Refused(file, errno);
         }
         return out;
-    }
+    });
 }
 
-// A file can't take the place of a folder, nor a folder that of a file: what was there gives way.
-bool Rename(const Descriptor& from, const fs::path& name, const Descriptor& folder, const fs::path& file) {
+// A file can't take the place of a folder, nor a folder that of a file or of a full one: what was there gives
+// way. So does a file that nobody could read, because it has more than `most` bytes.
+bool Rename(const Descriptor& from, const fs::path& name, const Descriptor& folder, const fs::path& file,
+            uint64_t most) {
+    struct stat old;
+    if (fstatat(*folder, file.filename().c_str(), &old, AT_SYMLINK_NOFOLLOW) == 0 && S_ISREG(old.st_mode) &&
+        uint64_t(old.st_size) > most) {
+        PutAside(folder, file);
+    }
     const auto rename = [&] { return renameat(*from, name.c_str(), *folder, file.filename().c_str()) == 0; };
     if (rename()) {
         return true;
     }
-    if (!IsOther(errno)) {
+    if (!IsOther(errno) && errno != ENOTEMPTY && errno != EEXIST) {
         return false;
     }
     PutAside(folder, file);
@@ -240,18 +267,21 @@ void KeepNames(const Descriptor& folder) {
 
 } // namespace
 
-std::optional<std::vector<uint8_t>> ReadWholeFile(const fs::path& file) {
+std::optional<std::vector<uint8_t>> ReadWholeFile(const fs::path& file, uint64_t most) {
     const Place place(file, Missing::Stays);
     Descriptor in(*place.folder, place.name, place.own ? O_NOFOLLOW : 0);
-    struct stat state {};
-    if (*in < 0 || fstat(*in, &state) != 0) {
+    if (*in < 0) {
         if (IsMissing(errno)) {
             return std::nullopt;
         }
         Refused(file, errno);
     }
-    if (!IsReadable(state)) {
+    const struct stat state = StateOf(in, file);
+    if (!S_ISREG(state.st_mode)) {
         return std::nullopt;
+    }
+    if (uint64_t(state.st_size) > most) {
+        throw TooLargeError(file.string() + " is too large: " + std::to_string(state.st_size) + " bytes");
     }
     std::vector<uint8_t> out(size_t(state.st_size));
     size_t length = 0;
@@ -278,15 +308,19 @@ std::optional<uint64_t> FileSize(const fs::path& file) {
         }
         Refused(file, errno);
     }
-    return IsReadable(state) ? std::optional(uint64_t(state.st_size)) : std::nullopt;
+    return S_ISREG(state.st_mode) ? std::optional(uint64_t(state.st_size)) : std::nullopt;
 }
 
-void ReplaceFile(const fs::path& file, std::span<const uint8_t> content) {
+void ReplaceFile(const fs::path& file, std::span<const uint8_t> content, uint64_t most) {
+    if (content.size() > most) {
+        throw Error(file.string() + " can't hold " + std::to_string(content.size()) + " bytes");
+    }
     const Place place(file, Missing::IsMade);
     // What a killed writer left behind is overwritten by the next one.
     const fs::path beside = "." + place.name.string() + ".new";
     Descriptor out = OpenLocked(place.folder, file.parent_path() / beside);
-    if (!WriteAll(*out, content) || !IsStored(*out) || !Rename(place.folder, beside, place.folder, file)) {
+    if (!WriteAll(*out, content) || !IsStored(*out) ||
+        !Rename(place.folder, beside, place.folder, file, most)) {
         int why = errno;
         unlinkat(*place.folder, beside.c_str(), 0);
         Refused(file, why);
@@ -294,9 +328,9 @@ void ReplaceFile(const fs::path& file, std::span<const uint8_t> content) {
     KeepNames(place.folder);
 }
 
-void MoveFile(const fs::path& from, const fs::path& to) {
+void MoveFile(const fs::path& from, const fs::path& to, uint64_t most) {
     const Place source(from, Missing::Stays), place(to, Missing::IsMade);
-    if (!Rename(source.folder, source.name, place.folder, to)) {
+    if (!Rename(source.folder, source.name, place.folder, to, most)) {
         Refused(to, errno);
     }
     KeepNames(place.folder);

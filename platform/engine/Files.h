@@ -14,10 +14,17 @@ namespace platform {
 //
 // All operations throw Error when the disk refuses.
 
-// The file's bytes; none when there is no such file, or none that anything here could have written.
-std::optional<std::vector<uint8_t>> ReadWholeFile(const std::filesystem::path& file);
+// The bytes that files of each kind can have: far more than they do, and not so many that reading a forged
+// one fills the memory.
+constexpr uint64_t LargestFile = 64 << 20;
+constexpr uint64_t LargestDownload = 16 << 20; // pictures, lists and language packs
+constexpr uint64_t LargestRecord = 1 << 20;    // a game's records and settings, which take 1 to 24 KB
 
-// The size of a file that can be read whole.
+// The file's bytes; none when there is no such file. One with more bytes than `most` is a TooLargeError.
+std::optional<std::vector<uint8_t>> ReadWholeFile(const std::filesystem::path& file,
+                                                  uint64_t most = LargestFile);
+
+// None when there is no such file.
 std::optional<uint64_t> FileSize(const std::filesystem::path& file);
 inline bool FileExists(const std::filesystem::path& file) {
     return FileSize(file).has_value();
@@ -25,13 +32,18 @@ inline bool FileExists(const std::filesystem::path& file) {
 
 // Replaces the file whole: written beside it, synced and renamed, so that a kill or a power cut at any moment
 // leaves the old content or the new one. Missing folders are made; the file is readable by its owner alone.
-// When the disk refuses, the old file stands.
-void ReplaceFile(const std::filesystem::path& file, std::span<const uint8_t> content);
+// When the disk refuses, the old file stands. With more than `most` bytes it couldn't be read again, and is
+// refused; an old file of that size was never read, and is put aside.
+void ReplaceFile(const std::filesystem::path& file, std::span<const uint8_t> content,
+                 uint64_t most = LargestFile);
 
-// Puts the file or folder in the place of another one, at once. That needs no room on the disk.
-void MoveFile(const std::filesystem::path& from, const std::filesystem::path& to);
+// Puts the file or folder in the place of another one, at once. That needs no room on the disk. A folder that
+// isn't empty, and a file of more than `most` bytes, are put aside for it.
+void MoveFile(const std::filesystem::path& from, const std::filesystem::path& to,
+              uint64_t most = LargestFile);
 
-// Keeps what is of no use in its place for those who want to look at it: "name.damaged".
+// Keeps what is of no use in its place for those who want to look at it: "name.damaged". Nothing that was put
+// aside is ever replaced; once there are a hundred, it is an error.
 void PutAside(const std::filesystem::path& file);
 
 // An open file to be read and written, made where there is none. The caller closes it.

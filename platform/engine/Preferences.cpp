@@ -16,37 +16,64 @@ std::mutex lock;
 Json values;
 bool loaded = false;
 bool changed = false;
+bool damaged = false; // what is stored, which is put aside before it is replaced
 
 std::filesystem::path File() {
     return DeviceRoot() / "preferences.json";
 }
 
-// Settings that can't be read are worth less than a game that doesn't start: it begins with none, and the
-// damaged file is kept beside.
+// Takes the settings out of a file. Lists and objects within it are none, and are passed over: keeping them
+// would take many times the file's size, and writing deep ones would fill the stack.
+class SettingsReader : public nlohmann::json_sax<Json> {
+public:
+    Json Settings = Json::object();
+
+    bool null() override { return Take(nullptr); }
+    bool boolean(bool value) override { return Take(value); }
+    bool number_integer(number_integer_t value) override { return Take(value); }
+    bool number_unsigned(number_unsigned_t value) override { return Take(value); }
+    bool number_float(number_float_t value, const string_t& written) override { return Take(value); }
+    bool string(string_t& value) override { return Take(std::move(value)); }
+    bool binary(binary_t& value) override { return false; }
+    bool key(string_t& name) override {
+        key_ = std::move(name);
+        return true;
+    }
+    bool start_object(size_t size) override { return ++depth_; }
+    bool end_object() override { return depth_--; }
+    bool start_array(size_t size) override { return depth_++; } // not for the whole file
+    bool end_array() override { return depth_--; }
+    bool parse_error(size_t at, const std::string& token, const Json::exception& error) override {
+        return false;
+    }
+
+private:
+    bool Take(Json value) {
+        if (depth_ == 1) {
+            Settings[key_] = std::move(value);
+        }
+        return depth_ > 0;
+    }
+
+    std::string key_;
+    size_t depth_ = 0;
+};
+
+// Settings that can't be read are worth less than a game that doesn't start: it begins with none.
 void LoadOnce() {
     if (loaded) {
         return;
     }
-    auto bytes = ReadWholeFile(File()); // as long as that fails, nothing takes the place of what is stored
-    loaded = true;
-    values = Json::object();
-    if (bytes) {
-        Json read = Json::parse(*bytes, nullptr, false);
-        if (read.is_object()) {
-            // Lists and objects are no settings, and writing deep ones would fill the stack.
-            for (auto& [key, value] : read.items()) {
-                if (value.is_primitive()) {
-                    values[key] = std::move(value);
-                }
-            }
-        } else {
-            try {
-                PutAside(File());
-            } catch (const Error&) {
-                // The damaged file lies there until the next settings replace it.
-            }
-        }
+    SettingsReader reader;
+    try {
+        // As long as that fails, nothing takes the place of what is stored.
+        const auto bytes = ReadWholeFile(File(), LargestRecord);
+        damaged = bytes && !Json::sax_parse(*bytes, &reader);
+    } catch (const TooLargeError&) {
+        damaged = true;
     }
+    loaded = true;
+    values = damaged ? Json::object() : std::move(reader.Settings);
 }
 
 template <class T> T Get(std::string_view key, T fallback, bool (Json::*is)() const noexcept) {
@@ -126,7 +153,11 @@ void Preferences::Save() {
     }
     // Text that isn't valid UTF-8 is mended rather than refused.
     std::string text = values.dump(1, ' ', false, Json::error_handler_t::replace);
-    ReplaceFile(File(), {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+    if (damaged) {
+        PutAside(File());
+        damaged = false;
+    }
+    ReplaceFile(File(), {reinterpret_cast<const uint8_t*>(text.data()), text.size()}, LargestRecord);
     changed = false;
 }
 

@@ -1,3 +1,4 @@
+#include <sqlite3.h>
 #include <sys/stat.h>
 
 #include <numeric>
@@ -71,6 +72,33 @@ TEST_F(DatabaseTest, AJournalThatSomebodyElseHasMadeDeletesNothing) {
     platform::ReplaceFile(home / "records.db-journal", journal.Content());
     EXPECT_TRUE(PeltaPlugin::ExistsSQL(u"t", All));
     EXPECT_TRUE(std::filesystem::exists(thesis));
+}
+
+// Such a database would hold whoever asks it, or fill the memory.
+TEST_F(DatabaseTest, ADatabaseThatSomebodyElseHasMadeIsAnErrorAndStays) {
+    const std::string endless =
+        "WITH RECURSIVE n(a) AS (SELECT 1 UNION ALL SELECT a + 1 FROM n) SELECT a FROM n";
+    const std::string cases[] = {
+        "CREATE VIEW t AS " + endless,
+        "CREATE TABLE t (a INTEGER); CREATE TRIGGER r AFTER INSERT ON t BEGIN INSERT INTO t " + endless +
+            "; END",
+        "CREATE TABLE t (a INTEGER, b AS (zeroblob(900000000))); INSERT INTO t VALUES (1)",
+        "CREATE TABLE t (a INTEGER, b DEFAULT (zeroblob(900000000)))",
+        "CREATE TABLE t (a INTEGER); CREATE INDEX i ON t (hex(zeroblob(400000000)))",
+        "CREATE TABLE t (a INTEGER); INSERT INTO t VALUES (zeroblob(5000000))",
+    };
+    const std::filesystem::path file = home / "records.db";
+    for (const std::string& sql : cases) {
+        sqlite3* database = nullptr;
+        ASSERT_EQ(sqlite3_open(file.c_str(), &database), SQLITE_OK);
+        ASSERT_EQ(sqlite3_exec(database, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sql;
+        sqlite3_close(database);
+        const auto before = platform::ReadWholeFile(file);
+        EXPECT_THROW(PeltaPlugin::SelectSQL(u"t", All, All), platform::Error) << sql;
+        EXPECT_THROW(PeltaPlugin::InsertSQL(u"t", {{u"a", 1}}), platform::Error) << sql;
+        EXPECT_EQ(platform::ReadWholeFile(file), before) << sql;
+        std::filesystem::remove(file);
+    }
 }
 
 TEST_F(DatabaseTest, ChangesWhatTheConditionMeans) {

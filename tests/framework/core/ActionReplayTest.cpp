@@ -33,7 +33,9 @@ protected:
     static std::string Listed() {
         std::map<std::string, std::string> files;
         for (const auto& file : std::filesystem::directory_iterator(Saves())) {
-            std::getline(std::ifstream(file.path()), files[file.path().filename().string()]);
+            if (const std::string name = file.path().filename(); !name.starts_with('.')) {
+                std::getline(std::ifstream(file.path()), files[name]);
+            }
         }
         std::string out;
         for (const auto& [name, content] : files) {
@@ -110,6 +112,43 @@ TEST_F(ActionReplayTest, AStartAfterAKilledReplayBringsTheSavesBack) {
     Config::ENGINE_EDITOR = false; // be it a player's
     ActionReplay::Init();
     EXPECT_EQ(Listed(), Mine);
+}
+
+TEST_F(ActionReplayTest, AKillAtAnyMomentLosesNoSave) {
+    const Bytes recording = FromHex("00 00 00 01 00 00 00 00 " + OneSave);
+    const auto start = [] {
+        ActionReplay::Restore();
+        ASSERT_EQ(Listed(), Mine);
+    };
+    platform::KillEverywhere([&] { ActionReplay::Load(recording); }, start);
+    ActionReplay::Load(recording);
+    platform::KillEverywhere([] { ActionReplay::Restore(); },
+                             [&] {
+                                 start();
+                                 ActionReplay::Load(recording);
+                             });
+}
+
+// Somebody else may have made folders of the names that a replay uses.
+TEST_F(ActionReplayTest, OnlyWhatAReplayHasPutAsideComesBack) {
+    const std::filesystem::path kept = Saves() += "_before_replay", replays = Saves() += "_in_replay";
+    const std::function<void()> cases[] = {
+        [&] { std::filesystem::create_directory(kept); },
+        [&] { Write(kept / "0000", "half"); },
+        [&] { Write(replays / "0000", "another"); },
+        [&] { Write(replays / ".replay", ""); },
+    };
+    for (const auto& set : cases) {
+        set();
+        ActionReplay::Init();
+        EXPECT_EQ(Listed(), Mine);
+    }
+    // They don't stand in the way of a replay either.
+    ActionReplay::Load(FromHex("00 00 00 01 00 00 00 00 " + OneSave));
+    EXPECT_EQ(Listed(), "0000=A ");
+    ActionReplay::Restore();
+    EXPECT_EQ(Listed(), Mine);
+    EXPECT_TRUE(std::filesystem::exists(kept.string() + ".damaged/0000"));
 }
 
 // The player is told of it later, in words that help.

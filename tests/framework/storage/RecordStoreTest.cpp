@@ -134,6 +134,7 @@ TEST_F(RecordStoreTest, NothingAmongTheRecordsKeepsTheGameFromThem) {
          [&] {
              fill(Folder() / "old_records", {0, 0, 0, 2, 0, 0, 0, 5, 0x80, 0, 0, 0});
          }},
+        {"a huge bundle", [&] { fill(Folder() / "incoming", Bytes(2 << 20)); }},
         {"a pipe", [&] { mkfifo((Folder() / "0003").c_str(), 0600); }},
         {"no name", [&] { fill(Folder() / "\xFF\xFE"); }},
     };
@@ -147,6 +148,21 @@ TEST_F(RecordStoreTest, NothingAmongTheRecordsKeepsTheGameFromThem) {
     }
     RecordStore(0).WriteRecord(3, Save(3));
     EXPECT_EQ(RecordStore(0).ReadRecord(3), Save(3));
+    fill(Folder() / "old_records", Bytes(2 << 20));
+    RecordStore::Setup();
+    EXPECT_EQ(RecordStore(0).ReadRecord(3), Save(3));
+}
+
+// Such a record was damaged, as any other, and it is there.
+TEST_F(RecordStoreTest, ARecordThatIsTooLargeIsDamaged) {
+    const Bytes large(2 << 20);
+    RecordStore(0).WriteRecord(0, Save(0));
+    platform::ReplaceFile(Folder() / "0001", large);
+    EXPECT_TRUE(RecordStore(0).ExistRecord(1));
+    EXPECT_THROW(RecordStore(0).ReadRecord(1), IllegalFileException);
+    RecordStore(0).WriteRecord(1, Save(1));
+    EXPECT_EQ(RecordStore(0).ReadRecord(1), Save(1));
+    EXPECT_EQ(platform::ReadWholeFile(Folder() / "0001.damaged"), large);
 }
 
 // A full disk, or a quota.

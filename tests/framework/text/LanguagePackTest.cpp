@@ -63,6 +63,11 @@ TEST(LanguagePackFile, RefusesWhatIsMadeForAnotherGameOrToHarm) {
     EXPECT_THROW(WordsOf(u"#2147483647,x", 0), FormatException);
     EXPECT_THROW(WordsOf(u"#0,abc\n#2,=MID(#0,3,9)", 2), IndexOutOfRangeException);
     EXPECT_THROW(WordsOf(Text(u"#0,", String(10001, u'x')), 0), FormatException);
+    String empty = u"#0,\n";
+    for (int32_t i = 0; i < 100'000; i++) {
+        empty += u",\n";
+    }
+    EXPECT_THROW(WordsOf(empty, 0), FormatException);
     String repeated = Text(u"#0,", String(5000, u'x'), u"\n#2,x\n");
     for (int32_t i = 0; i < 1000; i++) {
         repeated += u",\"=MID(#0,1)&' '\"\n";

@@ -66,6 +66,8 @@ TEST_F(AppStoreTest, KnowsWhatIsConfigured) {
     ASSERT_EQ(details.size(), 1u);
     EXPECT_NE(details[0].find(R"("price":"¥600")"), std::string::npos);
     // Damaged purchases aren't none.
+    std::ofstream(home / "data/purchases.json") << std::string(100'000, '[') << std::string(100'000, ']');
+    EXPECT_THROW(Open()->Owned(), Error);
     std::ofstream(home / "data/purchases.json") << "[{";
     EXPECT_THROW(Open()->Owned(), Error);
 }

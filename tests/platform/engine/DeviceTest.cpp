@@ -11,6 +11,7 @@
 #include "platform/engine/Preferences.h"
 #include "platform/engine/Resources.h"
 #include "platform/engine/Sound.h"
+#include "tests/shared/Allocated.h"
 #include "tests/shared/Mishaps.h"
 #include "tests/shared/TemporaryHome.h"
 
@@ -82,9 +83,25 @@ TEST_F(DeviceTest, PreferencesOutliveTheProcessAndBelongToTheUser) {
 }
 
 TEST_F(DeviceTest, DamagedPreferencesAreKeptAsideAndTheGameStarts) {
-    ReplaceFile(home / "preferences.json", std::vector<uint8_t>{'{', '"', 'a'});
-    EXPECT_EQ(Preferences::GetInt("a", 5), 5);
-    EXPECT_TRUE(std::filesystem::exists(home / "preferences.json.damaged"));
+    const std::filesystem::path file = home / "preferences.json", aside = home / "preferences.json.damaged";
+    std::string large = R"({"a": 3, "b": ")" + std::string(LargestRecord, 'x') + "\"}";
+    for (const std::string& text : {std::string(R"({"a": 3)"), std::string(R"([{"a": 3}])"), std::string("3"),
+                                    std::string(), std::move(large)}) {
+        const std::vector<uint8_t> damaged(text.begin(), text.end());
+        ReplaceFile(file, damaged);
+        const auto start = [&] {
+            if (Preferences::GetInt("a", 5) != 5 || ReadWholeFile(file) != damaged) {
+                _exit(1); // it isn't touched before there is something to store
+            }
+            Preferences::SetInt("a", 6);
+            Preferences::Save();
+            _exit(0);
+        };
+        EXPECT_EXIT(start(), testing::ExitedWithCode(0), "") << text.substr(0, 20);
+        EXPECT_EQ(ReadWholeFile(aside), damaged) << text.substr(0, 20);
+        std::filesystem::remove(aside);
+    }
+    EXPECT_EQ(Preferences::GetInt("a"), 6);
 }
 
 TEST_F(DeviceTest, PreferencesThatCantBeReadForAMomentAreKept) {
@@ -101,10 +118,10 @@ TEST_F(DeviceTest, PreferencesThatCantBeReadForAMomentAreKept) {
 }
 
 TEST_F(DeviceTest, PreferencesTakeNoMoreThanSettings) {
-    constexpr size_t Deep = 1'000'000;
+    constexpr size_t Deep = LargestRecord / 2 - 10;
     std::string text = "{\"a\":3,\"b\":" + std::string(Deep, '[') + std::string(Deep, ']') + "}";
     ReplaceFile(home / "preferences.json", std::vector<uint8_t>(text.begin(), text.end()));
-    EXPECT_EQ(Preferences::GetInt("a"), 3);
+    EXPECT_LT(pelta::AllocatedBy([] { EXPECT_EQ(Preferences::GetInt("a"), 3); }), 5 * text.size());
     Preferences::SetInt("c", 4);
     Preferences::Save();
     EXPECT_EQ(Preferences::Keys(), (std::vector<std::string>{"a", "c"}));

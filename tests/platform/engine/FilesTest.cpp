@@ -2,7 +2,10 @@
 #include "platform/engine/Files.h"
 
 #include <gtest/gtest.h>
+#include <linux/filter.h>
+#include <linux/seccomp.h>
 #include <sys/file.h>
+#include <sys/prctl.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -66,7 +69,9 @@ TEST_F(FilesTest, NothingInThePlaceOfAFileLeadsOutOrIsWaitedFor) {
     for (const Trap& trap : traps) {
         for (const char* name : {"save", ".save.new"}) {
             trap.Set(home / name);
-            if (name[0] != '.' && trap.Name != std::string("a second name")) {
+            const bool isFile =
+                trap.Name == std::string("a second name") || trap.Name == std::string("a huge file");
+            if (name[0] != '.' && !isFile) {
                 EXPECT_EQ(ReadWholeFile(home / name), std::nullopt) << trap.Name;
                 EXPECT_FALSE(FileExists(home / name)) << trap.Name;
             }
@@ -76,6 +81,82 @@ TEST_F(FilesTest, NothingInThePlaceOfAFileLeadsOutOrIsWaitedFor) {
             fs::remove(home / "save");
         }
     }
+}
+
+// It may be the player's, damaged or not, so it is neither missing nor overwritten.
+TEST_F(FilesTest, AFileThatIsTooLargeIsKeptAside) {
+    const fs::path save = home / "save", other = home / "other";
+    for (const bool moved : {false, true}) {
+        ReplaceFile(save, Bytes{1, 2, 3});
+        EXPECT_EQ(ReadWholeFile(save, 3), (Bytes{1, 2, 3}));
+        EXPECT_THROW(ReadWholeFile(save, 2), TooLargeError);
+        EXPECT_TRUE(FileExists(save));
+        EXPECT_THROW(ReplaceFile(save, Bytes(3), 2), Error) << "it couldn't be read again";
+        if (moved) {
+            ReplaceFile(other, Bytes{4});
+            MoveFile(other, save, 2);
+        } else {
+            ReplaceFile(save, Bytes{4}, 2);
+        }
+        EXPECT_EQ(ReadWholeFile(save), Bytes{4});
+        EXPECT_EQ(ReadWholeFile(home / (moved ? "save.damaged2" : "save.damaged")), (Bytes{1, 2, 3}));
+    }
+}
+
+TEST_F(FilesTest, WhatWasPutAsideIsNeitherReplacedNorWithoutEnd) {
+    size_t files = 0;
+    for (bool room = true; room; files++) {
+        ReplaceFile(home / "save", Bytes{uint8_t(files)});
+        try {
+            PutAside(home / "save");
+        } catch (const Error&) {
+            room = false;
+        }
+        ASSERT_LT(files, 1000u);
+    }
+    std::set<Bytes> kept;
+    for (const fs::path& file : FilesBelow(home)) {
+        kept.insert(*ReadWholeFile(home / file));
+    }
+    EXPECT_EQ(kept.size(), files);
+}
+
+// From here on, the system has nothing to say of any open file.
+void FailToLookAtFiles() {
+    constexpr auto Number = offsetof(seccomp_data, nr), Flags = offsetof(seccomp_data, args[3]);
+    sock_filter steps[] = {
+        BPF_STMT(BPF_LD | BPF_W | BPF_ABS, Number),
+        BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, SYS_fstat, 3, 0),
+        BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, SYS_newfstatat, 0, 3),
+        BPF_STMT(BPF_LD | BPF_W | BPF_ABS, Flags),
+        BPF_JUMP(BPF_JMP | BPF_JSET | BPF_K, AT_EMPTY_PATH, 0, 1),
+        BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_ERRNO | EIO),
+        BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_ALLOW),
+    };
+    const sock_fprog filter{std::size(steps), steps};
+    if (prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0) != 0 ||
+        prctl(PR_SET_SECCOMP, SECCOMP_MODE_FILTER, &filter) != 0) {
+        _exit(2);
+    }
+}
+
+TEST_F(FilesTest, ADiskThatFailsIsAnErrorAndMovesNothing) {
+    ReplaceFile(home / "save", Bytes{1});
+    const auto use = [this] {
+        FailToLookAtFiles();
+        for (const std::function<void()>& access :
+             {std::function<void()>([&] { ReadWholeFile(home / "save"); }),
+              {[&] { ReplaceFile(home / "save", Bytes{2}); }},
+              {[&] { OpenFile(home / "save"); }}}) {
+            if (ErrorOf<Error>(access).empty()) {
+                _exit(1);
+            }
+        }
+        _exit(0);
+    };
+    EXPECT_EXIT(use(), testing::ExitedWithCode(0), "");
+    EXPECT_EQ(ReadWholeFile(home / "save"), Bytes{1});
+    EXPECT_FALSE(fs::exists(home / "save.damaged"));
 }
 
 TEST_F(FilesTest, NoLinkedFolderLeadsOut) {
