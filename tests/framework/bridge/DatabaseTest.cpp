@@ -11,6 +11,7 @@
 #include "platform/engine/Error.h"
 #include "platform/engine/Files.h"
 #include "tests/shared/Hex.h"
+#include "tests/shared/Mishaps.h"
 #include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
@@ -99,6 +100,42 @@ TEST_F(DatabaseTest, ADatabaseThatSomebodyElseHasMadeIsAnErrorAndStays) {
         EXPECT_EQ(platform::ReadWholeFile(file), before) << sql;
         std::filesystem::remove(file);
     }
+}
+
+// Each page names the next one 400 times: that makes more rows than anybody can count.
+TEST_F(DatabaseTest, EndlessPagesAreAnError) {
+    constexpr int32_t Size = 4096, First = 2, Last = 19;
+    PeltaPlugin::InsertSQL(u"t", {{u"a", 1}});
+    const Bytes file = platform::ReadWholeFile(home / "records.db").value();
+    ASSERT_EQ(file.size(), First * Size);
+    const std::span<const uint8_t> head = std::span(file).first(Size), rows = std::span(file).last(Size);
+    ByteArrayOutputStream forged;
+    forged.Write(head.first(28));
+    StreamUtil::WriteInt(forged, Last);
+    forged.Write(head.subspan(32));
+    for (int32_t next = First + 1; next <= Last; next++) {
+        constexpr int16_t Names = 400, NameSize = 5, Begin = Size - Names * NameSize;
+        ByteArrayOutputStream page;
+        page.Write(Bytes{5, 0, 0});
+        StreamUtil::WriteShort(page, Names);
+        StreamUtil::WriteShort(page, Begin);
+        page.Write(0);
+        StreamUtil::WriteInt(page, next);
+        for (int16_t i = 0; i < Names; i++) {
+            StreamUtil::WriteShort(page, int16_t(Begin + i * NameSize));
+        }
+        page.Write(Bytes(Begin - page.Content().size()));
+        for (int16_t i = 0; i < Names; i++) {
+            StreamUtil::WriteInt(page, next);
+            page.Write(i % 127 + 1);
+        }
+        forged.Write(page.Content());
+    }
+    forged.Write(rows);
+    platform::ReplaceFile(home / "records.db", forged.Content());
+    EXPECT_NE(
+        platform::ErrorOf<platform::Error>([] { PeltaPlugin::SelectSQL(u"t", All, All); }).find("damaged"),
+        std::string::npos);
 }
 
 TEST_F(DatabaseTest, ChangesWhatTheConditionMeans) {
