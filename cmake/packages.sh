@@ -1,10 +1,10 @@
 # Debian packages that building, playing and testing need; read by ./play and ./test.
 
 build_packages="g++ cmake ninja-build pkgconf mold libsdl2-dev libx11-dev libxss-dev libsdl2-image-dev libpng-dev
-  zlib1g-dev libraqm-dev libfreetype-dev libharfbuzz-dev libopenal-dev libasound2-dev libsndfile1-dev
-  libcurl4-openssl-dev libicu-dev libssl-dev libsqlite3-dev nlohmann-json3-dev libgles-dev libegl-dev
+  zlib1g-dev libraqm-dev libfreetype-dev libharfbuzz-dev libfontconfig-dev libopenal-dev libasound2-dev
+  libsndfile1-dev libcurl4-openssl-dev libicu-dev libssl-dev libsqlite3-dev nlohmann-json3-dev libgles-dev libegl-dev
   libgl1-mesa-dri librsvg2-bin ca-certificates fonts-motoya-l-maruberi fonts-dosis fonts-vlgothic fonts-noto-core
-  fonts-wqy-microhei"
+  fonts-wqy-microhei fonts-symbola"
 test_packages="libgtest-dev libbenchmark-dev"
 
 # need PURPOSE PACKAGE...: installs those that are missing, and says so first.

@@ -13,7 +13,7 @@
 // Libraries that keep memory until the process ends.
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:swrast_dri\nleak:libgallium\nleak:libLLVM\nleak:libEGL\nleak:libGL\nleak:libasound\nleak:"
-           "libdbus\nleak:libcrypto\n";
+           "libdbus\nleak:libcrypto\nleak:libfontconfig\n";
 }
 
 // The leak checker would guess where the thread-local data of loaded drivers lies, and crash where the guess

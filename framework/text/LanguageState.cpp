@@ -1,5 +1,7 @@
 #include "framework/text/LanguageState.h"
 
+#include <unicode/uloc.h>
+
 #include "framework/core/Config.h"
 #include "framework/core/JLocale.h"
 #include "framework/core/JString.h"
@@ -67,6 +69,10 @@ TextMap ConsoleWording(StringView file) {
 }
 
 } // namespace
+
+bool LanguageState::ReadsRightToLeft() const {
+    return uloc_isRightToLeft(ToUtf8(Code).c_str());
+}
 
 LanguageState LanguageState::Initial() {
     bool translated = Config::TRANSLATE && Config::LANG_EN_ENABLE;

@@ -40,6 +40,8 @@ struct LanguageState {
     TextMap MultiLanguage;
     TextMap ConsoleTexts;
 
+    bool ReadsRightToLeft() const;
+
     // Before a choice: the language that the build or else the device asks for.
     static LanguageState Initial();
 

@@ -9,6 +9,7 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/text/Language.h"
+#include "framework/text/LanguageState.h"
 #include "framework/text/LineEnd.h"
 #include "framework/text/TextLayout.h"
 #include "framework/text/TextTag.h"
@@ -72,12 +73,6 @@ bool CutsWords(StringView text) {
            std::none_of(text.begin(), text.end(), NeedsDictionary);
 }
 
-// Whether the text as a whole reads from right to left.
-bool ReadsRightToLeft(StringView text) {
-    String plain = TextLayout::RemoveTag(text);
-    return ubidi_getBaseDirection(plain.data(), int32_t(plain.size())) == UBIDI_RTL;
-}
-
 // The order in which the blocks of a line stand from left to right.
 std::vector<int32_t> VisualOrder(std::span<const TextBlock> blocks, bool rightToLeft) {
     String line;
@@ -107,7 +102,7 @@ public:
           cutsWords_(CutsWords(text)),
           wordWrap_(box.MultiLine && box.Width != -1 && (phrases || !cutsWords_)),
           hasRightToLeft_(std::any_of(text.begin(), text.end(), IsRightToLeft)),
-          readsRightToLeft_(hasRightToLeft_ && ReadsRightToLeft(text)) {}
+          readsRightToLeft_(hasRightToLeft_ && Language::Current()->ReadsRightToLeft()) {}
 
     TextFlow Run() {
         for (size_t at = 0; at < text_.size();) {

@@ -120,7 +120,7 @@ String ProjectInfo::Title() {
 String ProjectInfo::Headline() {
     const String console = Talk::Say(ConsoleState::HardName[KikakuHard]);
     if (KikakuMode == Project::FinishedGame) {
-        return console + (Language::Japanese() ? u" " : u": ") + GameTitle[FinishedGame()];
+        return console + (Language::Japanese() ? u" " : u": ") + Talk::Say(u"<0>", GameTitle[FinishedGame()]);
     }
     return console +
            (KikakuSeries == -1 ? Talk::Say(u" 新作ｹﾞｰﾑ") : Talk::Say(u" <0>の続編", GameTitle[KikakuSeries]));

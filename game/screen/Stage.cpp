@@ -37,7 +37,7 @@ void SetGrey(Graphics& g, int32_t light) {
 
 // A title in its brackets.
 String Quoted(StringView title) {
-    return StringUtil::Replace(Language::LT(u"『<0>』"), u"<0>", title);
+    return Language::LT(u"『<0>』", title);
 }
 
 } // namespace

@@ -6,113 +6,30 @@
 #include FT_ADVANCES_H
 #include FT_OUTLINE_H
 #include <raqm.h>
+#include <unicode/ubidi.h>
+#include <unicode/uchar.h>
 #include <unicode/utf16.h>
 
 #include <string>
 
-#include "platform/engine/Error.h"
+#include "platform/engine/Fonts.h"
 #include "platform/engine/Renderer.h"
 
 namespace platform {
 namespace {
 
-// Where the Debian packages of cmake/packages.sh put their fonts.
-constexpr const char* FontFiles[] = {
-    "/usr/share/fonts/truetype/motoya-l-maruberi/MTLmr3m.ttf",
-    "/usr/share/fonts/opentype/dosis/Dosis-SemiBold.otf",
-    "/usr/share/fonts/truetype/vlgothic/VL-Gothic-Regular.ttf",
-    "/usr/share/fonts/truetype/noto/NotoSans-Regular.ttf",
-    "/usr/share/fonts/truetype/noto/NotoSansThai-Regular.ttf",
-    "/usr/share/fonts/truetype/noto/NotoSansArabic-Regular.ttf",
-    "/usr/share/fonts/truetype/noto/NotoSansDevanagari-Regular.ttf",
-    "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", // Chinese and Korean
-    "/usr/share/fonts/truetype/vlgothic/VL-PGothic-Regular.ttf",
-};
-constexpr int FontFileCount = int(std::size(FontFiles));
-constexpr int Dosis = 1;
-
-struct FontChain {
-    std::string_view name;
-    std::array<int8_t, FontFileCount> files; // indexes of FontFiles, in the order they are asked
-    // From a line's top to where its letters stand, in heights: the middle of the capitals or of the
-    // full-width characters, and so what is read as the text's own, is the line's.
-    float ascent = 0.88f;
-};
-constexpr FontChain Chains[] = {
-    {"Fonts/default", {1, 0, 2, 3, 4, 5, 6, 7, 8}, 0.866f}, // languages in Latin letters
-    {"Fonts/default-ja", {0, 2, 1, 3, 4, 5, 6, 7, 8}},
-    // One face for a whole text, or its common characters would look Japanese and the others not.
-    {"Fonts/default-zh", {7, 0, 2, 3, 4, 5, 6, 8, 1}, 0.834f},
-    {"Fonts/default-ko", {7, 0, 2, 3, 4, 5, 6, 8, 1}, 0.834f},
-    // The first font lacks some letters of Romanian and Vietnamese.
-    {"Fonts/default-ro", {3, 0, 2, 4, 5, 6, 7, 8, 1}, 0.857f},
-    {"Fonts/default-vi", {3, 0, 2, 4, 5, 6, 7, 8, 1}, 0.857f},
-    // Japanese fonts give Cyrillic and Greek letters the width of a kanji.
-    {"Fonts/default-ru", {3, 0, 2, 4, 5, 6, 7, 8, 1}, 0.857f},
-    {"Fonts/default-uk", {3, 0, 2, 4, 5, 6, 7, 8, 1}, 0.857f},
-    {"Fonts/default-el", {3, 0, 2, 4, 5, 6, 7, 8, 1}, 0.857f},
-    {"Fonts/default-th", {4, 3, 0, 2, 5, 6, 7, 8, 1}},
-    {"Fonts/default-ar", {5, 3, 0, 2, 4, 6, 7, 8, 1}, 0.8f}, // many letters hang low
-    {"Fonts/default-hi", {6, 3, 0, 2, 4, 5, 7, 8, 1}},
-    // The device's own dialogs, which aren't part of the game's picture.
-    {"Fonts/device", {8, 3, 4, 5, 6, 7, 2, 0, 1}},
-};
-
-FT_Library Library() {
-    static FT_Library library = [] {
-        FT_Library made = nullptr;
-        if (FT_Init_FreeType(&made) != 0) {
-            throw Error("The font library doesn't start.");
-        }
-        return made;
-    }();
-    return library;
-}
-
-FT_Face Face(int file) {
-    static std::array<FT_Face, FontFileCount> faces{};
-    static std::array<bool, FontFileCount> tried{};
-    if (!tried[size_t(file)]) {
-        tried[size_t(file)] = true;
-        if (FT_New_Face(Library(), FontFiles[file], 0, &faces[size_t(file)]) != 0) {
-            faces[size_t(file)] = nullptr;
-        }
-    }
-    return faces[size_t(file)];
-}
-
-// The first font of the chain that has the character; none: -1.
-int FileFor(const FontChain& chain, char32_t character) {
-    for (int file : chain.files) {
-        if (FT_Face face = Face(file); face && FT_Get_Char_Index(face, character) != 0) {
-            return file;
-        }
-    }
-    return -1;
-}
-
-int FirstFile(const FontChain& chain) {
-    for (int file : chain.files) {
-        if (Face(file)) {
-            return file;
-        }
-    }
-    throw Error("No font is installed; the packages that bring them are named in cmake/packages.sh.");
-}
-
 constexpr int LoadFlags = FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP;
 
 struct GlyphKey {
     uint32_t glyph;
-    uint16_t size;
-    uint8_t file;
+    uint16_t size, font;
     uint8_t style;
     bool operator==(const GlyphKey&) const = default;
 };
 struct GlyphHash {
     size_t operator()(const GlyphKey& key) const {
         uint64_t packed =
-            uint64_t(key.glyph) << 32 | uint64_t(key.size) << 16 | uint64_t(key.file) << 8 | key.style;
+            uint64_t(key.glyph) << 32 | uint64_t(key.size) << 20 | uint64_t(key.font) << 4 | key.style;
         return size_t(packed * 0x9E3779B97F4A7C15 >> 16);
     }
 };
@@ -248,7 +165,7 @@ const Glyph& GetGlyph(const GlyphKey& key) {
         return glyph;
     }
     store.made++;
-    FT_Face face = Face(key.file);
+    FT_Face face = Fonts::Face(key.font);
     FT_Set_Pixel_Sizes(face, 0, key.size);
     if (FT_Load_Glyph(face, key.glyph, LoadFlags) != 0) {
         return glyph;
@@ -275,8 +192,6 @@ const Glyph& GetGlyph(const GlyphKey& key) {
     return glyph;
 }
 
-constexpr char32_t NonJoiner = 0x200C, Joiner = 0x200D;
-
 std::u32string Characters(std::u16string_view text) {
     std::u32string out;
     for (size_t i = 0; i < text.size();) {
@@ -287,37 +202,39 @@ std::u32string Characters(std::u16string_view text) {
     return out;
 }
 
+constexpr char32_t PictureForm = 0xFE0F, Keycap = 0x20E3;
+
+// Whether a key is drawn around a character, which takes a font that has both.
+bool IsOnKey(std::u32string_view text, size_t at) {
+    const size_t next = at + 1 < text.size() && text[at + 1] == PictureForm ? at + 2 : at + 1;
+    return next < text.size() && text[next] == Keycap && Fonts::Face(Fonts::Symbola);
+}
+
 // Gives every character the font that has it. A space, a mark or a character that no font has stays with what
 // stands before it.
 void SetFaces(raqm_t* layout, const std::u32string& text, const FontChain& chain, int size) {
-    int first = FirstFile(chain), current = first;
-    std::vector<int> files(text.size());
+    int current = Fonts::First(chain);
+    std::vector<int> fonts(text.size());
     for (size_t i = 0; i < text.size(); i++) {
-        bool stays = text[i] == U' ' || (text[i] >= 0x300 && text[i] < 0x370) || text[i] == NonJoiner ||
-                     text[i] == Joiner;
-        if (int file = stays ? -1 : FileFor(chain, text[i]); file >= 0) {
-            current = file;
+        bool stays = text[i] == U' ' || text[i] == Keycap || (text[i] >= 0x300 && text[i] < 0x370) ||
+                     u_hasBinaryProperty(UChar32(text[i]), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+        if (int font = stays              ? -1
+                       : IsOnKey(text, i) ? Fonts::Symbola
+                                          : Fonts::For(chain, text[i]);
+            font >= 0) {
+            current = font;
         }
-        files[i] = current;
+        fonts[i] = current;
     }
     for (size_t begin = 0; begin < text.size();) {
         size_t end = begin;
-        while (end < text.size() && files[end] == files[begin]) {
+        while (end < text.size() && fonts[end] == fonts[begin]) {
             end++;
         }
-        FT_Set_Pixel_Sizes(Face(files[begin]), 0, FT_UInt(size));
-        raqm_set_freetype_face_range(layout, Face(files[begin]), begin, end - begin);
+        FT_Set_Pixel_Sizes(Fonts::Face(fonts[begin]), 0, FT_UInt(size));
+        raqm_set_freetype_face_range(layout, Fonts::Face(fonts[begin]), begin, end - begin);
         begin = end;
     }
-}
-
-int FileOf(FT_Face face) {
-    for (int file = 0; file < FontFileCount; file++) {
-        if (Face(file) == face) {
-            return file;
-        }
-    }
-    return 0;
 }
 
 // Dosis's digits have widths of their own. They get cells, so that numbers stand under each other and don't
@@ -332,7 +249,8 @@ void PutDigitsInCells(std::span<raqm_glyph_t> glyphs, const std::u32string& text
     for (size_t i = 0; i < glyphs.size(); i++) {
         raqm_glyph_t& glyph = glyphs[i];
         const char32_t character = text[glyph.cluster];
-        if (character < U'0' || character > U'9' || FileOf(glyph.ftface) != Dosis) {
+        const bool isMark = i > 0 && glyphs[i - 1].cluster == glyph.cluster; // on the digit
+        if (character < U'0' || character > U'9' || isMark || Fonts::Number(glyph.ftface) != Fonts::Dosis) {
             continue;
         }
         if (i > 0 && glyphs[i - 1].ftface == glyph.ftface && text[glyphs[i - 1].cluster] < U'0') {
@@ -350,6 +268,26 @@ void PutDigitsInCells(std::span<raqm_glyph_t> glyphs, const std::u32string& text
     }
 }
 
+// The font's keys have no width of their own, so that they would cover their neighbours.
+void PutKeysApart(std::span<raqm_glyph_t> glyphs, const std::u32string& text) {
+    if (text.find(Keycap) == text.npos) {
+        return;
+    }
+    for (size_t i = 1; i < glyphs.size(); i++) {
+        raqm_glyph_t& key = glyphs[i];
+        if (Fonts::Number(key.ftface) != Fonts::Symbola ||
+            key.index != FT_Get_Char_Index(key.ftface, Keycap) ||
+            FT_Load_Glyph(key.ftface, key.index, LoadFlags) != 0) {
+            continue;
+        }
+        const auto first = std::ranges::find(glyphs, key.cluster, &raqm_glyph_t::cluster);
+        const int side = int(std::max<FT_Pos>(key.ftface->glyph->metrics.width - first->x_advance, 0) / 2);
+        first->x_offset += side;
+        first->x_advance += side;
+        key.x_advance += side;
+    }
+}
+
 // A narrower space is lost in small texts, whose letters stand on whole pixels.
 void KeepWordsApart(std::span<raqm_glyph_t> glyphs, const std::u32string& text) {
     constexpr int Narrowest = 3 * 64;
@@ -360,46 +298,62 @@ void KeepWordsApart(std::span<raqm_glyph_t> glyphs, const std::u32string& text) 
     }
 }
 
+// A line whose glyphs stand from left to right.
+class Line {
+public:
+    Line(std::u16string_view line, const FontChain& chain, int size)
+        : text_(Characters(line)), layout_(raqm_create(), raqm_destroy) {
+        raqm_t* layout = layout_.get();
+        if (text_.empty() ||
+            !raqm_set_text(layout, reinterpret_cast<const uint32_t*>(text_.data()), text_.size()) ||
+            !raqm_set_par_direction(layout, chain.rightToLeft ? RAQM_DIRECTION_RTL : RAQM_DIRECTION_LTR) ||
+            !raqm_set_freetype_load_flags(layout, LoadFlags)) {
+            return;
+        }
+        SetFaces(layout, text_, chain, size);
+        if (!raqm_layout(layout)) {
+            return;
+        }
+        size_t count = 0;
+        raqm_glyph_t* glyphs = raqm_get_glyphs(layout, &count);
+        glyphs_ = {glyphs, count};
+        PutDigitsInCells(glyphs_, text_, size);
+        KeepWordsApart(glyphs_, text_);
+        PutKeysApart(glyphs_, text_);
+    }
+    std::span<const raqm_glyph_t> Glyphs() const { return glyphs_; }
+
+private:
+    std::u32string text_;
+    std::unique_ptr<raqm_t, void (*)(raqm_t*)> layout_;
+    std::span<raqm_glyph_t> glyphs_;
+};
+
 // Adds one line's glyphs and answers its width.
-float AddLine(TextPicture& picture, std::u16string_view line, const FontChain& chain, int size, int style,
+float AddLine(TextPicture& picture, std::u16string_view text, const FontChain& chain, int size, int style,
               float baseline) {
-    std::u32string text = Characters(line);
-    std::unique_ptr<raqm_t, void (*)(raqm_t*)> layout(raqm_create(), raqm_destroy);
-    if (text.empty() ||
-        !raqm_set_text(layout.get(), reinterpret_cast<const uint32_t*>(text.data()), text.size()) ||
-        !raqm_set_par_direction(layout.get(), RAQM_DIRECTION_DEFAULT) ||
-        !raqm_set_freetype_load_flags(layout.get(), LoadFlags)) {
-        return 0;
-    }
-    SetFaces(layout.get(), text, chain, size);
-    if (!raqm_layout(layout.get())) {
-        return 0;
-    }
-    size_t count = 0;
-    raqm_glyph_t* glyphs = raqm_get_glyphs(layout.get(), &count);
-    PutDigitsInCells({glyphs, count}, text, size);
-    KeepWordsApart({glyphs, count}, text);
+    const Line line(text, chain, size);
     float pen = 0;
-    for (size_t i = 0; i < count; i++) {
-        const GlyphKey key{glyphs[i].index, uint16_t(size), uint8_t(FileOf(glyphs[i].ftface)),
+    for (const raqm_glyph_t& placed : line.Glyphs()) {
+        const GlyphKey key{placed.index, uint16_t(size), uint16_t(Fonts::Number(placed.ftface)),
                            uint8_t(style)};
         const Glyph& glyph = GetGlyph(key);
         if (glyph.texture != 0) {
             constexpr float part = 1.0f / PageSize;
-            float x = std::floor(pen + float(glyphs[i].x_offset) / 64 + 0.5f) + float(glyph.left);
-            float y = baseline - std::floor(float(glyphs[i].y_offset) / 64 + 0.5f) - float(glyph.top);
+            float x = std::floor(pen + float(placed.x_offset) / 64 + 0.5f) + float(glyph.left);
+            float y = baseline - std::floor(float(placed.y_offset) / 64 + 0.5f) - float(glyph.top);
             picture.glyphs.push_back({glyph.texture, x, y, float(glyph.width), float(glyph.height),
                                       float(glyph.x) * part, float(glyph.y) * part,
                                       float(glyph.x + glyph.width) * part,
                                       float(glyph.y + glyph.height) * part});
         }
-        pen += float(glyphs[i].x_advance) / 64;
+        pen += float(placed.x_advance) / 64;
     }
     return pen;
 }
 
 TextPicture Shape(const TextKeyView& key) {
-    const FontChain& chain = Chains[key.chain];
+    const FontChain& chain = Fonts::Chain(key.chain);
     // Whatever room the font wants around its lines, a line is as high as its characters: texts are placed by
     // that.
     const float lineHeight = float(key.size);
@@ -436,10 +390,32 @@ const TextPicture& Glyphs::Get(std::u16string_view text, const GuiStyle& style) 
     return found->second;
 }
 
-int Glyphs::ChainOf(std::string_view fontName) {
-    auto chain = std::find_if(std::begin(Chains), std::end(Chains),
-                              [&](const FontChain& c) { return c.name == fontName; });
-    return chain == std::end(Chains) ? -1 : int(chain - std::begin(Chains));
+std::vector<float> Glyphs::Carets(std::u16string_view text, const GuiStyle& style) {
+    const FontChain& chain = Fonts::Chain(style.font ? style.font->Chain() : 0);
+    const Line line(text, chain, std::clamp(style.fontSize, 1, 512));
+    struct Edges {
+        float left, right;
+    };
+    std::map<size_t, Edges> letters; // by their first character
+    float pen = 0;
+    for (const raqm_glyph_t& glyph : line.Glyphs()) {
+        const float end = pen + float(glyph.x_advance) / 64;
+        letters.try_emplace(glyph.cluster, Edges{pen, end}).first->second.right = end;
+        pen = end;
+    }
+    std::vector<float> carets(text.size() + 1);
+    UErrorCode status = U_ZERO_ERROR;
+    std::unique_ptr<UBiDi, void (*)(UBiDi*)> bidi(ubidi_open(), ubidi_close);
+    ubidi_setPara(bidi.get(), text.data(), int32_t(text.size()), chain.rightToLeft, nullptr, &status);
+    size_t character = 0;
+    for (size_t i = 0; i < text.size() && !letters.empty(); character++) {
+        const Edges letter = std::prev(letters.upper_bound(character))->second;
+        const bool rightToLeft = ubidi_getLevelAt(bidi.get(), int32_t(i)) % 2 == 1;
+        carets[i] = rightToLeft ? letter.right : letter.left;
+        U16_FWD_1(text.data(), i, text.size());
+        carets[i] = rightToLeft ? letter.left : letter.right;
+    }
+    return carets;
 }
 
 uint64_t Glyphs::Made() {

@@ -28,7 +28,8 @@ class Glyphs {
 public:
     // Valid until the next call.
     static const TextPicture& Get(std::u16string_view text, const GuiStyle& style);
-    static int ChainOf(std::string_view fontName); // -1: no such font
+    // Where the caret stands before each unit of a line, and at its end.
+    static std::vector<float> Carets(std::u16string_view text, const GuiStyle& style);
     static uint64_t Made();
     // The frame loop's own step: what wasn't drawn for a while goes.
     static void EndFrame();

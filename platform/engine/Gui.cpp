@@ -1,6 +1,7 @@
 #include "platform/engine/Gui.h"
 
 #include "platform/engine/Error.h"
+#include "platform/engine/Fonts.h"
 #include "platform/engine/Gl.h"
 #include "platform/engine/Glyphs.h"
 #include "platform/engine/Renderer.h"
@@ -74,7 +75,7 @@ void Quad(const Area& area, const Area& uv, Color32 color) {
 
 std::shared_ptr<const Font> Font::Load(std::string_view name) {
     static std::map<std::string, std::shared_ptr<const Font>, std::less<>> fonts;
-    int chain = Glyphs::ChainOf(name);
+    int chain = Fonts::ChainOf(name);
     if (chain < 0) {
         return nullptr;
     }

@@ -5,6 +5,7 @@
 
 #include "platform/engine/Characters.h"
 #include "platform/engine/Clock.h"
+#include "platform/engine/Glyphs.h"
 #include "platform/engine/Keyboard.h"
 #include "platform/engine/Widgets.h"
 #include "platform/engine/XServer.h"
@@ -42,8 +43,14 @@ std::u16string Composed(std::u16string_view before, std::u16string_view added) {
     return {text.getBuffer(), size_t(text.length())};
 }
 
-float WidthTo(const std::u16string& text, size_t end, const GuiStyle& style) {
-    return Gui::CalcSize(std::u16string_view(text).substr(0, end), style).width;
+// What is typed begins at the right where its first letter does.
+std::u16string InItsDirection(const std::u16string& text) {
+    return u'\x2068' + text;
+}
+std::vector<float> Carets(const std::u16string& text, const GuiStyle& style) {
+    std::vector<float> carets = Glyphs::Carets(InItsDirection(text), style);
+    carets.erase(carets.begin());
+    return carets;
 }
 
 } // namespace
@@ -73,18 +80,23 @@ void TextField::Draw(const Area& area, const GuiStyle& style, const Color& accen
         all.replace(from, to - from, composing_);
         at = from + composing_.size();
     }
+    const std::vector<float> carets = Carets(all, style);
     const float line = std::max(1.0f, std::floor(float(style.fontSize) / 15)),
                 height = std::floor(float(style.fontSize) * 4 / 3), top = (area.height - height) / 2,
-                caretX = WidthTo(all, at, style), room = area.width - 2 * line;
+                caretX = carets[at], room = area.width - 2 * line;
     shift_ = caret ? std::clamp(shift_, std::max(0.0f, caretX - room), caretX) : 0;
     Gui::BeginGroup(area);
-    const float fromX = WidthTo(all, from, style);
+    const float fromX = carets[from];
+    auto across = [&](float x, float y, float height, const Color& color) {
+        Gui::Fill({std::min(fromX, x) - shift_, y, std::abs(x - fromX), height}, color);
+    };
     if (mark_ != caret_ && caret && !IsComposing()) {
-        Gui::Fill({fromX - shift_, top, WidthTo(all, to, style) - fromX, height}, chosen);
+        across(carets[to], top, height, chosen);
     }
-    Gui::Label({-shift_, (area.height - Gui::CalcSize(u"あ", style).height) / 2, 0, 0}, all, style);
+    Gui::Label({-shift_, (area.height - Gui::CalcSize(u"あ", style).height) / 2, 0, 0}, InItsDirection(all),
+               style);
     if (IsComposing()) {
-        Gui::Fill({fromX - shift_, top + height, caretX - fromX, line}, accent);
+        across(caretX, top + height, line, accent);
     }
     if (caret && (HalfSeconds() - blink_) % 2 == 0) {
         Gui::Fill({caretX - shift_, top, line, height}, accent);
@@ -107,11 +119,14 @@ void TextField::Point(float x, bool selecting) {
     if (IsComposing()) {
         return; // it stays where it's composed
     }
-    const std::u16string all = Shown();
+    const std::vector<float> carets = Carets(Shown(), style_);
     const float wanted = x - area_.x + shift_;
     size_t at = 0;
-    while (at < text_.size() && (WidthTo(all, at, style_) + WidthTo(all, After(at), style_)) / 2 < wanted) {
-        at = After(at);
+    for (size_t next = 0; next < text_.size();) {
+        next = After(next);
+        if (std::abs(carets[next] - wanted) < std::abs(carets[at] - wanted)) {
+            at = next;
+        }
     }
     MoveTo(at, selecting);
 }
