@@ -1,8 +1,6 @@
 #include "framework/core/StringUtil.h"
 
-#include <unicode/uchar.h>
-#include <unicode/utf16.h>
-
+#include "framework/core/Direction.h"
 #include "framework/core/Exception.h"
 #include "framework/core/JNumber.h"
 #include "framework/core/PlayerLanguage.h"
@@ -30,57 +28,17 @@ bool IsEscaped(StringView text, size_t from, size_t at) {
     return slashes % 2 == 1;
 }
 
-// Marks that set the direction of what follows until they are ended.
-constexpr char16_t Isolate = 0x2068, IsolateEnd = 0x2069;
-bool BeginsIsolate(char16_t unit) {
-    return unit >= 0x2066 && unit <= Isolate;
-}
-bool IsEmbedding(char16_t unit) {
-    return unit >= 0x202A && unit <= 0x202E;
-}
-
-// Whether letters from right to left, or marks of direction, can change the order of what surrounds a text.
-bool Turns(StringView text) {
-    constexpr uint32_t Letters =
-        U_MASK(U_RIGHT_TO_LEFT) | U_MASK(U_RIGHT_TO_LEFT_ARABIC) | U_MASK(U_ARABIC_NUMBER);
-    for (size_t i = 0; i < text.size();) {
-        const char16_t unit = text[i];
-        UChar32 character;
-        U16_NEXT(text.data(), i, text.size(), character);
-        if (unit >= 0x590 && (IsEmbedding(unit) || BeginsIsolate(unit) || unit == IsolateEnd ||
-                              U_MASK(u_charDirection(character)) & Letters)) {
-            return true;
-        }
-    }
-    return false;
-}
-
-// A text whose direction ends with it, whatever marks it holds.
-String Isolated(StringView text) {
-    String out(1, Isolate);
-    size_t open = 1;
-    for (char16_t unit : text) {
-        if (IsEmbedding(unit) || (unit == IsolateEnd && open == 1)) {
-            continue;
-        }
-        open += BeginsIsolate(unit);
-        open -= unit == IsolateEnd;
-        out += unit;
-    }
-    return out.append(open, IsolateEnd);
-}
-
 } // namespace
 
 // All places are filled in one pass: an argument that has one itself, as a name may, is shown as it is. Where
 // names from right to left meet others, each keeps its own direction.
 String StringUtil::Replace(StringView value, StringView arguments) {
-    const bool turned = Turns(value);
+    const bool turned = TurnsOthers(value);
     std::vector<std::pair<String, String>> fillings;
     for (const String& argument : Split(arguments, u"\t", false, false, false)) {
         const String text = PlayerLanguage::TranslateText(argument, false);
         fillings.emplace_back(Text(u"<", fillings.size(), u">"),
-                              turned || Turns(text) ? Isolated(text) : text);
+                              turned || TurnsOthers(text) ? Isolated(text) : text);
     }
     String out;
     for (size_t at; (at = value.find(u'<')) != value.npos;) {

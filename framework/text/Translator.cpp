@@ -1,5 +1,6 @@
 #include "framework/text/Translator.h"
 
+#include "framework/core/Direction.h"
 #include "framework/core/StringUtil.h"
 #include "framework/text/BuiltInTexts.h"
 #include "framework/text/ForcedTexts.h"
@@ -7,7 +8,7 @@
 namespace pelta {
 namespace {
 
-// Marks a text that is translated by force only.
+// Marks a typed name, which is translated by force only and keeps its own direction.
 constexpr char16_t Untranslated = u'\b';
 
 // The built-in texts in the pack's words.
@@ -67,7 +68,7 @@ String Translator::TranslateByTables(StringView source, bool tabCheck) const {
     String text(source);
     ReplaceBackslashes(text);
     if (std::erase(text, Untranslated) > 0 && !State.Forced) {
-        return text;
+        return State.ReadsRightToLeft() || TurnsOthers(text) ? Isolated(text) : text;
     }
     if (!State.Translate) {
         return ConsoleText(text);

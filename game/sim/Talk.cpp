@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "framework/core/Direction.h"
 #include "framework/core/JNumber.h"
 #include "framework/core/JRandom.h"
 #include "framework/core/StringUtil.h"
@@ -177,9 +178,13 @@ void Talk::FillPages(StringView text, int32_t back, int32_t width, int32_t lines
 
 // Lines that find no room in the longest of conversations aren't said.
 void Talk::AddLines(StringView paragraph, int32_t limit, bool hanging) {
+    bool insideName = false; // whose direction goes on in the next line
     for (bool more = true; more && KaiwaMax < KaiwaLine.size(); more = !paragraph.empty()) {
         const LineBreak line = ReadableBreak(paragraph, limit, hanging);
-        KaiwaLine[KaiwaMax++] = paragraph.substr(0, line.End);
+        String& text = KaiwaLine[KaiwaMax++];
+        text = Text(insideName ? StringView(&IsolateBegin, 1) : StringView(), paragraph.substr(0, line.End));
+        const size_t mark = text.find_last_of(Text(IsolateBegin, IsolateEnd));
+        insideName = mark != text.npos && text[mark] == IsolateBegin;
         paragraph.remove_prefix(line.Next);
     }
 }

@@ -281,10 +281,12 @@ void PutKeysApart(std::span<raqm_glyph_t> glyphs, const std::u32string& text) {
             continue;
         }
         const auto first = std::ranges::find(glyphs, key.cluster, &raqm_glyph_t::cluster);
-        const int side = int(std::max<FT_Pos>(key.ftface->glyph->metrics.width - first->x_advance, 0) / 2);
-        first->x_offset += side;
-        first->x_advance += side;
-        key.x_advance += side;
+        const FT_Glyph_Metrics& metrics = key.ftface->glyph->metrics;
+        const int width = first->x_advance, left = width + key.x_offset + int(metrics.horiBearingX),
+                  right = left + int(metrics.width);
+        first->x_offset -= std::min(left, 0);
+        first->x_advance -= std::min(left, 0);
+        key.x_advance += std::max(right - width, 0) + 64; // a pixel apart
     }
 }
 

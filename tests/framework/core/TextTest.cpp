@@ -61,6 +61,10 @@ TEST(StringUtil, FillsInArgumentsAndPads) {
     EXPECT_EQ(StringUtil::Replace(u"<1>と<2>", u"a\t\tb"), u"とb");
     EXPECT_EQ(StringUtil::Replace(u"<0>", u""), u"<0>");
     EXPECT_EQ(StringUtil::Replace(u"<<1><0>2<01>", u"<1>\tb"), u"<b<1>2<01>"); // a company can be called so
+    // A name from right to left stays a piece of its own, and so does whatever stands among such letters.
+    EXPECT_EQ(StringUtil::Replace(u"<0>: <1>", u"שלום\t10"), u"\u2068שלום\u2069: 10");
+    EXPECT_EQ(StringUtil::Replace(u"قائمة <0>", u"Pico 2"), u"قائمة \u2068Pico 2\u2069");
+    EXPECT_EQ(StringUtil::Replace(u"<0> 10", u"a\u202Eb\u2069c\u2067d"), u"\u2068abc\u2067d\u2069\u2069 10");
     EXPECT_EQ(StringUtil::Replace(u"aaa", u"a", u"aa"), u"aaaaaa");
     EXPECT_EQ(StringUtil::Format(12, 5), u"   12");
     EXPECT_EQ(StringUtil::Format(12, 5, u' ', true), u"12   ");

@@ -35,6 +35,7 @@ TEST(Translation, FindsSourcesHoweverTheyAreWritten) {
         // What isn't known comes back as it was looked up.
         {u"一", u"one", u"<co=FF0000>\\二", u"<co=ff0000>¥二"},
         {u"一", u"one", u"\b一", u"一"},
+        {u"一", u"one", u"שלום!\b", u"\u2068שלום!\u2069"}, // a name begins where it does by itself
     };
     for (const Case& c : Cases) {
         Speak(u"en-US");

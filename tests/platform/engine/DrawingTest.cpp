@@ -1,5 +1,6 @@
 #include "platform/engine/Camera.h"
 #include "platform/engine/Error.h"
+#include "platform/engine/Glyphs.h"
 #include "platform/engine/Gui.h"
 #include "tests/platform/engine/Canvas.h"
 
@@ -245,6 +246,55 @@ TEST_F(DrawingTest, TextsAreMeasuredAndShapedOnce) {
     Gui::Label({0, 0, Size, Size}, u"■", style);
     EXPECT_EQ(Gui::GlyphsMade(), made);
     EXPECT_EQ(At(8, Size - 9), Color32());
+}
+
+TEST_F(DrawingTest, LinesReadInTheDirectionOfTheirLanguage) {
+    // Whichever letters come first, the next word stands behind them: at the right, and at the left in
+    // Arabic.
+    auto places = [](const char* font, std::u16string_view text) {
+        return Glyphs::Carets(text, {Font::Load(font), 20});
+    };
+    for (std::u16string_view text : {u"ab: גד", u"שב: cd", u"\u2068שב\u2069: 12"}) {
+        const std::vector<float> english = places("Fonts/default", text),
+                                 arabic = places("Fonts/default-ar", text);
+        EXPECT_GT(english[text.size() - 1], english[1]);
+        EXPECT_LT(arabic[text.size() - 1], arabic[1]);
+    }
+    const std::vector<float> carets = places("Fonts/default", u"\u2068שלום");
+    EXPECT_GT(carets[1], carets[2]);
+    EXPECT_EQ(carets.back(), 0) << "the next letter comes at the left";
+}
+
+TEST_F(DrawingTest, MarksOfDirectionTakeNoRoom) {
+    const GuiStyle style{Font::Default(), 20};
+    EXPECT_EQ(Gui::CalcSize(u"\u2068Pico\u2069 \u200F10", style).width,
+              Gui::CalcSize(u"Pico 10", style).width);
+    EXPECT_EQ(Gui::CalcSize(u"1\uFE0F0", style).width, Gui::CalcSize(u"10", style).width);
+}
+
+// In place of a letter that no font has, all texts show the same sign.
+TEST_F(DrawingTest, LettersOfAllScriptsHaveAFont) {
+    const GuiStyle style{Font::Default(), 40};
+    for (std::u16string_view pair : {u"কঞ", u"கஔ", u"აფ", u"ԱՖ", u"🎮🔥", u"👍🌟"}) {
+        const std::vector<PlacedGlyph> glyphs = Glyphs::Get(pair, style).glyphs;
+        ASSERT_EQ(glyphs.size(), 2u);
+        EXPECT_NE(glyphs[0].width * 100 + glyphs[0].height, glyphs[1].width * 100 + glyphs[1].height);
+    }
+    // Not as wide as kanji.
+    EXPECT_EQ(Gui::CalcSize(u"Игры", style).width,
+              Gui::CalcSize(u"Игры", {Font::Load("Fonts/default-ru"), 40}).width);
+}
+
+TEST_F(DrawingTest, KeysAreDrawnAroundTheirDigits) {
+    const std::vector<PlacedGlyph> glyphs =
+        Glyphs::Get(u"1\uFE0F\u20E30\uFE0F\u20E3", {Font::Default(), 40}).glyphs;
+    ASSERT_EQ(glyphs.size(), 4u);
+    for (size_t digit : {0, 2}) {
+        const PlacedGlyph &inside = glyphs[digit], &key = glyphs[digit + 1];
+        EXPECT_GT(inside.x, key.x);
+        EXPECT_LT(inside.x + inside.width, key.x + key.width);
+    }
+    EXPECT_LE(glyphs[1].x + glyphs[1].width, glyphs[3].x + 1);
 }
 
 // A text is placed by its line, and read by its capitals or full-width characters.
