@@ -91,42 +91,52 @@ bool Has(int font, char32_t character) {
     return face && FT_Get_Char_Index(face, character) != 0;
 }
 
-// The font that a desktop would show the character with. Pictures in colour have no outline, so that the
-// fonts that hold them are passed over.
+struct Destroy {
+    void operator()(FcPattern* pattern) const { FcPatternDestroy(pattern); }
+    void operator()(FcFontSet* fonts) const { FcFontSetDestroy(fonts); }
+};
+
+// In the order in which a desktop asks them.
+std::span<FcPattern*> SystemFonts() {
+    static const std::unique_ptr<FcFontSet, Destroy> fonts([] {
+        const std::unique_ptr<FcPattern, Destroy> wanted(
+            FcNameParse(reinterpret_cast<const FcChar8*>("sans-serif")));
+        FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
+        FcDefaultSubstitute(wanted.get());
+        FcResult result;
+        return FcFontSort(nullptr, wanted.get(), FcFalse, nullptr, &result);
+    }());
+    return fonts ? std::span(fonts->fonts, size_t(fonts->nfont)) : std::span<FcPattern*>();
+}
+
+// Whether the font has the character as an outline, not only as a picture in colours.
+bool HasOutline(FcPattern* font, char32_t character) {
+    FcBool outline = FcFalse, color = FcFalse;
+    FcCharSet* characters = nullptr;
+    FcPatternGetBool(font, FC_OUTLINE, 0, &outline);
+    FcPatternGetBool(font, FC_COLOR, 0, &color);
+    return outline && !color && FcPatternGetCharSet(font, FC_CHARSET, 0, &characters) == FcResultMatch &&
+           FcCharSetHasChar(characters, character);
+}
+
+int Number(FcPattern* font) {
+    FcChar8* file = nullptr;
+    int index = 0;
+    FcPatternGetString(font, FC_FILE, 0, &file);
+    FcPatternGetInteger(font, FC_INDEX, 0, &index);
+    index &= 0xFFFF; // above are the forms of a variable font
+    const std::string name = file ? reinterpret_cast<const char*>(file) : "";
+    const auto open = std::ranges::find_if(
+        Open(), [&](const OpenFont& each) { return each.file == name && each.index == index; });
+    return open == Open().end() ? Add(name, index) : int(open - Open().begin());
+}
+
 int SystemFont(char32_t character) {
-    static const std::unique_ptr<FcFontSet, void (*)(FcFontSet*)> all(
-        [] {
-            std::unique_ptr<FcPattern, void (*)(FcPattern*)> wanted(
-                FcNameParse(reinterpret_cast<const FcChar8*>("sans-serif")), FcPatternDestroy);
-            FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
-            FcDefaultSubstitute(wanted.get());
-            FcResult result;
-            return FcFontSort(nullptr, wanted.get(), FcFalse, nullptr, &result);
-        }(),
-        [](FcFontSet* set) {
-            if (set) {
-                FcFontSetDestroy(set);
+    for (FcPattern* font : SystemFonts()) {
+        if (HasOutline(font, character)) {
+            if (const int number = Number(font); Has(number, character)) {
+                return number;
             }
-        });
-    for (FcPattern* font : std::span(all ? all->fonts : nullptr, size_t(all ? all->nfont : 0))) {
-        FcCharSet* characters = nullptr;
-        FcChar8* file = nullptr;
-        FcBool outline = FcFalse, color = FcFalse;
-        int index = 0;
-        FcPatternGetBool(font, FC_OUTLINE, 0, &outline);
-        FcPatternGetBool(font, FC_COLOR, 0, &color);
-        FcPatternGetInteger(font, FC_INDEX, 0, &index);
-        if (!outline || color || FcPatternGetString(font, FC_FILE, 0, &file) != FcResultMatch ||
-            FcPatternGetCharSet(font, FC_CHARSET, 0, &characters) != FcResultMatch ||
-            !FcCharSetHasChar(characters, character)) {
-            continue;
-        }
-        const std::string_view name = reinterpret_cast<const char*>(file);
-        const auto open = std::ranges::find_if(
-            Open(), [&](const OpenFont& each) { return each.file == name && each.index == index; });
-        const int number = open == Open().end() ? Add(std::string(name), index) : int(open - Open().begin());
-        if (Has(number, character)) {
-            return number;
         }
     }
     return -1;

@@ -55,6 +55,8 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
         {u"ja-JP", u"…………", 3, 4, {u"………", u"…"}}, // where nothing else is, it can't be helped
         {u"ja-JP", u"一二『三』", 3, 4, {u"一二", u"『三』"}},
         {u"ja-JP", u"一二三 四", 3, 4, {u"一二三 ", u"四"}},
+        // A name from right to left that is broken goes on in its own direction.
+        {u"en-US", u"\u2068שלוםשלום שלום\u2069 10", 5, 4, {u"\u2068שלוםשלום", u"\u2068שלום\u2069 10"}},
         // What is torn would be read as another number or word.
         {u"ja-JP", u"人は8,726人", 4, 4, {u"人は", u"8,726人"}},
         {u"ja-JP", u"台が100万台", 4, 4, {u"台が", u"100万台"}},
