@@ -131,8 +131,8 @@ int32_t Player::InOffice() {
     if (EventMax > 0 || HelpTalk[Advice::Welcome] == 0) {
         return None;
     }
-    // To release a game that waited for it, or to give one up
-    if ((KikakuMode == Project::FinishedGame && Release::HasFreeSlot()) || GiveUp()) {
+    // To release a game that waited for it or still has bugs, or to give one up
+    if ((KikakuMode == Project::FinishedGame && Release::HasFreeSlot()) || HurryOut() || GiveUp()) {
         return InfoMode[InfoIndex] == BarPage::Project ? Select : InfoIndex > 1 ? Up : Down;
     }
     if (week_ != TimeDay) {
@@ -305,9 +305,9 @@ int32_t Player::OnOwnConsole() {
 
 int32_t Player::OnProject() {
     constexpr int32_t End = 0, Ship = 1;
-    return KikakuMode == Project::FinishedGame ? MoveTo(StatusX, Ship, Right)
-           : GiveUp()                          ? MoveTo(StatusX, End, Right)
-                                               : int32_t(Back);
+    return KikakuMode == Project::FinishedGame || HurryOut() ? MoveTo(StatusX, Ship, Right)
+           : GiveUp()                                        ? MoveTo(StatusX, End, Right)
+                                                             : int32_t(Back);
 }
 
 int32_t Player::OnSoloWork() {
@@ -508,14 +508,25 @@ bool Player::UseItem() {
     return UsefulItem() >= 0;
 }
 
-int32_t Player::OnItem() {
-    constexpr int32_t Shop = 1;
-    int32_t wish = FormPageNow == Shop ? -1 : UsefulItem();
-    for (int32_t i = 0; i < ListMax && FormPageNow == Shop; ++i) {
-        if (ItemHave[List[i]] < 3 && ItemPrices::CallItemHiyou(List[i]) <= Budget() / 5) {
-            wish = List[i];
+// An item of the seller's that the company needs and can well pay; -1 for none.
+int32_t Player::NeededItem() const {
+    // Books make engineers, who build consoles, and drinks keep everybody at work.
+    static constexpr int32_t needs[] = {
+        Textbook, Drink, Fire, Project::Sound, Project::Graphics, Project::Creativity, Project::Fun};
+    const std::span goods(List.begin(), size_t(ListMax));
+    for (const int32_t kind : needs) {
+        const int32_t item = ItemPointIndex[kind];
+        if (std::ranges::find(goods, item) != goods.end() && ItemHave[item] < 3 &&
+            ItemPrices::CallItemHiyou(item) <= Budget() / 5) {
+            return item;
         }
     }
+    return -1;
+}
+
+int32_t Player::OnItem() {
+    constexpr int32_t Shop = 1;
+    const int32_t wish = FormPageNow == Shop ? NeededItem() : UsefulItem();
     const auto end = List.begin() + ListMax, found = std::find(List.begin(), end, wish);
     if (found == end) {
         return Back;

@@ -36,7 +36,7 @@ class Player : Proposal,
 public:
     enum Character {
         Able,      // pairs what goes together, trains its people and keeps some money
-        Careless,  // hires whom it can pay today, makes games that nobody wants, and after ten years none
+        Careless,  // hires whom it can pay today, ships poor games with their bugs, and after ten years none
         Restless,  // able, but its fingers slip
         Versatile, // able, works for others in spring and summer, and tries other ways to develop
         Fickle,    // able, but dismisses people, changes their seats, and gives a game up when a stage ends
@@ -93,6 +93,7 @@ private:
     bool UseItem();
     bool Dismiss() { return character_ == Fickle && !HasFreeSeat(); }
     bool ChangeSeats() { return character_ == Fickle; }
+    bool HurryOut() { return character_ == Careless && KikakuMode == Project::BugRemoval; }
     bool GiveUp() { return character_ == Fickle && KikakuStopTime > 0 && !IsIdle() && TimeDay % 3 == 0; }
     bool LookAround();
 
@@ -135,6 +136,7 @@ private:
     static bool HasFreeSeat();
     static bool HasMaster(); // of a job, who can learn another one
     int32_t UsefulItem() const;
+    int32_t NeededItem() const;
 
     Character character_;
     std::optional<Way> way_;
