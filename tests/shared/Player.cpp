@@ -282,8 +282,9 @@ int32_t Player::OnSequel() {
     return MoveTo(StatusY, row, Down);
 }
 
+// The oldest game that can be continued, which often isn't like the last one.
 int32_t Player::OnPastGame() {
-    return FormPageNow == ProductDetails::Sequel ? Select : Back;
+    return FormPageNow == ProductDetails::Sequel ? MoveTo(StatusX, 0, Right) : int32_t(Back);
 }
 
 bool Player::PlanConsole() {

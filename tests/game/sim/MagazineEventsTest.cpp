@@ -48,6 +48,8 @@ TEST_F(MagazineEventsTest, FansWhoWaitedInVainLeave) {
 // Whatever the draws, a letter is complete, and changes as many fans as it sounds like.
 TEST_F(MagazineEventsTest, SomebodyWritesAboutTheNewestGame) {
     GamePara[0] = {60, 20, 60, 20};
+    GameMax = 2;
+    GameDayListGame[1] = 1; // an older one
     std::set<pelta::String> letters;
     for (int32_t seed = 0; seed < 400; ++seed) {
         Chance::Rnd.SetSeed(seed);
