@@ -514,10 +514,11 @@ int32_t Player::NeededItem() const {
     // Books make engineers, who build consoles, and drinks keep everybody at work.
     static constexpr int32_t needs[] = {
         Textbook, Drink, Fire, Project::Sound, Project::Graphics, Project::Creativity, Project::Fun};
+    const int32_t stock = character_ == Versatile ? 1 : 3; // one of each, or books above all
     const std::span goods(List.begin(), size_t(ListMax));
     for (const int32_t kind : needs) {
         const int32_t item = ItemPointIndex[kind];
-        if (std::ranges::find(goods, item) != goods.end() && ItemHave[item] < 3 &&
+        if (std::ranges::find(goods, item) != goods.end() && ItemHave[item] < stock &&
             ItemPrices::CallItemHiyou(item) <= Budget() / 5) {
             return item;
         }
