@@ -1,5 +1,6 @@
 #include "framework/resources/Image.h"
 
+#include "framework/core/ClassName.h"
 #include "framework/core/UiThread.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/ImageAtlas.h"
@@ -91,6 +92,17 @@ std::shared_ptr<Image> Image::CreateImage(int32_t width, int32_t height, Format 
     });
 }
 
+std::shared_ptr<Image> Image::CreateImage(std::span<const int32_t> rgb, int32_t width, int32_t height,
+                                          Format format, Filter filter) {
+    std::vector<int32_t> opaque(rgb.begin(), rgb.end());
+    for (int32_t& color : opaque) {
+        color |= int32_t(0xFF000000);
+    }
+    auto image = CreateImage(width, height, format, filter);
+    image->SetARGBPixels(0, 0, width, height, opaque);
+    return image;
+}
+
 std::shared_ptr<platform::Texture2D> Image::Decode(std::span<const uint8_t> data, Format format,
                                                    Filter filter) {
     auto decode = [&] {
@@ -135,6 +147,10 @@ void Image::Dispose() {
         height_ = 0;
         isDisposed_ = true;
     });
+}
+
+String Image::ToString() const {
+    return Text(u'[', name_, u"] ", ClassName(*this));
 }
 
 String Image::GetFullName() const {

@@ -128,6 +128,10 @@ public:
     // A blank picture, which doesn't expire unless SetExpiration allows it.
     static std::shared_ptr<Image> CreateImage(int32_t width, int32_t height, Format format = Format::Default,
                                               Filter filter = Filter::Default);
+    // The same with colours packed as 0xRRGGBB in it.
+    static std::shared_ptr<Image> CreateImage(std::span<const int32_t> rgb, int32_t width, int32_t height,
+                                              Format format = Format::Default,
+                                              Filter filter = Filter::Default);
     // Answers an empty image at once and turns it into the one that the method makes on the UI thread, some
     // frames later. All such methods together take about 10 ms of a frame.
     static std::shared_ptr<Image> CreateAsyncImage(std::function<std::shared_ptr<Image>()> method);
@@ -164,6 +168,7 @@ public:
 
     const String& GetName() const { return name_; }
     void SetName(StringView name) { name_ = name; }
+    String ToString() const; // "[window.png] Image"
     // The name with the folder of its resource set: "common/window.png".
     String GetFullName() const;
     int32_t GetWidth() const { return width_; }
@@ -236,6 +241,9 @@ public:
     void Resize(int32_t width, int32_t height, int32_t srcX, int32_t srcY, int32_t srcWidth,
                 int32_t srcHeight);
     void Resize(int32_t width, int32_t height) { Resize(width, height, 0, 0, width_, height_); }
+    void Resize(float percent);
+    // Brings a texture to another size, smoothed unless the filter is Point.
+    static void Resize(platform::Texture2D& texture, int32_t width, int32_t height, Filter filter);
 
     // What the file of a picture is: u"png", u"gif", u"jpg" or nothing; the alpha type, where the format
     // decides it, or -1.

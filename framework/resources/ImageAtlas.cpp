@@ -2,6 +2,7 @@
 
 #include <bit>
 
+#include "framework/core/Log.h"
 #include "platform/engine/Texture.h"
 
 namespace pelta {
@@ -83,6 +84,9 @@ std::shared_ptr<AtlasRegion> ImageAtlas::ImageToAtlas(Image& image) {
     if (image.atlasRegion_ && image.atlasRegion_->Atlas == this) {
         return image.atlasRegion_;
     }
+    if (!image.image_) {
+        return nullptr;
+    }
     auto region = std::make_shared<AtlasRegion>();
     region->Atlas = this;
     region->Image = image.weak_from_this();
@@ -103,6 +107,9 @@ std::shared_ptr<AtlasRegion> ImageAtlas::ImageToAtlas(Image& image) {
 
 void ImageAtlas::AtlasToImage(Image& image) {
     std::shared_ptr<AtlasRegion> region = image.atlasRegion_;
+    if (!region || region->Atlas != this) {
+        return;
+    }
     if (region->IsValid()) {
         Pixels pixels = image.GetNativePixels(0, 0, region->Width, region->Height);
         image.SetTexture(MakeTexture(region->Width, region->Height, platform::TextureFormat::ARGB32, pixels));
@@ -141,12 +148,19 @@ void ImageAtlas::Leave(std::shared_ptr<AtlasRegion> region) {
     std::erase(atlas->regions_, region);
 }
 
+void ImageAtlas::Compaction() {
+    try {
+        if (change_) {
+            Repack();
+        }
+    } catch (const std::bad_alloc&) {
+        Log::Info(u"ImageAtlas.Compaction : OutOfMemory");
+    }
+}
+
 // All is prepared beside the atlas and then put in place, so that a failure leaves every picture where it
 // was.
-void ImageAtlas::Compaction() {
-    if (!change_) {
-        return;
-    }
+void ImageAtlas::Repack() {
     struct Move {
         std::shared_ptr<AtlasRegion> region;
         std::shared_ptr<Image> image;

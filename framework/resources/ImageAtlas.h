@@ -53,14 +53,15 @@ public:
     const std::vector<std::shared_ptr<AtlasRegion>>& Regions() const { return regions_; }
 
     // Gives the image a place and, if that is valid, takes its texture. It shows after the atlas's image is
-    // applied.
+    // applied. None for an image without a texture.
     std::shared_ptr<AtlasRegion> ImageToAtlas(Image& image);
     // The image leaves with a texture of its own.
     void AtlasToImage(Image& image);
     void AtlasToImages();
     // An image leaves without a texture.
     static void Leave(std::shared_ptr<AtlasRegion> region);
-    // Packs everything anew, the largest first, unless nothing has changed.
+    // Packs everything anew, the largest first, unless nothing has changed. Without the memory for it, all
+    // stays where it is.
     void Compaction();
     // The next images go below all that are there.
     void RaiseHeightMap() { layout_.Raise(); }
@@ -94,6 +95,7 @@ private:
         return Text(name, u',', width, u',', height);
     }
     Hints ReadHint(StringView hint, std::span<const String> excludeFiles) const;
+    void Repack();
     // A layout with room only where no hint wants an image.
     AtlasLayout EmptyLayout() const;
     // Gives the region a position, if there is room.

@@ -83,6 +83,13 @@ void ImageAtlasManager::Apply() {
     ForAtlases(-1, [](int32_t, ImageAtlas& atlas) { atlas.GetImage()->Apply(); });
 }
 
+void ImageAtlasManager::SetLockApply(bool lock) {
+    lockApply_ = lock;
+    if (!lock) {
+        Apply();
+    }
+}
+
 Image::Result ImageAtlasManager::ImageToAtlas(int32_t id, Image& image) {
     return UiThread::Run([&] {
         if (!enable_ || !image.GetImage()) {
@@ -104,6 +111,9 @@ Image::Result ImageAtlasManager::ImageToAtlas(int32_t id, Image& image) {
 
 void ImageAtlasManager::ImageToAtlas(int32_t id, int32_t max, int32_t size,
                                      std::span<const std::shared_ptr<Image>> images, StringView hint) {
+    if (!enable_) {
+        return;
+    }
     UiThread::Run([&] {
         std::vector<std::shared_ptr<Image>> left;
         std::copy_if(images.begin(), images.end(), std::back_inserter(left),
@@ -111,11 +121,8 @@ void ImageAtlasManager::ImageToAtlas(int32_t id, int32_t max, int32_t size,
         std::stable_sort(left.begin(), left.end(), [](const auto& a, const auto& b) {
             return a->GetHeight() * 100 + a->GetWidth() > b->GetHeight() * 100 + b->GetWidth();
         });
-        lockApply_ = true;
-        Finally apply([this] {
-            lockApply_ = false;
-            Apply();
-        });
+        SetLockApply(true);
+        Finally apply([this] { SetLockApply(false); });
         for (int32_t i = 0; i < max && !left.empty(); i++) {
             CheckAtlas(id + i, size);
             ImageAtlas& atlas = Deref(GetAtlas(id + i));
@@ -181,6 +188,9 @@ void ImageAtlasManager::SavePng(int32_t id) {
     };
     Storage::Delete(Storage::MEDIA_DATAFOLDER, u"atlas/");
     ForAtlases(id, [&](int32_t, const ImageAtlas& atlas) {
+        if (id == -1 && atlas.Regions().empty()) {
+            return;
+        }
         String over, twice;
         std::set<String> known;
         for (const auto& region : atlas.Regions()) {

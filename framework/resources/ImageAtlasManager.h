@@ -45,18 +45,20 @@ public:
     // While off, images keep their own textures.
     bool IsEnabled() const { return enable_; }
     void SetEnable(bool enable) { enable_ = enable; }
+    // While locked, what is placed doesn't show yet: many images then need only one upload.
+    bool LockApply() const { return lockApply_; }
+    void SetLockApply(bool lock);
 
     void Dispose(int32_t id = -1); // -1: all
 
-    // Writes the atlases, with their hint texts and what isn't as it should be, into the folder "atlas" of
-    // the application's files.
+    // Writes the atlases that hold images, or the one with the id, with their hint texts and what isn't as it
+    // should be, into the folder "atlas" of the application's files.
     void SavePng(int32_t id = -1);
 
 private:
     void SetAtlas(int32_t id, std::unique_ptr<ImageAtlas> atlas);
     // Makes the call for one atlas or for all.
     template <class F> void ForAtlases(int32_t id, F call);
-    // Shows what was placed, once for a whole group.
     void Apply();
 
     std::vector<std::unique_ptr<ImageAtlas>> imageAtlas_;

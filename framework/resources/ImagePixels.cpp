@@ -1,4 +1,5 @@
 #include "framework/core/Color.h"
+#include "framework/core/Rect.h"
 #include "framework/core/UiThread.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/ImageAtlas.h"
@@ -24,6 +25,27 @@ platform::Color32 ToPixel(int32_t argb) {
 
 int32_t ToArgb(platform::Color32 pixel) {
     return Color(pixel.r, pixel.g, pixel.b, pixel.a);
+}
+
+// A part of a texture in another size, from its lowest row on.
+std::vector<platform::Color32> Scaled(const platform::Texture2D& texture, const Rect& from, int32_t width,
+                                      int32_t height, bool smooth) {
+    // Samples at the middle of each new pixel, so that an unchanged size leaves the picture as it is.
+    const float stepX = float(from.Width) / float(width), stepY = float(from.Height) / float(height);
+    const auto between = [&](int32_t column, int32_t row) {
+        const float x = float(from.X) + (float(column) + 0.5f) * stepX;
+        const float y = float(from.Y) + (float(row) + 0.5f) * stepY;
+        return ToColor32(texture.GetPixelBilinear(x / float(texture.Width()), y / float(texture.Height())));
+    };
+    std::vector<platform::Color32> pixels;
+    for (int32_t row = 0; row < height; row++) {
+        for (int32_t column = 0; column < width; column++) {
+            pixels.push_back(smooth ? between(column, row)
+                                    : texture.GetPixel(from.X + column * from.Width / width,
+                                                       from.Y + row * from.Height / height));
+        }
+    }
+    return pixels;
 }
 
 } // namespace
@@ -194,18 +216,22 @@ void Image::Resize(int32_t width, int32_t height, int32_t srcX, int32_t srcY, in
         if (!texture) {
             return;
         }
-        // Samples at the middle of each new pixel, so that an unchanged size leaves the picture as it is.
-        float left = float(srcX), bottom = float(texture->Height() - srcY - srcHeight);
-        float stepX = float(srcWidth) / float(width), stepY = float(srcHeight) / float(height);
-        std::vector<platform::Color32> pixels;
-        for (int32_t row = 0; row < height; row++) {
-            float v = (bottom + (float(row) + 0.5f) * stepY) / float(texture->Height());
-            for (int32_t column = 0; column < width; column++) {
-                float u = (left + (float(column) + 0.5f) * stepX) / float(texture->Width());
-                pixels.push_back(ToColor32(texture->GetPixelBilinear(u, v)));
-            }
-        }
-        ReplaceTexture(width, height, Format(texture->Format()), pixels);
+        const Rect from(srcX, texture->Height() - srcY - srcHeight, srcWidth, srcHeight);
+        ReplaceTexture(width, height, Format(texture->Format()), Scaled(*texture, from, width, height, true));
+    });
+}
+
+void Image::Resize(float percent) {
+    Resize(ToInt(float(width_) * percent / 100), ToInt(float(height_) * percent / 100));
+}
+
+void Image::Resize(platform::Texture2D& texture, int32_t width, int32_t height, Filter filter) {
+    UiThread::Run([&] {
+        const Rect whole(0, 0, texture.Width(), texture.Height());
+        const auto pixels = Scaled(texture, whole, width, height, filter != Filter::Point);
+        texture.Resize(width, height);
+        texture.SetPixels(0, 0, width, height, pixels);
+        texture.Apply();
     });
 }
 

@@ -39,8 +39,8 @@ ColorTable FindColorTable(std::span<const uint8_t> gif) {
 
 StringView Image::GetFileFormat(std::span<const uint8_t> data) {
     auto begins = [&](std::string_view mark) {
-        return data.size() > mark.size() && std::equal(mark.begin(), mark.end(), data.begin(),
-                                                       [](char a, uint8_t b) { return uint8_t(a) == b; });
+        return data.size() >= mark.size() && std::equal(mark.begin(), mark.end(), data.begin(),
+                                                        [](char a, uint8_t b) { return uint8_t(a) == b; });
     };
     return begins("GIF") ? u"gif" : begins("\x89PNG\r\n\x1A\n") ? u"png" : begins("\xFF\xD8") ? u"jpg" : u"";
 }

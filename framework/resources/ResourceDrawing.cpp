@@ -32,23 +32,23 @@ void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int32_t seb, 
     GetSeb(seb)->DrawAnchor(g, x, y, frame, layer, WithSides(anchor));
 }
 void ResourceManager::RenderSeb(Graphics& g, float x, float y, int32_t depth, int32_t seb) const {
-    GetSeb(seb)->Render(g, PointF(x, y), float(depth));
+    RenderSeb(g, x, y, depth, seb, GetSeb(seb)->DrawnFrame());
 }
 void ResourceManager::RenderSeb(Graphics& g, float x, float y, int32_t depth, int32_t seb, int32_t frame,
                                 int32_t layer) const {
-    GetSeb(seb)->Render(g, PointF(x, y), float(depth), frame, layer);
+    GetSeb(seb)->RenderAnchor(g, PointF(x, y), float(depth), frame, layer, 0, 0);
 }
 void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, int32_t depth, int32_t seb,
                                       int32_t anchor) const {
-    GetSeb(seb)->RenderAnchor(g, PointF(x, y), float(depth), WithSides(anchor));
+    RenderSebAnchor(g, x, y, depth, seb, GetSeb(seb)->DrawnFrame(), anchor);
 }
 void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, int32_t depth, int32_t seb,
                                       int32_t frame, int32_t anchor) const {
-    GetSeb(seb)->RenderAnchor(g, PointF(x, y), float(depth), frame, WithSides(anchor));
+    RenderSebAnchor(g, x, y, depth, seb, frame, -1, anchor);
 }
 void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, int32_t depth, int32_t seb,
                                       int32_t frame, int32_t layer, int32_t anchor) const {
-    GetSeb(seb)->RenderAnchor(g, PointF(x, y), float(depth), frame, layer, WithSides(anchor));
+    GetSeb(seb)->RenderAnchor(g, PointF(x, y), float(depth), frame, layer, WithSides(anchor), 0);
 }
 PointF ResourceManager::GetSebAnchorPosition(float x, float y, int32_t seb, int32_t frame,
                                              int32_t anchor) const {

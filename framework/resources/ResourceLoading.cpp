@@ -23,24 +23,29 @@ namespace {
 std::mutex allLock;
 std::vector<std::weak_ptr<ResourceManager>> all;
 
-// The entries of a list file by index. A player's language can have a list of its own, and what that leaves
-// out comes from the common one.
-std::vector<String> ReadList(JarInflater& jar, StringView name) {
-    if (jar.GetSize(name) == -1) {
-        return {};
-    }
-    auto read = [&] { return PlaceEntries(StringUtil::LoadStringArray(Deref(jar.GetInputStream(name)))); };
-    std::vector<String> list = read();
+struct EntryList {
+    std::vector<String> Entries; // by index
+    int32_t Lines;
+};
+
+// A player's language can have a list of its own, and what that leaves out comes from the common one.
+EntryList ReadList(JarInflater& jar, StringView name) {
+    auto read = [&] {
+        const std::vector<String> lines = StringUtil::LoadStringArray(Deref(jar.GetInputStream(name)));
+        return EntryList{PlaceEntries(lines), int32_t(lines.size())};
+    };
+    EntryList list = read();
     if (Language::GetLanguagePackFolders().empty()) {
         return list;
     }
     try {
         Language::PlainResources common;
-        std::vector<String> others = read();
-        list.resize(std::max(list.size(), others.size()));
+        std::vector<String> others = read().Entries;
+        list.Entries.resize(std::max(list.Entries.size(), others.size()));
         for (size_t i = 0; i < others.size(); i++) {
-            if (list[i].empty()) {
-                list[i] = std::move(others[i]);
+            if (list.Entries[i].empty() && !others[i].empty()) {
+                list.Entries[i] = std::move(others[i]);
+                list.Lines++;
             }
         }
     } catch (const std::exception& error) {
@@ -246,7 +251,7 @@ void ResourceManager::LoadReady(JarInflater& jar) {
     if (loaded_) {
         return;
     }
-    Dispose();
+    Dispose(loadNum_ == 0); // otherwise a load has failed, and its lists don't count
     if (const String& directory = jar.GetDirectory(); !directory.empty()) {
         directory_ = Config::ROOT_FOLDER + directory;
         if (folderName_.empty()) {
@@ -254,17 +259,18 @@ void ResourceManager::LoadReady(JarInflater& jar) {
         }
     }
     for (int32_t kind = 0; kind < RES_MAX; kind++) {
-        if (!listFile_[kind].empty()) {
-            list_[kind] = ReadList(jar, listFile_[kind]);
-            loadNum_ += int32_t(list_[kind].size());
+        if (!listFile_[kind].empty() && jar.GetSize(listFile_[kind]) != -1) {
+            auto [entries, lines] = ReadList(jar, listFile_[kind]);
+            list_[kind] = std::move(entries);
+            lines_[kind] = lines;
         }
+        loadNum_ += lines_[kind];
     }
 }
 
 void ResourceManager::SetLoadFileList(int32_t kind, const std::vector<String>& lines) {
-    std::vector<String> list = PlaceEntries(lines);
-    loadNum_ += int32_t(list.size()) - int32_t(list_[kind].size());
-    list_[kind] = std::move(list);
+    list_[kind] = PlaceEntries(lines);
+    loadNum_ += int32_t(lines.size()) - std::exchange(lines_[kind], int32_t(lines.size()));
 }
 
 void ResourceManager::LoadStart(JarInflater& jar) {
@@ -274,9 +280,12 @@ void ResourceManager::LoadStart(JarInflater& jar) {
     sound.resize(list_[RES_SOUND].size());
     Loader loader(*this, jar);
     for (int32_t kind : {RES_IMAGE, RES_SEB, RES_SOUND}) {
-        RunInSlices(int32_t(list_[kind].size()), YieldTime, [&](int32_t index) {
+        const int32_t places = int32_t(list_[kind].size()), before = loadCnt_;
+        RunInSlices(places, YieldTime, [&](int32_t index) {
             loader.Load(kind, index);
-            loadCnt_ += loaded_ ? 0 : 1;
+            if (!loaded_) {
+                loadCnt_ = before + int32_t(int64_t(lines_[kind]) * (index + 1) / places);
+            }
         });
     }
     loader.LoadPieceMaps();

@@ -47,7 +47,7 @@ ResourceManager::ResourceManager(const ListNames& listFiles) {
 
 ResourceManager::~ResourceManager() = default;
 
-void ResourceManager::Dispose() {
+void ResourceManager::Dispose(bool keepFileList) {
     ForAll(sound, &SoundBase::Dispose);
     ForAll(seb, &Seb::Dispose);
     ForAll(img, &Image::Dispose);
@@ -55,7 +55,10 @@ void ResourceManager::Dispose() {
     img.clear();
     seb.clear();
     sound.clear();
-    list_.Fill({});
+    if (!keepFileList) {
+        list_.Fill({});
+        lines_.Fill(0);
+    }
     CustomImages.clear();
     loaded_ = false;
     loadNum_ = 0;
@@ -76,11 +79,19 @@ int32_t ResourceManager::GetProgLevel() const {
     return loadNum_ == 0 ? 0 : loadCnt_ * 100 / loadNum_;
 }
 
-const std::shared_ptr<Image>& ResourceManager::GetImage(int32_t texId) const {
+const std::shared_ptr<Image>& SebImages::Get(int32_t texId) const {
     static const std::shared_ptr<Image> none;
-    auto custom = CustomImages.find(texId);
-    bool replaced = custom != CustomImages.end() && custom->second && !custom->second->IsDisposed();
-    return replaced ? custom->second : ElementOr(img, texId, none);
+    if (custom_) {
+        auto custom = custom_->find(texId);
+        if (custom != custom_->end() && custom->second && !custom->second->IsDisposed()) {
+            return custom->second;
+        }
+    }
+    return ElementOr(images_, texId, none);
+}
+
+const std::shared_ptr<Image>& ResourceManager::GetImage(int32_t texId) const {
+    return SebImages(img, CustomImages).Get(texId);
 }
 
 const std::shared_ptr<Seb>& ResourceManager::GetSeb(int32_t index) const {

@@ -72,8 +72,8 @@ public:
     // Gives a kind other lines than its list file has, between LoadReady and LoadStart.
     void SetLoadFileList(int32_t kind, const std::vector<String>& lines);
 
-    // Frees everything; the set can then be loaded anew.
-    void Dispose();
+    // Frees everything; the set can then be loaded anew. Lists that are kept serve an archive without them.
+    void Dispose(bool keepFileList = false);
 
     // The entries by index, file name and options, as the lists give them.
     const std::vector<String>& List(int32_t kind) const { return list_[kind]; }
@@ -89,6 +89,7 @@ public:
     int32_t GetRecordNameBits() const { return recordNameBits_; }
     ResourceManager& SetRecordNameBits(int32_t bits);
 
+    // The lines of all lists, and how many of them are done.
     int32_t GetProgTotal() const { return loadNum_; }
     int32_t GetProgNow() const { return loadCnt_; }
     int32_t GetProgLevel() const; // in percent
@@ -103,7 +104,8 @@ public:
 
     // Draw an animation by its index: without a frame its current one, which then counts as drawn; without a
     // layer all of them. The Render forms place each group of layers at its own depth, counted from `depth`.
-    // Those with an anchor align what the frame covers, which without one begins at the point.
+    // Those with an anchor align what the frame covers, which without one begins at the point. Groups that
+    // have no depth of their own lie at `depth`.
     void DrawSeb(Graphics& g, float x, float y, int32_t seb) const;
     void DrawSeb(Graphics& g, float x, float y, int32_t seb, int32_t frame, int32_t layer = -1) const;
     void DrawSebAnchor(Graphics& g, float x, float y, int32_t seb, int32_t anchor) const;
@@ -134,7 +136,8 @@ private:
 
     Table<String, RES_MAX> listFile_;
     Table<std::vector<String>, RES_MAX> list_;
-    String directory_; // before the names of sounds
+    Table<int32_t, RES_MAX> lines_; // that the lists were made of, whatever places they name
+    String directory_;              // before the names of sounds
     String folderName_;
     int32_t rsId_ = -1; // the record that the archive came from, or -1
     int32_t rcId_ = -1;

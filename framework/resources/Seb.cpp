@@ -1,5 +1,6 @@
 #include "framework/resources/Seb.h"
 
+#include "framework/core/ClassName.h"
 #include "framework/core/UiThread.h"
 #include "framework/resources/DepthInfo.h"
 #include "framework/resources/SebData.h"
@@ -33,6 +34,10 @@ void Seb::Dispose() {
     depthInfoList_.clear();
 }
 
+String Seb::ToString() const {
+    return Text(u'[', name_, u"] ", ClassName(*this));
+}
+
 int32_t Seb::GetMaxFrame() const {
     return data_->MaxFrame;
 }
@@ -50,15 +55,15 @@ int32_t Seb::NextFrame() const {
     return data_->MaxFrame == 0 ? currentFrame_ + 1 : (currentFrame_ + 1) % data_->MaxFrame;
 }
 
-void Seb::MarkDrawn() {
-    if (!AutoAnimation || !UiThread::HasBegun()) {
-        return;
+int32_t Seb::DrawnFrame() {
+    if (AutoAnimation && UiThread::HasBegun()) {
+        int32_t now = UiThread::GetTotalFrames();
+        if (now != lastRenderFrame_) {
+            currentFrame_ = now - lastRenderFrame_ == 1 ? NextFrame() : 0;
+            lastRenderFrame_ = now;
+        }
     }
-    int32_t now = UiThread::GetTotalFrames();
-    if (now != lastRenderFrame_) {
-        currentFrame_ = now - lastRenderFrame_ == 1 ? NextFrame() : 0;
-        lastRenderFrame_ = now;
-    }
+    return currentFrame_;
 }
 
 void Seb::Reverse(bool horizontal, bool vertical) {

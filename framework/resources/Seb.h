@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "framework/core/Rect.h"
+#include "framework/resources/SebImages.h"
 #include "framework/resources/Sprite.h"
 
 namespace platform {
@@ -50,6 +51,7 @@ public:
 
     const String& GetName() const { return name_; }
     void SetName(StringView name) { name_ = name; }
+    String ToString() const; // "[walk.seb] Seb"
 
     int32_t GetMaxFrame() const;
     int32_t GetLayersNum() const;
@@ -60,6 +62,8 @@ public:
     // While it is on, Frame does nothing: an animation whose current frame is drawn goes on by itself, and
     // begins anew when it wasn't drawn in the frame before.
     static inline bool AutoAnimation = false;
+    // The current frame, which counts as drawn now.
+    int32_t DrawnFrame();
 
     static bool IsFlipFrame(int32_t frame) { return frame > 9999; }
     static int32_t GetRemoveFlipFrame(int32_t frame) { return frame % 10000; }
@@ -91,6 +95,11 @@ public:
     void Draw(Graphics& g, float x, float y, int32_t frame, int32_t layer = -1) const;
     // Shows nothing after the last frame.
     void DrawFrame(Graphics& g, float x, float y, int32_t frame, int32_t layer = -1) const;
+    // The same with other pictures than those of the set, and one sprite of any animation.
+    void Draw(Graphics& g, float x, float y, const SebImages& images, int32_t layer = -1);
+    void DrawFrame(Graphics& g, float x, float y, const SebImages& images, int32_t frame,
+                   int32_t layer = -1) const;
+    void Draw(Graphics& g, float x, float y, const SebImages& images, const Sprite& sprite) const;
     // Draws the frame with what it covers aligned at the point.
     void DrawAnchor(Graphics& g, float x, float y, int32_t anchor);
     void DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t anchor) const;
@@ -135,17 +144,25 @@ public:
                                int32_t headLayer) const;
 
     // Draw each group of layers at its own depth, so that it is sorted among the scene's other things; the
-    // groups' depths count from the one given, or from the position's y.
-    void Render(Graphics& g, const PointF& position, std::optional<float> depth);
+    // groups' depths count from the one given, or from the position's y without one (or with NaN). Groups
+    // that have no depth of their own take the default one.
+    void Render(Graphics& g, const PointF& position, int32_t frame) const;
+    void Render(Graphics& g, const PointF& position, float depth) const = delete; // of which frame?
     void Render(Graphics& g, const PointF& position, std::optional<float> depth, int32_t frame,
                 int32_t layer = -1) const;
+    void Render(Graphics& g, const PointF& position, std::optional<float> depth, int32_t frame,
+                const DepthInfo& group) const;
     void RenderAnchor(Graphics& g, const PointF& position, std::optional<float> depth, int32_t anchor);
     void RenderAnchor(Graphics& g, const PointF& position, std::optional<float> depth, int32_t frame,
                       int32_t anchor) const;
     void RenderAnchor(Graphics& g, const PointF& position, std::optional<float> depth, int32_t frame,
-                      int32_t layer, int32_t anchor) const;
+                      int32_t layer, int32_t anchor, int32_t defaultDepth = DefaultDepth) const;
     // The groups of a frame, from the first layer on; none for a frame that isn't there.
     const std::vector<DepthInfo>& GetDepthInfo(int32_t frame) const;
+    // The groups with depths so many times as large. The default depth (INT32_MAX: DefaultDepth) also stands
+    // in for that of a rectangle that is to be ignored.
+    std::vector<DepthInfo> GetDepthInfo(int32_t frame, int32_t scale, int32_t defaultDepth = INT32_MAX,
+                                        int32_t ignoreDepth = INT32_MAX) const;
     // The depth of groups that have none of their own.
     static inline int32_t DefaultDepth = 0;
     // Where it is set, a group's depth follows from its place on the screen instead.
@@ -159,12 +176,13 @@ private:
 
     int32_t NextFrame() const;
     int32_t WrapFrame(int32_t frame) const;
-    // The layers from `first` to before `end`.
-    void DrawLayers(Graphics& g, float x, float y, int32_t frame, int32_t first, int32_t end) const;
+    // The layers from `first` to before `end`, or from -1 all of them; without images with those of the set.
+    void DrawLayers(Graphics& g, float x, float y, int32_t frame, int32_t first, int32_t end,
+                    const SebImages* images = nullptr) const;
     void DrawLayersAnchor(Graphics& g, float x, float y, int32_t frame, int32_t first, int32_t end,
                           int32_t anchor) const;
-    // The current frame is drawn: the step of AutoAnimation.
-    void MarkDrawn();
+    void RenderGroup(Graphics& g, const PointF& position, std::optional<float> depth, int32_t frame,
+                     const DepthInfo& group, int32_t anchor, int32_t defaultDepth) const;
 
     String name_;
     std::shared_ptr<const Data> data_;

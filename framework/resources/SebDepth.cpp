@@ -54,6 +54,11 @@ std::vector<DepthInfo> FindGroups(const Seb& seb, int32_t frame) {
     return groups;
 }
 
+// NaN says that there is no depth.
+std::optional<float> Given(std::optional<float> depth) {
+    return depth && std::isnan(*depth) ? std::nullopt : depth;
+}
+
 } // namespace
 
 const std::vector<DepthInfo>& Seb::GetDepthInfo(int32_t frame) const {
@@ -70,16 +75,34 @@ const std::vector<DepthInfo>& Seb::GetDepthInfo(int32_t frame) const {
     return *groups;
 }
 
-void Seb::Render(Graphics& g, const PointF& position, std::optional<float> depth) {
-    RenderAnchor(g, position, depth, 0);
+std::vector<DepthInfo> Seb::GetDepthInfo(int32_t frame, int32_t scale, int32_t defaultDepth,
+                                         int32_t ignoreDepth) const {
+    defaultDepth = defaultDepth == INT32_MAX ? DefaultDepth : defaultDepth;
+    std::vector<DepthInfo> groups = GetDepthInfo(frame);
+    for (DepthInfo& group : groups) {
+        const bool ignored = group.Depth == ignoreDepth && group.DepthLines.empty();
+        group.Depth = (ignored ? defaultDepth : group.Depth.value_or(defaultDepth)) * scale;
+        for (DepthInfo::Line& line : group.DepthLines) {
+            line.Y1 *= scale;
+            line.Y2 *= scale;
+        }
+    }
+    return groups;
+}
+
+void Seb::Render(Graphics& g, const PointF& position, int32_t frame) const {
+    RenderAnchor(g, position, {}, frame, 0);
 }
 void Seb::Render(Graphics& g, const PointF& position, std::optional<float> depth, int32_t frame,
                  int32_t layer) const {
     RenderAnchor(g, position, depth, frame, layer, 0);
 }
+void Seb::Render(Graphics& g, const PointF& position, std::optional<float> depth, int32_t frame,
+                 const DepthInfo& group) const {
+    RenderGroup(g, position, depth, frame, group, 0, DefaultDepth);
+}
 void Seb::RenderAnchor(Graphics& g, const PointF& position, std::optional<float> depth, int32_t anchor) {
-    MarkDrawn();
-    RenderAnchor(g, position, depth, currentFrame_, anchor);
+    RenderAnchor(g, position, depth, DrawnFrame(), anchor);
 }
 void Seb::RenderAnchor(Graphics& g, const PointF& position, std::optional<float> depth, int32_t frame,
                        int32_t anchor) const {
@@ -87,22 +110,27 @@ void Seb::RenderAnchor(Graphics& g, const PointF& position, std::optional<float>
 }
 
 void Seb::RenderAnchor(Graphics& g, const PointF& position, std::optional<float> depth, int32_t frame,
-                       int32_t layer, int32_t anchor) const {
-    float x = position.X, y = position.Y - position.H;
-    float base = depth.value_or(position.Y);
+                       int32_t layer, int32_t anchor, int32_t defaultDepth) const {
     if (layer != -1) {
-        g.SetDepth(base);
-        DrawAnchor(g, x, y, frame, layer, anchor);
+        g.SetDepth(Given(depth).value_or(position.Y));
+        DrawAnchor(g, position.X, position.Y - position.H, frame, layer, anchor);
         return;
     }
-    if (DepthMethod) {
-        base = depth ? *depth - DepthMethod(position.X, position.Y) : 0;
-    }
     for (const DepthInfo& group : GetDepthInfo(frame)) {
-        g.SetDepth(base + (DepthMethod ? DepthMethod(position.X + float(group.X), position.Y + float(group.Y))
-                                       : float(group.Depth.value_or(DefaultDepth))));
-        DrawLayersAnchor(g, x, y, frame, group.Start, group.GetLast() + 1, anchor);
+        RenderGroup(g, position, depth, frame, group, anchor, defaultDepth);
     }
+}
+
+void Seb::RenderGroup(Graphics& g, const PointF& position, std::optional<float> depth, int32_t frame,
+                      const DepthInfo& group, int32_t anchor, int32_t defaultDepth) const {
+    depth = Given(depth);
+    if (DepthMethod) {
+        const float base = depth ? *depth - DepthMethod(position.X, position.Y) : 0;
+        g.SetDepth(base + DepthMethod(position.X + float(group.X), position.Y + float(group.Y)));
+    } else {
+        g.SetDepth(depth.value_or(position.Y) + float(group.Depth.value_or(defaultDepth)));
+    }
+    DrawLayersAnchor(g, position.X, position.Y - position.H, frame, group.Start, group.GetLast() + 1, anchor);
 }
 
 } // namespace pelta

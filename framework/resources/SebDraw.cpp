@@ -61,10 +61,16 @@ Piece PieceAt(float at, float span, int32_t size, Seb::WrapModes wrap) {
     }
 }
 
-// Draws sprites with the pictures of their animation's set.
+// Draws sprites with the pictures given, or else those of their animation's set.
 class Painter {
 public:
-    Painter(Graphics& g, const Seb& seb) : g_(g), seb_(seb), set_(seb.Resource.lock()) {}
+    Painter(Graphics& g, const Seb& seb, const SebImages* images = nullptr) : g_(g), seb_(seb) {
+        if (images) {
+            images_.emplace(*images);
+        } else if ((set_ = seb.Resource.lock())) {
+            images_.emplace(set_->img, set_->CustomImages);
+        }
+    }
 
     void Draw(float x, float y, const Sprite& sprite) const {
         if (!sprite.IsVisible()) {
@@ -124,19 +130,20 @@ private:
 
     const std::shared_ptr<Image>& GetImage(int32_t texId) const {
         static const std::shared_ptr<Image> none;
-        if (!set_ || texId < 0) {
+        if (!images_ || texId < 0) {
             return none;
         }
-        const std::shared_ptr<Image>& image = set_->GetImage(texId);
-        if (!image && texId >= int32_t(set_->img.size())) {
-            seb_.ReportMissingImage(texId, set_->img.size());
+        const std::shared_ptr<Image>& image = images_->Get(texId);
+        if (!image && texId >= int32_t(images_->Count())) {
+            seb_.ReportMissingImage(texId, images_->Count());
         }
         return image;
     }
 
     Graphics& g_;
     const Seb& seb_;
-    std::shared_ptr<ResourceManager> set_;
+    std::shared_ptr<ResourceManager> set_; // holds its pictures
+    std::optional<SebImages> images_;
 };
 
 struct Axis {
@@ -265,22 +272,36 @@ int32_t Seb::WrapFrame(int32_t frame) const {
     return GetMaxFrame() == 0 ? frame : frame / 10000 * 10000 + frame % 10000 % GetMaxFrame();
 }
 
-void Seb::DrawLayers(Graphics& g, float x, float y, int32_t frame, int32_t first, int32_t end) const {
+void Seb::DrawLayers(Graphics& g, float x, float y, int32_t frame, int32_t first, int32_t end,
+                     const SebImages* images) const {
     AtPoint place(g, x, y);
-    Painter painter(g, *this);
-    for (int32_t layer = first; layer < end; layer++) {
+    Painter painter(g, *this, images);
+    const bool all = first == -1;
+    for (int32_t layer = all ? 0 : first; layer < (all ? GetLayersNum() : end); layer++) {
         painter.Draw(x, y, GetSprite(frame, layer));
     }
 }
 
 void Seb::DrawFrame(Graphics& g, float x, float y, int32_t frame, int32_t layer) const {
-    bool all = layer == -1;
-    DrawLayers(g, x, y, frame, all ? 0 : layer, all ? GetLayersNum() : layer + 1);
+    DrawLayers(g, x, y, frame, layer, layer + 1);
+}
+
+void Seb::DrawFrame(Graphics& g, float x, float y, const SebImages& images, int32_t frame,
+                    int32_t layer) const {
+    DrawLayers(g, x, y, frame, layer, layer + 1, &images);
 }
 
 void Seb::Draw(Graphics& g, float x, float y) {
-    MarkDrawn();
-    DrawFrame(g, x, y, currentFrame_);
+    DrawFrame(g, x, y, DrawnFrame());
+}
+
+void Seb::Draw(Graphics& g, float x, float y, const SebImages& images, int32_t layer) {
+    DrawFrame(g, x, y, images, DrawnFrame(), layer);
+}
+
+void Seb::Draw(Graphics& g, float x, float y, const SebImages& images, const Sprite& sprite) const {
+    AtPoint place(g, x, y);
+    Painter(g, *this, &images).Draw(x, y, sprite);
 }
 
 void Seb::Draw(Graphics& g, float x, float y, int32_t frame, int32_t layer) const {
@@ -288,8 +309,7 @@ void Seb::Draw(Graphics& g, float x, float y, int32_t frame, int32_t layer) cons
 }
 
 void Seb::DrawAnchor(Graphics& g, float x, float y, int32_t anchor) {
-    MarkDrawn();
-    DrawAnchor(g, x, y, currentFrame_, anchor);
+    DrawAnchor(g, x, y, DrawnFrame(), anchor);
 }
 
 void Seb::DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t anchor) const {
@@ -297,8 +317,7 @@ void Seb::DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t ancho
 }
 
 void Seb::DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t layer, int32_t anchor) const {
-    bool all = layer == -1;
-    DrawLayersAnchor(g, x, y, WrapFrame(frame), all ? 0 : layer, all ? GetLayersNum() : layer + 1, anchor);
+    DrawLayersAnchor(g, x, y, WrapFrame(frame), layer, layer + 1, anchor);
 }
 
 PointF Seb::GetAnchorPosition(float x, float y, int32_t frame, int32_t anchor) const {

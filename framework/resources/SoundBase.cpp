@@ -1,5 +1,6 @@
 #include "framework/resources/SoundBase.h"
 
+#include "framework/core/ClassName.h"
 #include "framework/core/UiThread.h"
 #include "framework/resources/SoundPlayer.h"
 #include "platform/engine/Sound.h"
@@ -8,6 +9,10 @@ namespace pelta {
 
 SoundBase::SoundBase(std::shared_ptr<const platform::AudioClip> data, int32_t type, int32_t loop)
     : data_(std::move(data)), type_(type), loop_(loop) {}
+
+String SoundBase::ToString() const {
+    return Text(u'[', name_, u"] ", ClassName(*this));
+}
 
 void SoundBase::Dispose() {
     UiThread::Run([this] {

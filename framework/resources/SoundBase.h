@@ -37,6 +37,8 @@ public:
 
     const String& GetName() const { return name_; }
     void SetName(StringView name) { name_ = name; }
+    String ToString() const; // "[bgm.ogg] SoundOGG"
+    const std::shared_ptr<const platform::AudioClip>& GetData() const { return data_; } // or none
     // Whose volume the sound follows: SoundPlayer::TYPE_BGM or TYPE_SE.
     int32_t GetSoundType() const { return type_; }
     void SetSoundType(int32_t type) { type_ = type; }

@@ -12,12 +12,26 @@ SoundPlayer& SoundPlayer::GetInstance() {
     return player;
 }
 
-SoundPlayer::SoundPlayer() : port_(4) {
+SoundPlayer::SoundPlayer() : port_(PORTS) {
     volume_.Fill(127);
     masterVolume_.Fill(1);
 }
 
 SoundPlayer::~SoundPlayer() = default;
+SoundPlayer& SoundPlayer::operator=(SoundPlayer&&) = default;
+
+void SoundPlayer::Init(int32_t usePort) {
+    GetInstance().Dispose();
+    GetInstance().SetPortMax(usePort);
+}
+
+void SoundPlayer::Dispose() {
+    UiThread::Run([this] {
+        const bool suspended = suspended_; // the application is still out of sight
+        *this = SoundPlayer();
+        suspended_ = suspended;
+    });
+}
 
 void SoundPlayer::Play(const std::shared_ptr<SoundBase>& sound) {
     UiThread::Run([&] {

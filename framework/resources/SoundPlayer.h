@@ -23,6 +23,7 @@ public:
     static constexpr int32_t TYPE_MAX = 2;
     static constexpr int32_t LOOP_NONE = 0;
     static constexpr int32_t LOOP_INFINITY = -1;
+    static constexpr int32_t PORTS = 4; // at the beginning
 
     struct Port {
         std::unique_ptr<platform::AudioSource> component;
@@ -31,7 +32,11 @@ public:
     };
 
     static SoundPlayer& GetInstance();
+    // Begins anew, with so many ports.
+    static void Init(int32_t usePort = PORTS);
     ~SoundPlayer();
+    // Ends all sounds and forgets volumes and the jingle, as if nothing had been played yet.
+    void Dispose();
 
     void Play(const std::shared_ptr<SoundBase>& sound);
     void Stop(const std::shared_ptr<SoundBase>& sound);
@@ -73,6 +78,7 @@ private:
     enum class JingleState { None, Play, End };
 
     SoundPlayer();
+    SoundPlayer& operator=(SoundPlayer&&);
     void ReflectType(int32_t type);
 
     std::vector<Port> port_;

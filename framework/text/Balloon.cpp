@@ -222,6 +222,12 @@ std::optional<RectangleF> Balloon::VisibleArea(const Measures& m, const Matrix& 
     return hidden ? std::nullopt : std::optional(visible);
 }
 
+void Balloon::DrawRepeat(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height,
+                         const pelta::Seb& seb, int32_t frame) {
+    const Rect sprite = seb.GetBRect(frame, 0);
+    seb.DrawRepeat(g, float(x - sprite.X), float(y - sprite.Y), width, height, frame);
+}
+
 void Balloon::DrawFrame(Graphics& g, const Measures& m) const {
     if (!seb_) {
         return;
@@ -230,7 +236,7 @@ void Balloon::DrawFrame(Graphics& g, const Measures& m) const {
     int32_t top = m.Top + m.UpperCorner, bottom = m.Bottom - m.LowerCorner;
     auto whole = [&](int32_t x, int32_t y, Part part) { seb_->Draw(g, float(x), float(y), part); };
     auto tiled = [&](int32_t x, int32_t y, int32_t width, int32_t height, Part part) {
-        seb_->DrawRepeat(g, float(x), float(y), width, height, part);
+        DrawRepeat(g, x, y, width, height, *seb_, part);
     };
     whole(m.Left, m.Top, TopLeft);
     tiled(left, m.Top, right - left, -1, Top);

@@ -68,6 +68,10 @@ public:
     void Draw(Graphics& g, float x, float y);
     void Draw(Graphics& g, float x, float y, const Matrix& matrix);
 
+    // Tiles a frame's first sprite from the point on, whatever its own offset; -1: its own width or height.
+    static void DrawRepeat(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height,
+                           const pelta::Seb& seb, int32_t frame);
+
 private:
     struct Decoration {
         std::shared_ptr<pelta::Seb> Seb;

@@ -5,6 +5,7 @@
 #include "framework/core/Exception.h"
 #include "framework/core/JLocale.h"
 #include "framework/core/StringUtil.h"
+#include "framework/core/Types.h"
 #include "framework/text/Translator.h"
 
 namespace pelta {
@@ -197,7 +198,9 @@ int32_t Language::Get() {
     return known == Unknown ? Now()->State.Number : known;
 }
 int32_t Language::Get(const JLocale& locale) {
-    return locale == JLocale::JAPAN || locale == JLocale::JAPANESE ? JAPANESE : ENGLISH;
+    const std::shared_ptr<const LanguageState> now = Current();
+    const bool preferred = now->File && now->Number != LanguageState::Initial().Number;
+    return preferred ? now->Number : LanguageState::NumberFor(locale);
 }
 String Language::GetLanguageCode() {
     return Now()->State.Code;
@@ -208,8 +211,9 @@ bool Language::IsUSA() {
     return now->Number != JAPANESE && now->Code == u"en-US" && now->Translate;
 }
 
-String Language::GetFolder() {
-    return Japanese() ? u"Japanese.lproj" : u"English.lproj";
+String Language::GetFolder(int32_t language) {
+    static constexpr StringView FOLDERS[] = {u"Japanese.lproj", u"English.lproj"};
+    return String(At(FOLDERS, language));
 }
 
 std::vector<String> Language::GetResourceFolders() {

@@ -81,6 +81,8 @@ public:
     static void SetSoftLabelTable(std::vector<TextPair> labels);
     // Sets both tables whenever a language was chosen, in place of those of the package; none: as usual.
     static void RegistTranslateTable(std::function<void()> method);
+    // Sets both tables anew, in the same way.
+    static void LoadTranslateTable();
     // Translates by patterns too, for texts that are put together. For developers.
     static void StartForceTranslation();
     // Forgets cached translations that no update has asked for lately. Called after each update.
@@ -96,6 +98,7 @@ public:
 
     // The language of the source or English: what the built-in texts and the packaged resources come in.
     static int32_t Get();
+    // The one for a device's locale, unless the player has chosen another than this device's.
     static int32_t Get(const JLocale& locale);
     static bool Japanese() { return Get() == JAPANESE; }
     static bool English() { return Get() == ENGLISH; }
@@ -116,14 +119,16 @@ public:
     // The packs that the player can choose from, the best first.
     static const std::vector<LanguagePackEntry>& GetSystemLanguagePackFiles();
     // Chooses a pack by its file, or one of the player's own by the address it came from, perhaps with the
-    // data that was just downloaded. False leaves everything as it was; without a file, the language is the
-    // device's again.
+    // data that was just downloaded. Data without a file is a pack of ours. False leaves everything as it
+    // was; without a file, the language is the device's again.
     static bool SetLanguagePack(const std::optional<String>& file, const std::optional<Bytes>& data,
                                 bool save);
     static std::optional<String> GetLanguagePackFile();
     // The player's own pack, titled with its author; its file is the address that it came from.
     static std::optional<LanguagePackEntry> GetCustomLanguagePack();
     static LanguagePackInfo GetLanguagePackInfo(std::span<const uint8_t> data);
+    // The title of a language that is always called the same, whatever its pack says; empty for others.
+    static StringView GetTitle(StringView code);
     // Source and translation of the framework's own texts in the language of the code; its region may be
     // missing.
     static std::vector<TextPair> GetBuiltInLanguagePack(StringView code, bool japaneseSource);
@@ -140,7 +145,8 @@ public:
     // Where packaged resources lie that come by language: in the folders of the pack, the most specific
     // first, or else in that of the source or English.
     static std::vector<String> GetLanguagePackFolders();
-    static String GetFolder();
+    static String GetFolder() { return GetFolder(Get()); }
+    static String GetFolder(int32_t language);
     static std::vector<String> GetResourceFolders(); // those that count on this thread
     // Puts the pack's texts into a resource file; a file that the pack doesn't know comes back as it is.
     static Bytes ConvertLanguagePack(StringView file, Bytes data);

@@ -63,6 +63,8 @@ struct LanguagePackInfo {
     String Code;  // letters and "-"
     String Title; // in the language itself
     String Scale; // of the font: "90%" or "auto"
+    String Appli; // the number of the application
+    String Version;
 };
 
 // A language pack as it was loaded.

@@ -22,6 +22,12 @@ void ReadInfo(const PackRow& row, LanguagePackInfo& info) {
         info.Author = row.Value;
     } else if (row.Key == u"@scale") {
         info.Scale = row.Value;
+    } else if (row.Key == u"@appli") {
+        info.Appli = row.Value;
+    } else if (row.Key == u"@version") {
+        const size_t begin = std::min(row.Value.find_first_of(u"0123456789"), row.Value.size());
+        const size_t end = row.Value.find_first_not_of(u"0123456789.", begin);
+        info.Version = row.Value.substr(begin, end - begin); // of "Ver.1.2 (beta)": "1.2"
     } else if (row.Key == u"@language") {
         info.Code = row.Value;
         std::erase_if(info.Code, [](char16_t c) { return c != u'-' && !(c < 0x80 && std::isalpha(c)); });

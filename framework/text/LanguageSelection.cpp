@@ -25,17 +25,6 @@ constexpr StringView FrameworkTexts = u"lib.language";
 
 std::function<void()> translateTableMethod; // see Language::RegistTranslateTable
 
-// A game that fails to set its tables speaks the language as far as it is known without them.
-void SetRegisteredTables() {
-    try {
-        if (translateTableMethod) {
-            translateTableMethod();
-        }
-    } catch (const std::exception& error) {
-        Log::Info(u"translate table", error);
-    }
-}
-
 String Decode(std::span<const uint8_t> data) {
     String text = StringUtil::GetString(data);
     std::erase(text, u'\r');
@@ -50,24 +39,9 @@ PackTemplate ReadTemplate(StringView file) {
     return PackTemplate(Decode(*data));
 }
 
-// The languages that are always called the same, whatever their pack says.
-StringView TitleOf(StringView code) {
-    static constexpr std::pair<StringView, StringView> Titles[] = {
-        {u"ja", u"日本語"},     {u"zh-cn", u"中文(简体)"}, {u"zh-sg", u"中文(简体)"},
-        {u"zh", u"中文(繁體)"}, {u"ko", u"한국어"},
-    };
-    String name = StringEx::ToLowerCase(code);
-    for (auto [prefix, title] : Titles) {
-        if (name.starts_with(prefix)) {
-            return title;
-        }
-    }
-    return name == u"en" || name == u"en-us" ? u"English" : u"";
-}
-
 // What is packaged comes from us, under the usual names.
 void NameAsOurs(LanguagePackInfo& info) {
-    if (StringView title = TitleOf(info.Code); !title.empty()) {
+    if (StringView title = Language::GetTitle(info.Code); !title.empty()) {
         info.Title = title;
     }
     info.Author = u"Peltasoft";
@@ -232,7 +206,7 @@ std::shared_ptr<const LanguagePack> LoadPack(const std::vector<Bytes>& files, bo
     return pack;
 }
 
-LanguageState StateOf(const std::optional<String>& file, const std::vector<Bytes>& files) {
+LanguageState StateOf(const std::optional<String>& file, const std::vector<Bytes>& files, bool custom) {
     LanguageState state = LanguageState::Initial();
     if (file == Language::PELTA_JAPANESE) {
         state.Number = Language::JAPANESE;
@@ -242,7 +216,7 @@ LanguageState StateOf(const std::optional<String>& file, const std::vector<Bytes
         state.Code = u"en-US";
     } else if (!files.empty()) {
         state.Number = Language::ENGLISH;
-        state.Pack = LoadPack(files, !IsSystemPack(*file));
+        state.Pack = LoadPack(files, custom);
         state.Code = state.Pack->Info.Code;
         FrameworkWords words(state.Pack->Texts);
         state.PackTexts = words.For(BUILTIN_TRANSLATE_TABLE);
@@ -300,6 +274,19 @@ void Language::RegistTranslateTable(std::function<void()> method) {
     translateTableMethod = std::move(method);
 }
 
+// A game that fails to set its tables speaks the language as far as it is known without them.
+void Language::LoadTranslateTable() {
+    try {
+        if (translateTableMethod) {
+            translateTableMethod();
+        } else if (LanguageState next = *Current(); next.LoadResourceTexts()) {
+            Publish(std::move(next));
+        }
+    } catch (const std::exception& error) {
+        Log::Info(u"translate table", error);
+    }
+}
+
 bool Language::SetLanguagePack(const std::optional<String>& file, const std::optional<Bytes>& data,
                                bool save) {
     Log::Info(Text(u"SetLanguagePack[", file.value_or(u"null"), u"]"));
@@ -313,7 +300,7 @@ bool Language::SetLanguagePack(const std::optional<String>& file, const std::opt
         if (named && files.empty()) {
             return false;
         }
-        LanguageState next = StateOf(file, files);
+        LanguageState next = StateOf(file, files, custom);
         int32_t fontScale = next.Pack ? next.Pack->FontScale() : 100;
         if (save) {
             if (custom) {
@@ -324,7 +311,9 @@ bool Language::SetLanguagePack(const std::optional<String>& file, const std::opt
         CountPageView(next, custom);
         Publish(std::move(next));
         PeltaPlugin::Init(Get(), Config::PRINT); // the device's own dialogs speak it, too
-        SetRegisteredTables();
+        if (translateTableMethod) {
+            LoadTranslateTable();
+        }
         Font::SetScale(fontScale);
         Font::SetOffset(0);
     } catch (const std::exception& error) {
@@ -362,6 +351,20 @@ std::optional<LanguagePackEntry> Language::GetCustomLanguagePack() {
         title += u'@' + info.Author;
     }
     return LanguagePackEntry{title, location, info.Code};
+}
+
+StringView Language::GetTitle(StringView code) {
+    static constexpr std::pair<StringView, StringView> Titles[] = {
+        {u"ja", u"日本語"},     {u"zh-cn", u"中文(简体)"}, {u"zh-sg", u"中文(简体)"},
+        {u"zh", u"中文(繁體)"}, {u"ko", u"한국어"},
+    };
+    String name = StringEx::ToLowerCase(code);
+    for (auto [prefix, title] : Titles) {
+        if (name.starts_with(prefix)) {
+            return title;
+        }
+    }
+    return name == u"en" || name == u"en-us" ? u"English" : u"";
 }
 
 LanguagePackInfo Language::GetLanguagePackInfo(std::span<const uint8_t> data) {

@@ -74,10 +74,14 @@ bool LanguageState::ReadsRightToLeft() const {
     return uloc_isRightToLeft(ToUtf8(Code).c_str());
 }
 
+int32_t LanguageState::NumberFor(const JLocale& locale) {
+    return locale == JLocale::JAPAN || locale == JLocale::JAPANESE ? Language::JAPANESE : Language::ENGLISH;
+}
+
 LanguageState LanguageState::Initial() {
     bool translated = Config::TRANSLATE && Config::LANG_EN_ENABLE;
     int32_t asked = Config::LANGUAGE != -1 ? Config::LANGUAGE
-                    : translated           ? Language::Get(JLocale::GetDefault())
+                    : translated           ? NumberFor(JLocale::GetDefault())
                                            : Language::JAPANESE;
     LanguageState state;
     state.Translate = translated;

@@ -44,6 +44,7 @@ struct LanguageState {
 
     // Before a choice: the language that the build or else the device asks for.
     static LanguageState Initial();
+    static int32_t NumberFor(const JLocale& locale);
 
     void SetTexts(std::vector<TextPair> texts);
     void SetSoftLabels(std::vector<TextPair> labels);

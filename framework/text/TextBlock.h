@@ -26,6 +26,8 @@ struct TextBlock {
 
     bool IsText() const { return Kind == Kinds::Text; }
     float Bottom() const { return Y + float(Font.GetHeight()); }
+    // The width without the room that a button keeps around it.
+    float OwnWidth() const { return Kind == Kinds::Button ? float(Font.GetHeight()) : Width; }
     // The text of the first characters.
     StringView Beginning(int32_t length) const;
     // Draws the block from the box's corner, showing the first `length` characters; `count` is how often the

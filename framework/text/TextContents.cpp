@@ -14,7 +14,7 @@ constexpr int32_t SmallestSize = 3;
 } // namespace
 
 TextContents TextContents::Of(const Graphics& g, StringView text) {
-    return {.Text = String(text), .FontSize = g.GetFont().GetSize(), .Color = g.GetColor()};
+    return {.Text = String(text), .Color = g.GetColor(), .FontSize = g.GetFont().GetSize()};
 }
 
 void TextContents::Draw(Graphics& g, float x, float y, int32_t anchor) const {

@@ -13,8 +13,8 @@ struct TextContents {
     enum class Styles { Plain, Bold, Shadow };
 
     String Text;
-    std::optional<int32_t> FontSize; // 12
     std::optional<int32_t> Color;    // black
+    std::optional<int32_t> FontSize; // 12
     std::optional<Styles> Style;     // plain
     std::optional<int32_t> Color2;   // of the outline (black) or the shadow (a light black)
     int32_t WidthMax = 0;            // a wider text gets a smaller font; 0: never

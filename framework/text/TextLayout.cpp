@@ -105,10 +105,10 @@ void TextLayout::SetSize(float width, float height) {
 }
 
 void TextLayout::SetText(StringView text) {
-    SetFinalText(Replace(text));
+    SetText(Replace(text), 0);
 }
 
-void TextLayout::SetFinalText(StringView text) {
+void TextLayout::SetText(StringView text, int32_t hashCode) {
     text_ = Language::TranslateConsoleText(text);
     Reset();
     Fit();
@@ -227,7 +227,8 @@ int32_t TextLayout::StringWidth() const {
         if (left <= 0) {
             break;
         }
-        end = block.X + (left < block.Length ? block.Font.PlainWidth(block.Beginning(left)) : block.Width);
+        end =
+            block.X + (left < block.Length ? block.Font.PlainWidth(block.Beginning(left)) : block.OwnWidth());
         left -= block.Length;
     }
     return flow_.Blocks.empty() ? 0 : int32_t(end - flow_.Blocks.front().X);
@@ -237,8 +238,9 @@ void TextLayout::SetSpeed(int32_t speed) {
     speed_ = Language::Japanese() ? speed : speed * 3 / 2;
 }
 
+// The typewriter begins with one step.
 int32_t TextLayout::ShownAt(int64_t time) const {
-    int64_t shown = beginTime_ ? speed_ * (time - *beginTime_) / StepMillis : 0;
+    int64_t shown = speed_ * (time - beginTime_.value_or(time - StepMillis)) / StepMillis;
     return int32_t(std::clamp<int64_t>(shown, 0, int64_t(length_) * Thousand));
 }
 
@@ -279,7 +281,9 @@ bool TextLayout::IsEnd() const {
 }
 
 Pictograph& TextLayout::AddPictograph(StringView key, const Pictograph& picture) {
-    return Pictographs().insert_or_assign(String(key), picture).first->second;
+    Pictograph& added = Pictographs().insert_or_assign(String(key), picture).first->second;
+    added.Wait = std::max(added.Wait, 1);
+    return added;
 }
 Pictograph* TextLayout::GetPictograph(StringView key) {
     auto picture = Pictographs().find(key);

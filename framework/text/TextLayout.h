@@ -32,6 +32,8 @@ public:
 
     // Lays the text out, with nothing of it shown yet: Flush shows it whole, Frame character by character.
     void SetText(StringView text);
+    // The text as it is, without registered words replaced. Its hash isn't needed here.
+    void SetText(StringView text, int32_t hashCode);
     const String& GetText() const { return text_; }
     // Fills the arguments in, see StringUtil::Replace, and replaces the registered words.
     static String Replace(StringView text, StringView arguments = {});
@@ -133,7 +135,6 @@ private:
     static int32_t AppFrame();
     static bool HasReplaceWords();
     static std::shared_ptr<TextLayout> Cached(StringView text, const TextLayoutCache::Look& look);
-    void SetFinalText(StringView text);
     TextBox Unfitted() const;
     TextBox Localized(const TextBox& box) const;
     void Fit();

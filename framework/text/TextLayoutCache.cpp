@@ -66,7 +66,7 @@ std::shared_ptr<TextLayout> TextLayout::Cached(StringView text, const TextLayout
         layout->SetAnchor(look.Anchor);
         layout->SetFontSize(look.Font);
         layout->box_.Font.SetFontTexture(look.FontTexture);
-        layout->SetFinalText(text);
+        layout->SetText(text, 0);
         layout->Flush();
         Cache().Add(text, look, layout, frame);
     }

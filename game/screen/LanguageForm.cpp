@@ -29,7 +29,8 @@ constexpr int32_t FORMID_LANGUAGE = 908;
 } // namespace
 
 LanguageForm::LanguageForm(OnChange onChange, std::optional<String> wrongAddress)
-    : MyFormBase(FORMID_LANGUAGE), onChange_(std::move(onChange)), wrongAddress_(std::move(wrongAddress)) {}
+    : MyFormBase(FORMID_LANGUAGE), onChange_(onChange ? std::move(onChange) : [] {}),
+      wrongAddress_(std::move(wrongAddress)) {}
 
 bool LanguageForm::Update() {
     MyFormBase::Update();
@@ -136,20 +137,24 @@ void LanguageForm::MakeTemplate(bool japanese) {
 }
 
 void LanguageForm::DrawButton(Graphics& g, int32_t anchor, const OnChange& onChange) {
-    constexpr int32_t Region = 20160614, Inset = 20;
-    constexpr int32_t NewFrame = 8; // the mark's letters rest
-    if (!Language::IsLanguageSwitch()) {
-        return;
-    }
+    constexpr int32_t Inset = 20;
     const GameView& view = GameView::GetInstance();
     const auto place = [](int32_t size, bool middle, bool end) {
         return middle ? size / 2 : end ? size - Inset : Inset;
     };
-    const int32_t x = place(view.GetGameWidth(), anchor & Graphics::ANCHOR_CENTER,
-                            anchor & Graphics::ANCHOR_RIGHT),
-                  y = place(view.GetGameHeight(), anchor & Graphics::ANCHOR_MIDDLE,
-                            anchor & Graphics::ANCHOR_BOTTOM);
-    const bool pressed = view.CheckTouch(GameView::ID_DLGSEL, Region);
+    DrawButton(
+        g, place(view.GetGameWidth(), anchor & Graphics::ANCHOR_CENTER, anchor & Graphics::ANCHOR_RIGHT),
+        place(view.GetGameHeight(), anchor & Graphics::ANCHOR_MIDDLE, anchor & Graphics::ANCHOR_BOTTOM),
+        onChange);
+}
+
+void LanguageForm::DrawButton(Graphics& g, int32_t x, int32_t y, const OnChange& onChange) {
+    constexpr int32_t Region = 20160614;
+    constexpr int32_t NewFrame = 8; // the mark's letters rest
+    if (!Language::IsLanguageSwitch()) {
+        return;
+    }
+    const bool pressed = GameView::GetInstance().CheckTouch(GameView::ID_DLGSEL, Region);
     const float scale = pressed ? 0.55f : 0.5f;
     const Seb& button = Deref(Peltalib::ButtonLanguage());
     g.PushOrigin(0, 0, false);

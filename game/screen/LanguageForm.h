@@ -10,12 +10,14 @@ class LanguageForm : public MyFormBase {
 public:
     using OnChange = std::function<void()>;
 
-    // `onChange` is called when there is another language. With the address of a pack that couldn't be
-    // loaded, the player can correct it.
+    // `onChange`, if given, is called when there is another language. With the address of a pack that
+    // couldn't be loaded, the player can correct it.
     explicit LanguageForm(OnChange onChange, std::optional<pelta::String> wrongAddress = std::nullopt);
     // The button that opens the list, in the view's corner that the anchor names. Where the language can't be
     // changed there is none.
     static void DrawButton(pelta::Graphics& g, int32_t anchor, const OnChange& onChange);
+    // The button at a place of the view.
+    static void DrawButton(pelta::Graphics& g, int32_t x, int32_t y, const OnChange& onChange);
 
     bool Update() override;
     bool CheckMainWindow() const override { return false; }

@@ -236,5 +236,20 @@ TEST_F(ImageAtlasTest, PicturesAreTakenFromAFinishedAtlas) {
     EXPECT_FALSE(atlases.LoadImageFromAtlas(u"p1.png", Png(1, 6, 5)));
 }
 
+TEST_F(ImageAtlasTest, WhatHasNoPixelsStaysOutside) {
+    Add(8, 8)->SetImageAtlasId(0);
+    ImageAtlas& atlas = *atlases.GetAtlas(0);
+    auto outside = Image::Make(Png(9, 6, 5));
+    for (const auto& image : {Image::Make(), outside}) {
+        EXPECT_FALSE(atlas.ImageToAtlas(*image));
+        EXPECT_EQ(atlas.GetAtlasInfo().TotalImages, 1);
+        atlas.AtlasToImage(*image);
+    }
+    outside->Use();
+    atlas.AtlasToImage(*outside);
+    EXPECT_TRUE(Shows(*outside, 9));
+    Check();
+}
+
 } // namespace
 } // namespace pelta

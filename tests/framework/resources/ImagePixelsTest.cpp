@@ -64,5 +64,20 @@ TEST_F(ImagePixels, ResizingTakesTheRectangleWhole) {
     EXPECT_EQ(image->GetARGBPixels(0, 0, 1, 1)[0], int32_t(0xFF800080));
 }
 
+TEST_F(ImagePixels, OtherSizesAndColoursWithoutAlpha) {
+    constexpr int32_t White = int32_t(0xFFFFFFFF);
+    auto image =
+        Image::CreateImage(std::vector{0xFF0000, 0x0000FF, 0xFFFFFF, 0}, 4, 1, Image::Format::ARGB32);
+    EXPECT_EQ(image->GetARGBPixels(0, 0, 4, 1),
+              (std::vector<int32_t>{RED, BLUE, White, int32_t(0xFF000000)}));
+    Image::Resize(*image->GetTexture2D(), 2, 1, Image::Filter::Point);
+    EXPECT_EQ(Image(image->GetImage()).GetARGBPixels(0, 0, 2, 1), (std::vector<int32_t>{RED, White}));
+    Image::Resize(*image->GetTexture2D(), 1, 1, Image::Filter::Bilinear);
+    EXPECT_EQ(Image(image->GetImage()).GetARGBPixels(0, 0, 1, 1)[0], int32_t(0xFFFF8080));
+    auto half = Make(2, 2, {RED, RED, RED, RED});
+    half->Resize(250);
+    EXPECT_EQ(half->GetWidth(), 5);
+}
+
 } // namespace
 } // namespace pelta

@@ -232,5 +232,20 @@ TEST_F(ImageLoading, APaletteLeavesAloneWhatHasNoRoomForIt) {
     }
 }
 
+TEST(ImageFormat, FollowsFromTheSignature) {
+    const std::pair<std::string_view, StringView> cases[] = {
+        {"GIF", u"gif"},
+        {"GI", u""},
+        {"\x89PNG\r\n\x1A\n", u"png"},
+        {"\x89PNG\r\n\x1A", u""},
+        {"\xFF\xD8", u"jpg"},
+        {"\xFF", u""},
+        {"", u""},
+    };
+    for (const auto& [data, format] : cases) {
+        EXPECT_EQ(Image::GetFileFormat(Bytes(data.begin(), data.end())), format) << data.size();
+    }
+}
+
 } // namespace
 } // namespace pelta

@@ -7,10 +7,12 @@
 #include "framework/core/Exception.h"
 #include "framework/core/JThread.h"
 #include "framework/resources/Image.h"
+#include "framework/resources/ImageAtlasManager.h"
 #include "framework/resources/Seb.h"
 #include "framework/resources/SoundBase.h"
 #include "framework/storage/JarInflater.h"
 #include "framework/storage/RecordStore.h"
+#include "framework/storage/Storage.h"
 #include "framework/text/LanguagePack.h"
 #include "framework/text/LanguageState.h"
 #include "package/tool/Archive.h"
@@ -224,6 +226,39 @@ TEST_F(ResourceManagerTest, TheScreenGoesOnWhileAnotherThreadLoads) {
         usleep(1000);
     } while (screen->IsLoading());
     EXPECT_GE(screen->frames, Pictures);
+    EXPECT_TRUE(set->img.empty());
+}
+
+TEST_F(ResourceManagerTest, GroupsArePackedOnlyWhileThereAreAtlases) {
+    ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
+    const Bytes archive = package::PackArchive({{"img.inf", Lines("a.png,@")}, {"a.png", Picture(8, 4)}});
+    for (const bool enabled : {false, true}) {
+        atlases.SetEnable(enabled);
+        set->Load(archive);
+        EXPECT_EQ(set->img[0]->AtlasRegion() != nullptr, enabled);
+        atlases.SavePng();
+        EXPECT_EQ(Storage::Exists(Storage::MEDIA_DATAFOLDER, u"atlas/ImageAtlas0.png"), enabled);
+        set->Dispose();
+    }
+    atlases.SavePng(); // the atlas is empty now
+    EXPECT_FALSE(Storage::Exists(Storage::MEDIA_DATAFOLDER, u"atlas/ImageAtlas0.png"));
+    atlases.Dispose();
+}
+
+TEST_F(ResourceManagerTest, ListsCanOutliveWhatTheyName) {
+    set->Load(package::PackArchive({{"img.inf", Lines("9\ta.png\n9\tb.png\nc.png")},
+                                    {"b.png", Picture(2, 1)},
+                                    {"c.png", Picture(3, 1)}}));
+    EXPECT_EQ(set->img.size(), 10u);
+    EXPECT_EQ(set->GetProgTotal(), 3) << "lines, not places";
+    EXPECT_EQ(set->GetProgNow(), 3);
+    set->Dispose(true);
+    EXPECT_TRUE(set->img.empty());
+    set->Load(package::PackArchive({{"b.png", Picture(5, 1)}}));
+    EXPECT_EQ(set->img.at(9)->GetWidth(), 5);
+    EXPECT_EQ(set->GetProgLevel(), 100);
+    set->Dispose();
+    set->Load(package::PackArchive({{"b.png", Picture(5, 1)}}));
     EXPECT_TRUE(set->img.empty());
 }
 

@@ -293,5 +293,54 @@ TEST_F(SebDrawTest, ContentsCallTheirMethodAtThePoint) {
     EXPECT_EQ(area, RectF(11, 22, 3, 4));
 }
 
+TEST_F(SebDrawTest, AGroupsDepthCountsFromTheScenes) {
+    const Sprite foot{.TexId = Sprite::TEXID_HIDERECT, .W = 4, .H = 20};
+    auto seb = Animation(2, {{{0, Fill('R', 0, 0, 1, 1)}, {1, Fill('G', 0, 0, 1, 1)}}});
+    auto marked = Animation(1, {{{0, foot}}, {{0, Fill('R', 0, 0, 1, 1)}}});
+    set->seb = {seb};
+    Seb::DefaultDepth = 7;
+    const PointF place(0, 2, 2);
+    const DepthInfo group = marked->GetDepthInfo(0).at(0);
+    const struct {
+        std::function<void(Graphics&)> render;
+        float depth;
+        const char* row;
+    } cases[] = {
+        {[&](Graphics& g) { seb->Render(g, place, 1); }, 2 + 7, "G"},
+        {[&](Graphics& g) { seb->Render(g, place, 5.f, 1); }, 5 + 7, "G"},
+        {[&](Graphics& g) { seb->Render(g, place, NAN, 0); }, 2 + 7, "R"},
+        {[&](Graphics& g) { seb->Render(g, place, NAN, 0, 0); }, 2, "R"},
+        {[&](Graphics& g) { marked->Render(g, place, 5.f, 0, group); }, 5 + 20, "R"},
+        {[&](Graphics& g) { set->RenderSeb(g, 0, 0, 5, 0); }, 5, "R"},
+        {[&](Graphics& g) { set->RenderSeb(g, 0, 0, 5, 0, 1); }, 5, "G"},
+        {[&](Graphics& g) { set->RenderSebAnchor(g, 0, 0, 5, 0, 1, 0); }, 5, "G"},
+    };
+    for (const auto& c : cases) {
+        float depth = 0;
+        EXPECT_EQ(Draw(1, 1,
+                       [&](Graphics& g) {
+                           c.render(g);
+                           depth = g.GetDepth();
+                       }),
+                  Rows{c.row});
+        EXPECT_EQ(depth, c.depth) << &c - cases;
+    }
+    EXPECT_EQ(seb->GetDepthInfo(0, 2).at(0).Depth, 14);
+    EXPECT_EQ(seb->GetDepthInfo(0, 2, 3).at(0).Depth, 6);
+    EXPECT_EQ(marked->GetDepthInfo(0, 2, 3).at(0).Depth, 40);
+    EXPECT_EQ(marked->GetDepthInfo(0, 2, 3, 20).at(0).Depth, 6);
+    Seb::DefaultDepth = 0;
+}
+
+TEST_F(SebDrawTest, DrawsWithOtherPictures) {
+    auto seb = Animation(2, {{{0, {.TexId = 0, .W = 2, .H = 1}}, {1, {.TexId = 1, .W = 2, .H = 1}}}});
+    const SebImages::List images = {Picture({"WC"}), Picture({"MY"})};
+    const SebImages::CustomList custom = {{1, Picture({"BB"})}};
+    EXPECT_EQ(Draw(2, 1, [&](Graphics& g) { seb->Draw(g, 0, 0, images); }), Rows{"WC"});
+    EXPECT_EQ(Draw(2, 1, [&](Graphics& g) { seb->DrawFrame(g, 0, 0, images, 1); }), Rows{"MY"});
+    EXPECT_EQ(Draw(2, 1, [&](Graphics& g) { seb->DrawFrame(g, 0, 0, {images, custom}, 1, 0); }), Rows{"BB"});
+    EXPECT_EQ(Draw(2, 1, [&](Graphics& g) { seb->Draw(g, 0, 0, images, seb->GetSprite(1, 0)); }), Rows{"MY"});
+}
+
 } // namespace
 } // namespace pelta

@@ -136,5 +136,17 @@ TEST_F(SoundTest, AFileThatIsntThereIsSilent) {
     EXPECT_EQ(sound->GetState(), SoundBase::NO_DATA);
 }
 
+TEST_F(SoundTest, APlayerCanBeginAnew) {
+    auto music = Played(Music());
+    player.SetVolume(SoundPlayer::TYPE_BGM, 10);
+    player.Suspend();
+    SoundPlayer::Init(2);
+    EXPECT_FALSE(IsPlaying(music));
+    EXPECT_EQ(player.GetPortMax(), 2);
+    EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), 127);
+    player.Resume();
+    EXPECT_TRUE(IsPlaying(Played(music))) << "the application has come back";
+}
+
 } // namespace
 } // namespace pelta

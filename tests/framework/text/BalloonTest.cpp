@@ -49,6 +49,14 @@ TEST_F(BalloonTest, StandsOverItsPoint) {
     EXPECT_EQ(paper.Painted(), Rect(70, 40, 56, 56));
 }
 
+TEST_F(BalloonTest, TilesAPieceFromThePointOn) {
+    const Seb piece(
+        SebFile(1, {{{0, {.TexId = Sprite::TEXID_FRECT, .W = 4, .H = 4, .X = 2, .Y = -3, .Color = Frame}}}})
+            .data);
+    paper.Draw([&](Graphics& g) { Balloon::DrawRepeat(g, 100, 100, 10, -1, piece, 0); });
+    EXPECT_EQ(paper.Painted(), Rect(100, 100, 10, 4));
+}
+
 TEST_F(BalloonTest, MakesWayForMasks) {
     struct Case {
         Rect mask, painted;

@@ -3,6 +3,7 @@
 #include "framework/bridge/NativeDialog.h"
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
+#include "framework/core/JLocale.h"
 #include "framework/core/StringUtil.h"
 #include "framework/storage/JarInflater.h"
 #include "framework/storage/PlayerPrefs.h"
@@ -309,6 +310,31 @@ TEST_F(LanguageTest, TakesAPackOfThePlayersOwn) {
     EXPECT_EQ(Language::TranslateText(u"通信中", true), u"Connexion");
     EXPECT_EQ(Language::LT(u"<0>分", 5), u"5 minutes");
     EXPECT_EQ(Language::TranslateText(u"メッセージ", true), u"Message");
+}
+
+TEST_F(LanguageTest, DataWithoutAFileIsNoPackOfThePlayers) {
+    Start(u"ja-JP");
+    const std::string data = "@language,fr-FR\n@author,A player\n@version,Ver.1.2 (new)\n#00007,Connexion\n";
+    const Bytes pack(data.begin(), data.end());
+    EXPECT_EQ(Language::GetLanguagePackInfo(pack).Version, u"1.2");
+    EXPECT_TRUE(Language::SetLanguagePack(std::nullopt, pack, true));
+    EXPECT_EQ(Language::TranslateText(u"通信中", true), u"Connexion");
+    EXPECT_EQ(Language::Current()->Pack->Info.Author, u"Peltasoft");
+    EXPECT_FALSE(Storage::Exists(Storage::MEDIA_DATAFOLDER, u"_custom_lang_pack.csv"));
+}
+
+TEST_F(LanguageTest, AnotherLanguageThanTheDevicesCountsForEveryLocale) {
+    Start(u"ja-JP");
+    const struct {
+        StringView file;
+        int32_t japan, others;
+    } cases[] = {{Language::PELTA_JAPANESE, Language::JAPANESE, Language::ENGLISH},
+                 {Language::PELTA_ENGLISH, Language::ENGLISH, Language::ENGLISH}};
+    for (const auto& c : cases) {
+        Language::SetLanguagePack(String(c.file), std::nullopt, false);
+        EXPECT_EQ(Language::Get(JLocale::JAPAN), c.japan);
+        EXPECT_EQ(Language::Get(JLocale::ENGLISH), c.others);
+    }
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/resources/Seb.h"
 #include "framework/text/Pictograph.h"
+#include "framework/text/TextContents.h"
 #include "framework/text/TextLayout.h"
 #include "tests/framework/text/Paper.h"
 #include "tests/shared/SebFile.h"
@@ -57,6 +58,7 @@ TEST_F(TextDrawingTest, PutsPicturesBetweenTheLetters) {
 }
 
 TEST_F(TextDrawingTest, PlaysPicturesOneFrameForEachWait) {
+    EXPECT_EQ(TextLayout::AddPictograph(u"quick", {.Wait = 0}).Wait, 1);
     std::vector<int32_t> colors;
     for (int i = 0; i < 5; i++) {
         Draw(u"<pic=square,∞,2>");
@@ -159,6 +161,13 @@ TEST_F(TextDrawingTest, TakesAnotherLanguageWhileItDraws) {
         Draw(u"<co=0000ff>会社</co>です");
         EXPECT_GT(paper.Painted().Width, 30);
     }
+}
+
+TEST_F(TextDrawingTest, ContentsTakeTheirColourAndThenTheirSize) {
+    const TextContents contents{u"■", Red, 24};
+    paper.Draw([&](Graphics& g) { contents.Draw(g, 100, 100, Graphics::TopLeft); });
+    EXPECT_EQ(paper.At(112, 112), Red);
+    EXPECT_GT(paper.Painted().Width, 12);
 }
 
 } // namespace

@@ -253,5 +253,20 @@ TEST_F(TextMeasuringTest, LoadersMeasureTagsToo) {
         [&] { EXPECT_EQ(measure(5000 + shown++ % 500), 42); });
 }
 
+TEST_F(TextLayoutTest, IsMeasuredAsFarAsItIsShown) {
+    TextLayout layout(false, false);
+    layout.SetFontSize(12);
+    layout.SetText(u"会<btn=16,1>\n社");
+    EXPECT_EQ(layout.GetNextHeight(), layout.GetLineHeight()) << "the first Frame is still to come";
+    layout.Flush();
+    EXPECT_EQ(layout.GetNextHeight(), layout.GetHeight());
+    layout.SetText(u"<btn=16,1>");
+    layout.Flush();
+    EXPECT_EQ(layout.StringWidth(), 12) << "without the room around it";
+    TextLayout::SetReplaceWord(u"会", u"社");
+    layout.SetText(u"会", 0);
+    EXPECT_EQ(layout.GetText(), u"会");
+}
+
 } // namespace
 } // namespace pelta

@@ -58,6 +58,16 @@ TEST_F(LanguageFormTest, TheDeviceAsksInTheSameLanguage) {
     }
 }
 
+TEST_F(LanguageFormTest, NobodyHasToBeToldOfTheChange) {
+    FormManager::GetInstance().Push(std::make_shared<LanguageForm>(nullptr));
+    Steps(10);
+    Press(platform::KeyDown);
+    Press('z');
+    Steps(10);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+    EXPECT_TRUE(Language::English());
+}
+
 TEST_F(LanguageFormTest, TheGameGoesOnInTheSameLanguage) {
     for (const int key : {int('z'), int(platform::KeyEscape)}) { // the current one, and none
         OpenList();
