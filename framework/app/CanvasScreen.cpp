@@ -5,7 +5,6 @@
 #include "framework/bridge/AdMobPlugin.h"
 #include "framework/bridge/AdMobView.h"
 #include "framework/bridge/PeltaPlugin.h"
-#include "framework/core/ClassName.h"
 #include "framework/core/Config.h"
 #include "framework/core/JString.h"
 #include "framework/core/Log.h"
@@ -179,7 +178,7 @@ void Canvas::DrawDebugForm(Graphics& g) const {
     for (int32_t i = 0; i < forms->GetFormsNum(); i++) {
         const FormBase& form = *forms->GetForm(i);
         DrawStringBG(g,
-                     Text(ClassName(form), u"    SoftKey(", form.GetLeftSoftLabel().value_or(u""), u",",
+                     Text(form.ToString(), u"    SoftKey(", form.GetLeftSoftLabel().value_or(u""), u",",
                           form.GetRightSoftLabel().value_or(u""), u")"),
                      8, DebugTop + i * (fontSize + 2), fontSize, Graphics::WHITE, DebugGround,
                      Graphics::ANCHOR_LEFT);

@@ -3,9 +3,14 @@
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/UIComponent.h"
+#include "framework/core/ClassName.h"
 #include "framework/core/Config.h"
 
 namespace pelta {
+
+String FormBase::ToString() const {
+    return ClassName(*this);
+}
 
 bool FormBase::CheckMainWindow() const {
     return !Config::FRAMEWORK;

@@ -25,6 +25,8 @@ public:
     ~FormBase() override { RemoveAllComponents(); }
 
     int32_t GetId() const { return id_; }
+    // Names the screen in logs and error reports: its class and, where that leaves it open, its kind or state.
+    virtual String ToString() const;
 
     // The screen's life. False asks for the same call again in the next step.
     virtual bool Init() { return true; }   // once, after it was pushed

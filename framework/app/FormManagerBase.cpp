@@ -360,7 +360,7 @@ void FormManagerBase::EndInitOrFinish(const FormPtr& form, int32_t mode, bool do
 
 void FormManagerBase::WarnAgain(const FormBase& form, StringView method) {
     if (!std::exchange(warning_, true)) {
-        PeltaPlugin::ShowToast(Text(ClassName(form), u" の ", method, u"() で false が返されました。"), 0);
+        PeltaPlugin::ShowToast(Text(form.ToString(), u" の ", method, u"() で false が返されました。"), 0);
     }
 }
 

@@ -21,6 +21,7 @@ public:
     bool Init() override;
     bool Update() override;
     void Draw(Graphics& g) override;
+    String ToString() const override { return Text(u"SocialForm:", state_); }
 
     // A picture around a point; with the focus it is lighter and a little larger.
     static void DrawButtonImage(Graphics& g, const std::shared_ptr<Image>& img, float buttonX, float buttonY,

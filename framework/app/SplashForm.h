@@ -36,6 +36,7 @@ public:
     bool Update() override;
     void Draw(Graphics& g) override;
     bool Finish() override;
+    String ToString() const override { return Text(u"SplashForm:", state_); }
 
 private:
     void UpdateState(const std::optional<int32_t>& answer);

@@ -53,6 +53,7 @@ public:
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
     bool Finish() override;
+    pelta::String ToString() const override { return pelta::Text(u"BillingForm:", int32_t(type_)); }
     int32_t GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
     bool OnTouchEvent(const pelta::TouchEvent& event) override;

@@ -47,6 +47,7 @@ public:
     bool Init() override;
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
+    pelta::String ToString() const override { return pelta::Text(u"FriendForm:", int32_t(type_)); }
     int32_t GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
 

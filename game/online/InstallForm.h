@@ -25,6 +25,7 @@ public:
     bool Init() override;
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
+    pelta::String ToString() const override { return pelta::Text(u"InstallForm:", type_); }
     void Suspend() override { away_ = true; }
 
 private:

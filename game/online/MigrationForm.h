@@ -27,6 +27,7 @@ public:
     bool Init() override;
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
+    pelta::String ToString() const override { return pelta::Text(u"MigrationForm:", thMode_); }
     // Whether a game has arrived in this run, for which the program began anew.
     static bool GetMigrationReboot() { return migrationReboot_; }
     int32_t GetTouchValue(int32_t type, int32_t index) override;

@@ -20,6 +20,7 @@ public:
     bool Init() override;
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
+    pelta::String ToString() const override { return pelta::Text(u"SpForm:", int32_t(transfer_ != nullptr)); }
 
 private:
     static constexpr int32_t ShowError = -3, Receive = -4; // what else there is beside SupportData

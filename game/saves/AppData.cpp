@@ -6,7 +6,6 @@
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/bridge/Leaderboard.h"
-#include "framework/core/ClassName.h"
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/Log.h"
@@ -115,8 +114,7 @@ void AppData::RecordError(const std::exception& error) {
     log += Text(ErrorText(error), u":");
     const FormManagerBase& forms = IApplication::Forms();
     for (int32_t i = 0; i < forms.GetFormsNum(); i++) {
-        const FormBase& form = *forms.GetForm(i);
-        log += Text(ClassName(form), u"\n");
+        log += Text(forms.GetForm(i)->ToString(), u"\n");
     }
     log.erase(0, log.size() - std::min(log.size(), Longest));
     try {

@@ -20,6 +20,7 @@ public:
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
     bool Finish() override;
+    pelta::String ToString() const override { return pelta::Text(u"BootForm:", int32_t(state_.load())); }
 
 private:
     enum State { Waiting, Loading, Loaded, Failed };

@@ -26,6 +26,9 @@ public:
     bool Finish() override;
     bool ProcessEvent(const pelta::AppEvent& event) override;
     bool ProcessBackKey() override;
+    pelta::String ToString() const override {
+        return pelta::Text(u"GameForm:", int32_t(state_), u",", MainMode);
+    }
 
 private:
     int32_t CountSteps() const;

@@ -12,6 +12,7 @@ public:
 
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
+    pelta::String ToString() const override { return u"SubForm:4"; }
 
 private:
     int32_t type_ = 0;

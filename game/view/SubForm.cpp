@@ -36,6 +36,7 @@ std::shared_ptr<SubForm> SubForm::MakeWait(int32_t wait) {
             return MyFormBase::Update();
         }
         void Draw(Graphics&) override {}
+        String ToString() const override { return u"SubForm:1"; }
         int32_t left;
     };
     return std::make_shared<Wait>(wait);

@@ -21,6 +21,9 @@ public:
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
     bool ProcessBackKey() override { return true; }
+    // The support knows what opens over a screen by these numbers: 0 a message, 1 a wait, 3 the screens over
+    // the office, 4 the question before a picture is shared.
+    pelta::String ToString() const override { return u"SubForm:0"; }
 
 protected:
     void InitDialog(pelta::StringView text, pelta::StringView buttons);

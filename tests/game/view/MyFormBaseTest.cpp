@@ -3,11 +3,13 @@
 #include "framework/resources/Image.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/storage/RecordStore.h"
+#include "game/menus/ScreensForm.h"
 #include "game/online/SpForm.h"
 #include "game/saves/AppData.h"
 #include "game/saves/Saves.h"
 #include "game/screen/BootForm.h"
 #include "game/screen/TitleForm.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/FormManager.h"
 #include "game/view/GameView.h"
 #include "game/view/SubForm.h"
@@ -168,7 +170,8 @@ struct Broken : FormBase {
     bool fails = true;
 };
 
-// The support reads what went wrong from the system record: the newest, and never more than fits.
+// The support reads what went wrong, and on which screens, from the system record: the newest, and never more
+// than fits.
 TEST_F(GameFormTest, ErrorsOfAGameAreKeptForTheSupport) {
     errors.Expect(u"a rule that nobody wrote");
     AppData& data = AppData::GetInstance();
@@ -176,10 +179,14 @@ TEST_F(GameFormTest, ErrorsOfAGameAreKeptForTheSupport) {
     log = String(1000, u'x');
     data.save_.emplace();
     platform::Headless::AnswerDialog(0);
+    FlowState::ModeForm = ScreenNumber::Settings;
+    FormManager::GetInstance().Push(std::make_shared<ScreensForm>());
     FormManager::GetInstance().Push(std::make_shared<Broken>());
     device.Frames(3, 0.05);
     EXPECT_EQ(log.size(), 1024u);
-    EXPECT_TRUE(log.ends_with(u"a rule that nobody wrote:Staff\nBroken\n"));
+    EXPECT_TRUE(log.ends_with(
+        Text(u"a rule that nobody wrote:Staff\nSubForm:3,", FlowState::ModeForm, u"\nBroken\n")))
+        << ToUtf8(log);
     Property stored = data.sysSave_;
     stored.strs[AppData::SYSSAVES_ERROR].clear();
     stored.Load(RecordStore::ReadRecord(0, 0));
