@@ -18,7 +18,7 @@ namespace {
 // Fields that a hosted module can't override.
 constexpr StringView SKIP_OVERRIDE_STATIC_FIELD_NAMES[] = {
     u"DEBUG",      u"PTW",      u"PRINT",    u"ENGINE_EDITOR", u"AD_UNIT_ID", u"DEBUG_CMD",
-    u"SHOW_DEBUG", u"SHOW_FPS", u"SHOW_MEM", u"MUTE_SE",       u"DEBUG_SLOW",
+    u"SHOW_DEBUG", u"SHOW_FPS", u"SHOW_MEM", u"MUTE_SE",       u"DEBUG_SLOW", u"COUNT_ENABLE",
 };
 
 bool IsDebugServer() {
@@ -82,6 +82,7 @@ const ReflectionType& Config::Fields() {
             .FIELD(DEBUG)
             .FIELD(PTW)
             .FIELD(PRINT)
+            .FIELD(COUNT_ENABLE)
             .FIELD(DEBUG_CMD)
             .FIELD(SHOW_DEBUG)
             .FIELD(SHOW_FPS)

@@ -34,6 +34,7 @@ public:
     static inline bool DEBUG = false;
     static inline bool PTW = false; // a debug build without the developers' displays
     static inline bool PRINT = false;
+    static inline bool COUNT_ENABLE = false; // counts what is drawn
     // What developers get in debug builds: commands in the game's menus, and what is shown over the screen.
     static inline bool DEBUG_CMD = false, SHOW_DEBUG = false, SHOW_FPS = false, SHOW_MEM = false;
     static inline bool TRACE_URL = true;  // the log has every request's address
@@ -104,6 +105,10 @@ public:
         0xCD, 0x46, 0x64, 0x7E, 0x09, 0xBB, 0xD2, 0xA8, 0xF5, 0x13, 0xB7, 0x60, 0x3E, 0x8C};
     // Draws of the screen, which pictures expire by.
     static inline int32_t checkCount = 0;
+    // What was drawn in this frame, with COUNT_ENABLE: how many pictures, texts and shapes, and in pixels
+    // what was shown of the pictures, their own sizes, and the size of all that are loaded.
+    static inline int32_t drawImageCount = 0, drawStringCount = 0, drawShapeCount = 0, drawImageArea = 0,
+                          drawSourceImageArea = 0, createImageArea = 0;
 
     // Takes over the game's values: its fields that have a counterpart here. A hosted module keeps the
     // switches for developers as they are.

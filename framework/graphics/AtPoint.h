@@ -5,13 +5,19 @@
 namespace pelta {
 
 // Makes one thing of all that is drawn while it lives: where the context turns or scales, it does so around
-// the point, from which positions then count. Otherwise nothing changes.
+// the point, from which positions then count. Otherwise nothing changes. Without y, the point is at the top.
 class AtPoint {
 public:
-    AtPoint(Graphics& g, float& x, float& y) : g_(g), opened_(g.CheckLocalMatrix()) {
+    template <class T> AtPoint(Graphics& g, T& x, T& y) : g_(g), opened_(g.CheckLocalMatrix()) {
         if (opened_) {
-            g.BeginLocalCoordination(x, y);
+            g.BeginLocalCoordination(float(x), float(y));
             x = y = 0;
+        }
+    }
+    template <class T> AtPoint(Graphics& g, T& x) : g_(g), opened_(g.CheckLocalMatrix()) {
+        if (opened_) {
+            g.BeginLocalCoordination(float(x));
+            x = 0;
         }
     }
     ~AtPoint() {

@@ -21,6 +21,11 @@ thread_local std::vector<bool> localizeSettingStack;
 
 } // namespace
 
+Font::Font(const Font& other) {
+    *this = other;
+    UpdateFontScale();
+}
+
 void Font::SetSize(int32_t size, bool usePreset) {
     size_ = size;
     usePreset_ = usePreset;
@@ -29,7 +34,7 @@ void Font::SetSize(int32_t size, bool usePreset) {
 }
 
 void Font::UpdateFontScale() {
-    if (fontScale_ != requestFontScale_) {
+    if (!fixed_ && fontScale_ != requestFontScale_) {
         fontScale_ = requestFontScale_;
         SetSize(size_, usePreset_);
     }
@@ -38,6 +43,7 @@ void Font::UpdateFontScale() {
 Font Font::InPixels(int32_t height) const {
     Font font = *this;
     font.fontScale_ = 100;
+    font.fixed_ = true;
     font.SetSize(height, false);
     return font;
 }
@@ -67,6 +73,12 @@ std::shared_ptr<const platform::Font> Font::GetDefaultGUIFont() {
         TextLayout::ClearCache();
     }
     return font;
+}
+
+void Font::Draw(Graphics& g, StringView text, float x, float y) const {
+    g.PushFont(*this);
+    g.DrawString(text, x, y);
+    g.PopFont();
 }
 
 int32_t Font::StringWidth(const TextFormat& format, StringView text) const {

@@ -16,6 +16,8 @@ struct GuiStyle;
 
 namespace pelta {
 
+class Graphics;
+
 // A phone's font: a size and a style. Its widths are those that texts have on the screen, in the game's
 // pixels; they can be asked for on any thread. Texts are measured in the player's language.
 class Font {
@@ -25,6 +27,8 @@ public:
     static constexpr int32_t FACE_SYSTEM = 0, FACE_MONOSPACE = 1, FACE_PROPORTIONAL = 2;
 
     Font() { SetSize(SIZE_SMALL, true); }
+    Font(const Font& other); // in the scale that is asked for now
+    Font& operator=(const Font&) = default;
 
     // With `usePreset`, 0 to 2 mean the three sizes above, and everything else pixels.
     void SetSize(int32_t size, bool usePreset);
@@ -49,6 +53,8 @@ public:
     // percent, as in the window that there is.
     float PlainWidth(StringView text, std::optional<float> screenScale = std::nullopt) const;
 
+    void Draw(Graphics& g, StringView text, float x, float y) const;
+
     // Has the device draw and measure texts, with its own fonts.
     void SetFontTexture(bool use) { useFontTexture_ = use; }
     bool IsFontTexture() const { return useFontTexture_; }
@@ -58,7 +64,8 @@ public:
     static void SetOffset(float offset) { requestFontOffset_ = offset; }
     void UpdateFontScale();
     int32_t FontScale() const { return fontScale_; }
-    // The font at just this height: for texts that already have the scale of their language and its pack.
+    // The font at just this height, whatever is asked for: for texts that already have the scale of their
+    // language and its pack.
     Font InPixels(int32_t height) const;
 
     // Other languages need more room than Japanese: their texts are drawn smaller, once. Whoever has done so
@@ -89,6 +96,7 @@ private:
     int32_t fontScale_ = requestFontScale_;
     bool usePreset_ = true;
     bool useFontTexture_ = false;
+    bool fixed_ = false; // keeps its scale
 };
 
 } // namespace pelta

@@ -68,7 +68,7 @@ public:
     explicit Graphics(std::shared_ptr<Image> image);
     // An offscreen's content: what is drawn anew with each change (dynamic), or kept.
     Graphics(Offscreen& offscreen, bool dynamic);
-    ~Graphics();
+    virtual ~Graphics();
     Graphics(const Graphics&) = delete;
     Graphics& operator=(const Graphics&) = delete;
 
@@ -150,7 +150,7 @@ public:
     bool CheckLocalCoordinate() const { return !localCoordinates_.empty(); }
     // What is drawn until the end is one thing at the position: transforms pushed before act on it as a
     // whole.
-    void BeginLocalCoordination(float x, float y);
+    void BeginLocalCoordination(float x = 0, float y = 0);
     void EndLocalCoordination();
 
     // Moves the position into the transforms while something is drawn there, if there are any.
@@ -167,8 +167,14 @@ public:
     // Where points and corners land on the target, and from the clip's corner.
     Position<float> GetTransPoint(float x, float y) const;
     RectangleF GetTransRect(float x, float y, float width, float height) const;
+    RectangleF GetTransRect(const RectangleF& rect) const {
+        return GetTransRect(rect.left, rect.top, rect.Width(), rect.Height());
+    }
     Position<float> GetTransPointGUI(float x, float y) const;
     RectangleF GetTransRectGUI(float x, float y, float width, float height) const;
+    RectangleF GetTransRectGUI(const RectangleF& rect) const {
+        return GetTransRectGUI(rect.left, rect.top, rect.Width(), rect.Height());
+    }
 
     // The clip, a rectangle of the target. Pictures have none, and offscreens only when it is switched on.
 
@@ -246,7 +252,8 @@ public:
     // upward, and by depth. Each bracket begins without the matrix, each paint without the camera's depth.
     void SetGLMatrix(const platform::Matrix4& matrix) { glMatrix_ = matrix; }
     void SetCameraDepth(float depth) { cameraDepth_ = depth; }
-    void GLClear(bool clearDepth, bool clearColor, bool clearStencil, int32_t color = BLACK);
+    // The colour -1 is opaque black, not white.
+    void GLClear(bool clearDepth, bool clearColor, bool clearStencil, int32_t color = -1);
     // What is drawn with a higher depth covers what has a lower one.
     void SetDepth(float depth);
     float GetDepth() const { return setDepthValue_; }
@@ -276,7 +283,7 @@ public:
     void FillRectPoint(float left, float top, float right, float bottom, int32_t color) {
         FillRect(left, top, right - left, bottom - top, color);
     }
-    void ClearRect(float x, float y, float width, float height); // in the canvas's background colour
+    virtual void ClearRect(float x, float y, float width, float height); // in the canvas's background colour
     // A frame of one pixel, which covers one pixel more than its size says.
     void DrawRect(float x, float y, float width, float height);
     void DrawRect(float x, float y, float width, float height, int32_t color);
@@ -308,6 +315,7 @@ public:
     struct PolygonVertex {
         float x, y;
         float u = 0, v = 0; // pixels of the image
+        float z = 0;        // how far the corner lies behind the others
     };
     // Triangles by the indices of their corners. Without colours, an image has its own and a shape the
     // current one. Local transforms act about the pivot, or else the upper left corner.
@@ -364,6 +372,7 @@ public:
     void PushFontTexture(bool use);
     void PopFontTexture();
     static void SetDefaultUseFontTexture(bool use) { defaultUseFontTexture_ = use; }
+    static bool DefaultUseFontTexture() { return defaultUseFontTexture_; }
     void DrawString(StringView text, float x, float y, int32_t anchor = TopLeft) {
         DrawString(TextFormat(), text, x, y, anchor);
     }
@@ -449,9 +458,9 @@ public:
     static int32_t GetLineSpace() { return lineSpacing_; }
     static void SetAutoTextLayout(bool enable) { autoTextLayout_ = enable; }
     static bool IsAutoTextLayout() { return autoTextLayout_; }
-    // Automatic layout for the calling thread.
+    // Automatic layout for the calling thread. Pop answers what was pushed last, or else the general switch.
     static void PushAutoTextLayout(bool enable);
-    static void PopAutoTextLayout();
+    static bool PopAutoTextLayout();
     static bool PeekAutoTextLayout();
     static void ClearAutoTextLayout();
     // The font's scale offset is off while a layout draws, which has placed its texts already.
@@ -501,7 +510,7 @@ private:
         int32_t AlphaType = -1;
         int32_t RenderQueue = 0;
         RectF Area; // of the image in the texture
-        const String* Name = nullptr;
+        StringView Name = u"null"; // for the logs of what was drawn
     };
 
     explicit Graphics(bool screen);
@@ -522,11 +531,13 @@ private:
     // Triangles, with corners on the target and one colour for all or one for each
     void DrawTriangles(const Picture& picture, std::span<platform::Vertex> corners,
                        std::span<const uint32_t> indices, std::span<const platform::Color> colors);
+    static void Count(const Picture& picture, std::span<const platform::Vertex> corners,
+                      std::span<const uint32_t> indices);
     void Submit(const Picture& picture, const RenderPass& pass, float alpha,
                 std::span<const platform::Vertex> corners, std::span<const uint32_t> indices);
     uint32_t ShaderBits(const Picture& picture, const RenderPass& pass, float alpha) const;
     platform::Color PassColor(platform::Color color, const RenderPass& pass, bool shape) const;
-    void DrawShape(std::span<platform::Vertex> corners, std::span<const uint32_t> indices);
+    void DrawShape(StringView name, std::span<platform::Vertex> corners, std::span<const uint32_t> indices);
     platform::Vertex Corner(float x, float y) const;
     void RenderMeshes();
     void SetTargetClip(const std::optional<Rectangle>& clip) const;

@@ -107,7 +107,7 @@ void Graphics::SetFigureClipBegin(bool clear) {
                            Corner(float(clipRegion_.right), float(clipRegion_.bottom)),
                            Corner(float(clipRegion_.left), float(clipRegion_.bottom))};
         screenMatrix_ = before;
-        InColor(BLACK, [&] { DrawShape(corners, QuadIndices); });
+        InColor(BLACK, [&] { DrawShape(u"* SetFigureClipBegin", corners, QuadIndices); });
     }
 }
 

@@ -1,3 +1,5 @@
+#include "framework/bridge/PeltaPlugin.h"
+#include "framework/core/Config.h"
 #include "framework/core/FastMath.h"
 #include "framework/core/Finally.h"
 #include "framework/core/Log.h"
@@ -25,6 +27,14 @@ std::pair<float, float> PieceScale(const Image& image, const PieceMap& map) {
     auto scale = [](int32_t pixels, float standard) { return standard > 0 ? float(pixels) / standard : 1; };
     return {scale(map.Columns() * map.BlockWidth(), image.StandardWidth()),
             scale(map.Rows() * map.BlockHeight(), image.StandardHeight())};
+}
+
+// The sprites of an optimised animation are drawn whole.
+void WarnOfClip() {
+    static bool warned = false;
+    if (Config::PRINT && !std::exchange(warned, true)) {
+        PeltaPlugin::ShowToast(u"sebを使って最適化した画像に ImageClip は使えません。", 0);
+    }
 }
 
 bool OnPixel(const platform::Vertex& corner) {
@@ -57,14 +67,15 @@ Graphics::Picture Graphics::PictureOf(Image& image) {
     if ((keptBy_ || offscreen_) && !image.IsDisposed()) {
         GetMeshManager().Keep(image);
     }
+    const StringView name = image.GetName().empty() ? StringView(u"unknown") : image.GetName();
     const std::shared_ptr<AtlasRegion>& region = image.AtlasRegion();
     if (region && region->IsValid() && region->Atlas) {
         RectF area(float(region->X), float(region->Y), float(region->Width), float(region->Height));
         return {region->Atlas->GetImage()->GetImage(), image.GetAlphaType(), image.GetRenderQueue(), area,
-                &image.GetName()};
+                name};
     }
     RectF area(0, 0, float(image.GetWidth()), float(image.GetHeight()));
-    return {image.GetImage(), image.GetAlphaType(), image.GetRenderQueue(), area, &image.GetName()};
+    return {image.GetImage(), image.GetAlphaType(), image.GetRenderQueue(), area, name};
 }
 
 void Graphics::DrawImage(const std::shared_ptr<Image>& image, float x, float y) {
@@ -124,7 +135,9 @@ void Graphics::DrawImagePart(Image& image, RectF to, RectF from, bool allBlocks)
     Profiler::Sample sample(u"DrawImage");
     image.CheckUse();
     const PieceMap* map = image.GetOptimize();
-    if (imageClip_ && !(map && map->HasSprites()) && !ClipImage(to, from)) {
+    if (imageClip_ && map && map->HasSprites()) {
+        WarnOfClip();
+    } else if (imageClip_ && !ClipImage(to, from)) {
         return;
     }
     if (flipmode_ != FLIP_NONE) {

@@ -1,5 +1,6 @@
 // From triangles to the card: at once, or gathered.
 #include "framework/core/Color.h"
+#include "framework/core/Config.h"
 #include "framework/core/Finally.h"
 #include "framework/core/Log.h"
 #include "framework/graphics/Graphics.h"
@@ -84,13 +85,13 @@ void Graphics::Submit(const Picture& picture, const RenderPass& pass, float alph
     if (!IsRenderGUIMode()) {
         GetMeshManager().Add(material, corners, indices);
         for (size_t i = 0; Log::IsLoggingMesh && i < corners.size(); i++) {
-            Log::AddLogMesh(picture.Name ? StringView(*picture.Name) : u"null", corners[i].x, -corners[i].y,
+            Log::AddLogMesh(picture.Texture ? picture.Name : u"null", corners[i].x, -corners[i].y,
                             GetMeshManager().CurrentDepth());
         }
         return;
     }
     if (Log::IsLoggingDrawCall) {
-        Log::AddLogDrawCall(Text(u"* ", ToUtf16(shader->Name())), 1);
+        Log::AddLogDrawCall(picture.Name, 1);
     }
     material.Make().SetPass();
     Gl::LoadOrtho(0, float(-height_), float(width_), float(height_), -1, 1);
@@ -99,9 +100,29 @@ void Graphics::Submit(const Picture& picture, const RenderPass& pass, float alph
     Gl::ClearClip();
 }
 
+// For developers' statistics.
+void Graphics::Count(const Picture& picture, std::span<const platform::Vertex> corners,
+                     std::span<const uint32_t> indices) {
+    if (!picture.Texture) {
+        Config::drawShapeCount++;
+        return;
+    }
+    Config::drawImageCount++;
+    float area = 0; // of the texture, as a part of it
+    for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+        const platform::Vertex &a = corners[indices[i]], &b = corners[indices[i + 1]],
+                               &c = corners[indices[i + 2]];
+        area += std::abs((b.u - a.u) * (c.v - a.v) - (c.u - a.u) * (b.v - a.v)) / 2;
+    }
+    Config::drawImageArea += ToInt(area * float(picture.Texture->Width()) * float(picture.Texture->Height()));
+}
+
 void Graphics::DrawTriangles(const Picture& picture, std::span<platform::Vertex> corners,
                              std::span<const uint32_t> indices, std::span<const platform::Color> colors) {
     UpdateGLClip();
+    if (Config::COUNT_ENABLE) {
+        Count(picture, corners, indices);
+    }
     bool plain = setFigureClip_ || forcedShader_;
     float alpha = 0;
     for (const platform::Color& color : colors) {
@@ -136,9 +157,11 @@ void Graphics::RenderMeshes() {
         return;
     }
     if (offscreen_) {
+        Profiler::Sample sample(u"Offscreen.Flush");
         offscreen_->DrawMeshes();
         return;
     }
+    Profiler::Sample sample(isGUI_ ? u"RenderMeshGL" : u"RenderMesh");
     const float depth = std::trunc(cameraDepth_ * -100 / float(MeshManager::DEPTH_MAX));
     const platform::Matrix4 matrix = glMatrix_ * platform::Matrix4::Translate(0, 0, depth);
     Gl::PushMatrix();
@@ -204,7 +227,10 @@ void Graphics::FlushGLRender(bool meshOnly) {
 
 void Graphics::GLClear(bool clearDepth, bool clearColor, bool clearStencil, int32_t color) {
     if (isGUI_ || offscreen_) {
-        Gl::Clear(clearDepth, clearColor, ArgbToColor(color), clearStencil);
+        Gl::Clear(clearDepth, clearColor, ArgbToColor(color == -1 ? BLACK : color), clearStencil);
+    }
+    if (isGUI_ && Log::IsLoggingDrawCall) {
+        Log::AddLogDrawCall(u"* GLClear", 1);
     }
 }
 

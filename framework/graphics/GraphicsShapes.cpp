@@ -67,16 +67,17 @@ private:
 
 } // namespace
 
-void Graphics::DrawShape(std::span<platform::Vertex> corners, std::span<const uint32_t> indices) {
+void Graphics::DrawShape(StringView name, std::span<platform::Vertex> corners,
+                         std::span<const uint32_t> indices) {
     platform::Color color = ArgbToColor(color_);
-    DrawTriangles({}, corners, indices, {&color, 1});
+    DrawTriangles({.Name = name}, corners, indices, {&color, 1});
 }
 
 void Graphics::FillRect(float x, float y, float width, float height) {
     RenderMatrix place(*this, x, y);
     std::array corners{Corner(x, y), Corner(x + width, y), Corner(x + width, y + height),
                        Corner(x, y + height)};
-    DrawShape(corners, QuadIndices);
+    DrawShape(u"* FillRect", corners, QuadIndices);
 }
 
 void Graphics::ClearRect(float x, float y, float width, float height) {
@@ -94,8 +95,8 @@ void Graphics::DrawRect(float x, float y, float width, float height) {
                        Corner(right - 1, y + 1),
                        Corner(right - 1, bottom - 1),
                        Corner(x + 1, bottom - 1)};
-    DrawShape(corners, std::array<uint32_t, 24>{0, 1, 5, 0, 5, 4, 1, 2, 6, 1, 6, 5,
-                                                2, 3, 7, 2, 7, 6, 3, 0, 4, 3, 4, 7});
+    DrawShape(u"* DrawRect", corners, std::array<uint32_t, 24>{0, 1, 5, 0, 5, 4, 1, 2, 6, 1, 6, 5,
+                                                               2, 3, 7, 2, 7, 6, 3, 0, 4, 3, 4, 7});
 }
 
 void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth) {
@@ -114,7 +115,7 @@ void Graphics::DrawLine(float x1, float y1, float x2, float y2, float lineWidth)
     std::array corners{
         Corner(x1 - nx * half, y1 - ny * half), Corner(x1 + dx - nx * half, y1 + dy - ny * half),
         Corner(x1 + dx + nx * rest, y1 + dy + ny * rest), Corner(x1 + nx * rest, y1 + ny * rest)};
-    DrawShape(corners, QuadIndices);
+    DrawShape(u"* DrawLine", corners, QuadIndices);
 }
 
 void Graphics::DrawArc(float x, float y, float width, float height, float startAngle, float arcAngle,
@@ -144,7 +145,7 @@ void Graphics::DrawArc(float x, float y, float width, float height, float startA
         }
     });
     if (!indices.empty()) {
-        DrawShape(corners, indices);
+        DrawShape(u"* DrawArc", corners, indices);
     }
 }
 
@@ -157,7 +158,7 @@ void Graphics::FillArc(float x, float y, float width, float height, float startA
         return Corner(x + rx + rx * FastMath::Cos(angle), y + ry - ry * FastMath::Sin(angle));
     });
     if (!fan.Indices().empty()) {
-        DrawShape(fan.Corners(), fan.Indices());
+        DrawShape(u"* FillArc", fan.Corners(), fan.Indices());
     }
 }
 
@@ -173,14 +174,14 @@ void Graphics::FillRoundRect(float x, float y, float width, float height, float 
                    [&](float at) { return Corner(cx + r * FastMath::Cos(at), cy - r * FastMath::Sin(at)); });
     }
     fan.Add(Corner(x + width, top));
-    DrawShape(fan.Corners(), fan.Indices());
+    DrawShape(u"* FillArc", fan.Corners(), fan.Indices());
 }
 
 void Graphics::FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3) {
     float x = x1, y = y1;
     RenderMatrix place(*this, x, y);
     std::array corners{Corner(x, y), Corner(x2 - x1 + x, y2 - y1 + y), Corner(x3 - x1 + x, y3 - y1 + y)};
-    DrawShape(corners, std::array<uint32_t, 3>{0, 1, 2});
+    DrawShape(u"* FillTriangle", corners, std::array<uint32_t, 3>{0, 1, 2});
 }
 
 void Graphics::FillRect(float x, float y, float width, float height, int32_t color) {
@@ -229,6 +230,7 @@ void Graphics::DrawPolygons(const std::shared_ptr<Image>& image, std::span<const
     tints.clear();
     for (const PolygonVertex& vertex : vertices) {
         corners.push_back(Corner(vertex.x - pivot->x + x, vertex.y - pivot->y + y));
+        corners.back().z = vertex.z;
         if (picture.Texture) {
             corners.back().u = (vertex.u + picture.Area.X) / float(picture.Texture->Width());
             corners.back().v = 1 - (vertex.v + picture.Area.Y) / float(picture.Texture->Height());

@@ -1,7 +1,9 @@
+#include "framework/core/Config.h"
 #include "framework/core/Finally.h"
 #include "framework/core/Log.h"
 #include "framework/graphics/FontTextures.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/graphics/Profiler.h"
 #include "framework/graphics/RenderTasks.h"
 #include "framework/graphics/TextScope.h"
 #include "framework/resources/Image.h"
@@ -14,9 +16,10 @@ namespace {
 
 thread_local std::vector<bool> autoTextLayoutStack;
 
-// The eight places around a text, and those to its lower right.
+// The eight places around a text, those to its lower right, and those to its upper left.
 constexpr float Around[][2] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}};
 constexpr float Below[][2] = {{1, 0}, {0, 1}, {1, 1}};
+constexpr float Above[][2] = {{0, -1}, {-1, 0}, {0, 0}};
 
 int32_t AnchorInLine(int32_t anchor) {
     return anchor & Graphics::ANCHOR_VERTICAL ? anchor : anchor | Graphics::ANCHOR_MIDDLE;
@@ -67,10 +70,12 @@ void Graphics::PopFontTexture() {
 void Graphics::PushAutoTextLayout(bool enable) {
     autoTextLayoutStack.push_back(enable);
 }
-void Graphics::PopAutoTextLayout() {
+bool Graphics::PopAutoTextLayout() {
+    const bool last = PeekAutoTextLayout();
     if (!autoTextLayoutStack.empty()) {
         autoTextLayoutStack.pop_back();
     }
+    return last;
 }
 bool Graphics::PeekAutoTextLayout() {
     return autoTextLayoutStack.empty() ? autoTextLayout_.load() : autoTextLayoutStack.back();
@@ -137,6 +142,10 @@ Graphics::LineScale Graphics::TextScale() const {
 }
 
 void Graphics::DrawPlain(StringView text, float x, float y, int32_t anchor) {
+    Profiler::Sample sample(u"DrawString");
+    if (Config::COUNT_ENABLE) {
+        Config::drawStringCount++;
+    }
     if (!isGUI_) {
         RecordText(text, x, y, anchor);
         return;
@@ -352,7 +361,7 @@ void Graphics::DrawTextBold(const TextFormat& format, StringView text, float x, 
 }
 void Graphics::DrawTextShadow(const TextFormat& format, StringView text, float x, float y, float width,
                               int32_t color, int32_t anchor) {
-    DrawBorderedText(Below, format, text, x, y, width, color, anchor);
+    DrawBorderedText(Above, format, text, x, y, width, color, anchor);
 }
 
 } // namespace pelta

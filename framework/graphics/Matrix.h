@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cmath>
+#include <span>
 
 #include "framework/core/Exception.h"
 #include "framework/core/FastMath.h"
@@ -24,6 +25,8 @@ public:
     }
 
     Matrix() = default;
+    // Three rows, for points as row vectors. The third column stays 0, 0, 1.
+    Matrix(const std::array<float, 9>& rows) : Matrix(rows[0], rows[1], rows[3], rows[4], rows[6], rows[7]) {}
 
     void Reset() { *this = Matrix(); }
     bool IsIdentity() const { return *this == Matrix(); }
@@ -50,16 +53,26 @@ public:
         x += x_;
         y += y_;
     }
+    // Points as pairs of x and y, in place or from one list into another.
+    void MapPoints(std::span<float> points) const { MapPoints(points, points); }
+    void MapPoints(std::span<const float> from, std::span<float> to) const {
+        if (from.size() % 2 != 0 || to.size() < from.size()) {
+            throw ArgumentException(u"Points are pairs, and need as much room.");
+        }
+        for (size_t i = 0; i < from.size(); i += 2) {
+            float x = from[i], y = from[i + 1];
+            MapPoints(x, y);
+            to[i] = x;
+            to[i + 1] = y;
+        }
+    }
     // Maps a distance, without the translation.
     void MapDistance(float& x, float& y) const {
         float from = x;
         x = from * xx_ + y * yx_;
         y = from * xy_ + y * yy_;
     }
-    // Three rows, for points as row vectors. The third column stays 0, 0, 1.
-    void SetValues(const std::array<float, 9>& rows) {
-        *this = Matrix(rows[0], rows[1], rows[3], rows[4], rows[6], rows[7]);
-    }
+    void SetValues(const std::array<float, 9>& rows) { *this = rows; }
     std::array<float, 9> GetValues() const { return {xx_, xy_, 0, yx_, yy_, 0, x_, y_, 1}; }
 
 private:

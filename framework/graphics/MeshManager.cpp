@@ -144,7 +144,7 @@ void MeshManager::Add(const Material& material, std::span<const platform::Vertex
     size_t first = builder.vertices_.size(), firstIndex = builder.indices_.size();
     builder.vertices_.insert(builder.vertices_.end(), vertices.begin(), vertices.end());
     for (size_t i = first; i < builder.vertices_.size(); i++) {
-        builder.vertices_[i].z = currentDepth_;
+        builder.vertices_[i].z = builder.vertices_[i].z * VertexDepth + currentDepth_;
     }
     builder.indices_.insert(builder.indices_.end(), indices.begin(), indices.end());
     for (size_t i = firstIndex; i < builder.indices_.size(); i++) {

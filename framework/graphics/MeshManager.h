@@ -103,8 +103,8 @@ public:
 
     void BeginMesh(); // forgets what was gathered
     void NextMesh();  // forgets what was gathered, but what follows still lies before it
-    // Adds triangles at the next depth. The z of the vertices is replaced; indices count from the first of
-    // them.
+    // Adds triangles at the next depth. The z of a vertex says how far it lies behind that; indices count
+    // from the first vertex.
     void Add(const Material& material, std::span<const platform::Vertex> vertices,
              std::span<const uint32_t> indices);
     // The calls, in the order in which they are to be drawn. `alone`: nothing else is drawn at these depths.
@@ -139,6 +139,7 @@ private:
 
     static constexpr float DepthStart = DEPTH_MAX - 1024;
     static constexpr float DepthStep = 0.25f; // as close as the card still tells pieces apart
+    static constexpr float VertexDepth = 1.5f; // for each unit of a vertex's own z
 
     // Where the vertices and indices of a recorded piece are.
     struct Place {

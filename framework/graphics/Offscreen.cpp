@@ -40,7 +40,10 @@ std::shared_ptr<Offscreen> Offscreen::CreateOffscreen(RenderMethod dynamicRender
         offscreen->getLayout_ = std::move(layout);
         offscreen->requestDensity_ = std::max(1, density);
         offscreen->camera_.Order = order - 100;
-        offscreen->camera_.Rendered = [self = offscreen.get()] { self->Compose(); };
+        offscreen->camera_.Rendered = [self = offscreen.get()] {
+            // The callbacks may belong to a form that is being made or ended elsewhere.
+            Stage::IsFormChanging() ? self->UpdateBlur(false) : self->Compose();
+        };
         offscreen->UpdateLayout();
         offscreen->graStatics_ = std::make_unique<Graphics>(*offscreen, false);
         offscreenList_.push_back(offscreen.get());
@@ -52,14 +55,19 @@ Offscreen::~Offscreen() {
     Dispose();
 }
 
-void Offscreen::Render(const std::shared_ptr<Image>& image, const std::function<void(Graphics& g)>& render) {
+void Offscreen::Render(const std::shared_ptr<Image>& image, const RenderMethod& render) {
     UiThread::Run([&] {
         Deref(image->GetTexture2D()); // there is nothing to draw on without one
+        const auto size = [&] { return Layout{image->GetWidth(), image->GetHeight()}; };
+        const auto offscreen = CreateOffscreen(render, nullptr, size, 0, 1);
+        offscreen->camera_.Rendered = [&] { offscreen->Compose(); };
+        offscreen->Render();
         image->Clear(0);
-        image->Tasks.reset();
         Graphics g(image);
-        render(g);
+        g.DrawImage(offscreen->GetImage(), 0, 0);
         g.Finish();
+        image->Tasks = offscreen->GetImage()->Tasks;
+        offscreen->Dispose();
     });
 }
 
@@ -287,7 +295,9 @@ void Offscreen::RenderAlterStatics(const RenderMethod& method) {
         graStatics_->Init();
         graStatics_->Scale(float(density_) * 100);
         Graphics::SetCurrent(graStatics_.get());
-        method(*graStatics_, *this);
+        if (method) {
+            method(*graStatics_, *this);
+        }
     });
 }
 
@@ -296,9 +306,6 @@ void Offscreen::Render() {
 }
 
 void Offscreen::Compose() {
-    if (Stage::IsFormChanging()) {
-        return UpdateBlur(false); // the callbacks may belong to a form that is being made or ended elsewhere
-    }
     Profiler::Sample sample(u"Offscreen");
     Running running(*this);
     if (!running.self) {
@@ -364,6 +371,7 @@ void Offscreen::BeginPicture() {
 }
 
 void Offscreen::DrawMeshes(bool last) {
+    Profiler::Sample sample(u"DrawMesh");
     BeginPicture();
     auto forContents = [&](auto action) {
         for (const auto& [id, meshes] : graDynamics_->MeshManagers()) {

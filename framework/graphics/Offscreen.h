@@ -32,16 +32,16 @@ public:
     // they fit.
     static std::shared_ptr<Offscreen> CreateOffscreen(RenderMethod dynamicRender, RenderMethod staticRender,
                                                       GetLayoutMethod layout, int32_t order, int32_t density);
-    // Draws a picture anew, from transparent black.
-    static void Render(const std::shared_ptr<Image>& image, const std::function<void(Graphics& g)>& render);
+    // Draws a picture anew, from transparent black, by way of an offscreen of its size.
+    static void Render(const std::shared_ptr<Image>& image, const RenderMethod& render);
     ~Offscreen();
     Offscreen(const Offscreen&) = delete;
 
-    // The picture; another one after the size has changed.
+    // The picture; another one after the size has changed. The density is the one that was asked for.
     const std::shared_ptr<Image>& GetImage() const { return image_; }
     int32_t GetWidth() const { return image_->GetWidth(); } // of the texture
     int32_t GetHeight() const { return image_->GetHeight(); }
-    int32_t Density() const { return density_; }
+    int32_t Density() const { return requestDensity_; }
     bool IsEmpty() const { return isEmpty_; }
 
     // Draws the contents now, instead of in the next frame.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 
 namespace pelta {
@@ -11,6 +12,9 @@ template <class T> struct BasicRectangle {
     T Width() const { return right - left; }
     T Height() const { return bottom - top; }
     bool operator==(const BasicRectangle&) const = default;
+    operator BasicRectangle<float>() const requires std::integral<T> {
+        return {float(left), float(top), float(right), float(bottom)};
+    }
 };
 
 using Rectangle = BasicRectangle<int32_t>;

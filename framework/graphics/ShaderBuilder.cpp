@@ -101,6 +101,9 @@ String ShaderBuilder::GetName(uint32_t nameBits) {
         {NAMEBIT_INDEX0, u"0"},        {NAMEBIT_INDEX1, u"1"},           {NAMEBIT_INDEX2, u"2"},
         {NAMEBIT_OPAQUE, u"-Opaque"},  {NAMEBIT_TRANSPARENT, u"-Trans"}, {NAMEBIT_ALPHATEST, u"-Alpha"},
         {NAMEBIT_OPATRANS1, u"OT1"},   {NAMEBIT_OPATRANS2, u"OT2"}};
+    if (nameBits & NAMEBIT_MASKMODE) {
+        nameBits &= ~NAMEBIT_SETCLIP; // a mask says so alone
+    }
     String name = u"Pelta/";
     for (const auto& [bit, part] : Parts) {
         if (nameBits & bit) {
@@ -119,7 +122,11 @@ const std::shared_ptr<const platform::Shader>& ShaderBuilder::GetShader(uint32_t
     if (!last || last->first != nameBits) {
         last = &*shaders.try_emplace(nameBits).first;
         if (!last->second) {
-            last->second = platform::Shader::Create(ToUtf8(GetName(nameBits)), Settings(nameBits));
+            const std::string name = ToUtf8(GetName(nameBits));
+            last->second = platform::Shader::Find(name);
+            if (!last->second) {
+                last->second = platform::Shader::Create(name, Settings(nameBits));
+            }
         }
     }
     return last->second;

@@ -10,7 +10,8 @@ class Shader;
 
 namespace pelta {
 
-// Makes the shaders that drawing needs, by what they have to do. Each is made once.
+// Makes the shaders that drawing needs, by what they have to do. Each is made once, unless there is already
+// one of its name: that takes its place.
 class ShaderBuilder {
 public:
     enum NameBits : uint32_t {

@@ -160,6 +160,7 @@ public:
     bool EnterBatch(uint64_t batch) { return std::exchange(batch_, batch) != batch; }
     // Lets expired textures go. Once in every frame, after it was drawn.
     static void UnuseExpirationImages();
+    static int32_t LoadedPixels(); // of all images that can expire
     // Limits for all loaded images together; 0: none. Beyond them, those go first that weren't drawn for
     // longest.
     static void SetSourceImageMaxCount(int32_t max);

@@ -132,6 +132,9 @@ void Image::Become(Image& made) {
 }
 
 void Image::MarkUsed() {
+    if (Config::COUNT_ENABLE && checkCount_ != Config::checkCount) {
+        Config::drawSourceImageArea += width_ * height_;
+    }
     checkCount_ = Config::checkCount;
 }
 
@@ -169,6 +172,14 @@ void Image::UnuseExpirationImages() {
     for (const std::shared_ptr<Image>& image : expired) {
         image->Expire();
     }
+}
+
+int32_t Image::LoadedPixels() {
+    int32_t pixels = 0;
+    for (const auto& image : ImageRegistry::Get()->Loaded.Collect([](const Image&) { return true; })) {
+        pixels += image->width_ * image->height_;
+    }
+    return pixels;
 }
 
 void Image::Evict() {

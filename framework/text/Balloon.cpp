@@ -29,6 +29,19 @@ RectangleF Intersection(const RectangleF& a, const RectangleF& b) {
     return out;
 }
 
+// What of an image may show a balloon; none: all of it.
+std::optional<Rect> ClipOn(const Graphics& g) {
+    if (g.IsClipEnable()) {
+        return g.GetClip();
+    }
+    const std::optional<RectF>& clip = g.GetImageClip();
+    if (!clip || std::isnan(clip->X + clip->Y + clip->Width + clip->Height)) {
+        return std::nullopt;
+    }
+    const RectangleF area = g.GetTransRect(clip->X, clip->Y, clip->Width, clip->Height);
+    return Rect(ToInt(area.left), ToInt(area.top), ToInt(area.Width()), ToInt(area.Height()));
+}
+
 int32_t TextWidth(const Font& font, StringView text) {
     return HasTags(text) ? TextLayout::StringWidth(font, text) : font.StringWidth(text);
 }
@@ -123,15 +136,15 @@ void Balloon::Draw(Graphics& g, float x, float y, const Matrix& matrix) {
 
 // The image keeps a copy, which is drawn over it wherever the image is shown.
 void Balloon::DrawOnImage(Graphics& g, float x, float y) const {
+    const std::optional<Rect> clip = ClipOn(g);
     Graphics::RenderMatrix there(g, x, y);
     // The copy is as large as this context draws it.
     constexpr float Width = 60, Height = 20;
     RectangleF area = g.GetTransRect(0, 0, Width, Height);
     auto copy = std::make_shared<Balloon>(*this);
     copy->scale_ *= std::min(area.Width() / Width, area.Height() / Height);
-    if (g.IsClipEnable()) {
-        Rect clip = g.GetClip();
-        copy->SetClip(float(clip.X), float(clip.Y), float(clip.Width), float(clip.Height));
+    if (clip) {
+        copy->SetClip(float(clip->X), float(clip->Y), float(clip->Width), float(clip->Height));
     }
     auto point = g.GetTransPoint(x, y);
     g.Recorded().Balloons.push_back(

@@ -10,6 +10,7 @@ void MyConfig::Regist() {
         .Field(u"DEBUG", &DEBUG)
         .Field(u"PTW", &PTW)
         .Field(u"PRINT", &PRINT)
+        .Field(u"COUNT_ENABLE", &COUNT_ENABLE)
         .Field(u"DEBUG_CMD", &DEBUG_CMD)
         .Field(u"SHOW_DEBUG", &SHOW_DEBUG)
         .Field(u"SHOW_FPS", &SHOW_FPS)

@@ -16,7 +16,7 @@ struct BuildInfo {
 // same names.
 struct MyConfig {
     static inline bool DEBUG = false, PTW = false;
-    static inline bool PRINT = DEBUG, DEBUG_CMD = DEBUG;
+    static inline bool PRINT = DEBUG, COUNT_ENABLE = DEBUG, DEBUG_CMD = DEBUG;
     static inline bool SHOW_DEBUG = DEBUG && !PTW, SHOW_FPS = DEBUG && !PTW, SHOW_MEM = false;
     static inline int32_t APPLI_VERSION = 254;
     static inline pelta::String BUILD_TIMESTAMP = u"22/5/24 12:56";

@@ -1,7 +1,9 @@
 #include <random>
 
+#include "framework/core/Config.h"
 #include "framework/core/Log.h"
 #include "framework/graphics/MeshManager.h"
+#include "framework/graphics/ShaderBuilder.h"
 #include "platform/engine/Shader.h"
 #include "tests/framework/graphics/Targets.h"
 
@@ -104,6 +106,71 @@ TEST_F(GraphicsTest, TheLogTellsWhereEachPieceLies) {
     EXPECT_EQ(corners[4].X, 10);
     EXPECT_EQ(corners[4].Y, 20);
     EXPECT_LT(corners[4].Z, corners[0].Z) << "nearer";
+}
+
+TEST_F(GraphicsTest, TheLogNamesAndCountsWhatIsDrawnAtOnce) {
+    auto picture = Plain(Graphics::RED);
+    picture->SetName(u"dot");
+    Config::COUNT_ENABLE = true;
+    Log::StartLogDrawCall();
+    Draw(Target::Screen, [&](Graphics& g) {
+        Config::drawShapeCount = Config::drawImageCount = Config::drawImageArea = 0;
+        g.FillRect(0, 0, 5, 5);
+        g.DrawRect(0, 0, 5, 5);
+        g.DrawLine(0, 0, 5, 5, 1);
+        g.DrawArc(0, 0, 5, 5, 0, 90, 1);
+        g.FillArc(0, 0, 5, 5, 0, 90);
+        g.FillTriangle(0, 0, 5, 5, 0, 5);
+        g.DrawImage(picture, 10, 20);
+        g.DrawImage(Plain(Graphics::RED), 10, 20);
+        g.GLClear(false, true, false, -1);
+    });
+    std::string names;
+    for (const auto& [name, count] : Log::EndLogDrawCall()) {
+        names += ToUtf8(name) + ",";
+    }
+    EXPECT_EQ(names,
+              "* DrawArc,* DrawLine,* DrawRect,* FillArc,* FillRect,* FillTriangle,* GLClear,dot,unknown,");
+    EXPECT_EQ(At(10, 20), 0x000000) << "cleared";
+    EXPECT_EQ(Config::drawShapeCount, 6);
+    EXPECT_EQ(Config::drawImageCount, 2);
+    EXPECT_NEAR(Config::drawImageArea, 2 * 8 * 8, 2);
+}
+
+TEST_F(GraphicsTest, AShaderOfTheGamesOwnTakesTheGeneratedOnesPlace) {
+    using enum ShaderBuilder::NameBits;
+    const uint32_t bits = NAMEBIT_SETCLIP | NAMEBIT_MASKMODE;
+    const auto own = platform::Shader::Create("Pelta/Mask/Shape", {});
+    EXPECT_EQ(ShaderBuilder::GetShader(bits), own);
+}
+
+TEST(Font, ACopyHasTheScaleThatIsAskedForNow) {
+    const Font font, fixed = font.InPixels(20);
+    Font::SetScale(85);
+    EXPECT_EQ(Font(font).GetHeight(), 10);
+    EXPECT_EQ(Font(fixed).GetHeight(), 20);
+}
+
+// The shadow of a boxed text lies above it and to its left.
+TEST_F(GraphicsTest, ABoxedTextHasItsShadowAtTheUpperLeft) {
+    Graphics::SetOutlineWidth(6);
+    Draw(Target::Screen, [&](Graphics& g) {
+        g.FillRect(0, 0, Size, Size, Graphics::BLACK);
+        g.PushFont(30);
+        g.SetColor(Graphics::LIME);
+        g.DrawTextShadow(u"■", 40, 40, 60, Graphics::RED);
+    });
+    const auto first = [&](int32_t color, bool last) {
+        int32_t found = -1;
+        for (int32_t y = 0; y < Size && (found < 0 || last); y++) {
+            for (int32_t x = 0; x < Size; x++) {
+                found = At(x, y) == (color & 0xFFFFFF) ? y : found;
+            }
+        }
+        return found;
+    };
+    EXPECT_EQ(first(Graphics::RED, false), first(Graphics::LIME, false) - 6);
+    EXPECT_LE(first(Graphics::RED, true), first(Graphics::LIME, true));
 }
 
 TEST_F(GraphicsTest, AtOneDepthTheLaterPictureCoversTheEarlier) {

@@ -101,7 +101,7 @@ TEST_F(OffscreenTest, KeptContentFollowsTheDensityAndItsTransform) {
     width = platform::Texture::MaxSize() / 2 + 1;
     Offscreen::UpdateLayouts();
     Show(offscreen);
-    EXPECT_EQ(offscreen->Density(), 1);
+    EXPECT_EQ(offscreen->GetHeight(), Size) << "there is no room for more";
     EXPECT_EQ(At(19, 19), 0xFF0000);
     EXPECT_EQ(At(21, 21), 0xFFFFFF);
 }
@@ -135,6 +135,11 @@ TEST_F(OffscreenTest, ADenserPictureIsAsLargeAsItsLayout) {
     auto offscreen = Offscreen::CreateOffscreen(DrawBackground, nullptr, Whole, 0, 3);
     Show(offscreen);
     EXPECT_EQ(At(Size - 1, Size - 1), 0xFFFFFF);
+
+    constexpr int32_t Most = 1000; // which doesn't fit any texture
+    offscreen = Offscreen::CreateOffscreen(DrawBackground, nullptr, Whole, 0, Most);
+    EXPECT_EQ(offscreen->Density(), Most);
+    EXPECT_NO_THROW(offscreen->RenderAlterStatics(nullptr));
 }
 
 TEST_F(OffscreenTest, WhatWasRecordedCanBeTakenOutOfKeptContent) {
@@ -359,13 +364,11 @@ TEST_F(OffscreenTest, ABlurStaysUntilItIsSwitchedOff) {
 
 // What is translucent on an empty picture looks as if it had been drawn onto the screen.
 TEST_F(OffscreenTest, SoftEdgesKeepTheirColour) {
-    auto draw = [](Graphics& g) { g.FillRect(10, 10, 20, 20, int32_t(0x80FFC040)); };
-    auto offscreen = Offscreen::CreateOffscreen(
-        [&](Graphics& g, Offscreen&) {
-            draw(g);
-            return true;
-        },
-        nullptr, Whole, 0, 1);
+    auto draw = [](Graphics& g, Offscreen&) {
+        g.FillRect(10, 10, 20, 20, int32_t(0x80FFC040));
+        return true;
+    };
+    auto offscreen = Offscreen::CreateOffscreen(draw, nullptr, Whole, 0, 1);
     auto image = Image::CreateImage(Size, Size, Image::Format::ARGB32);
     Offscreen::Render(image, draw);
     Show(offscreen, [&](Graphics& g) {
@@ -381,7 +384,13 @@ TEST_F(OffscreenTest, APictureDrawnAnewHasLostItsOldTexts) {
     auto image = Image::CreateImage(Size, Size, Image::Format::ARGB32);
     const auto kept = image->GetGraphics();
     const std::function<void(const Scene&)> ways[] = {
-        [&](const Scene& scene) { Offscreen::Render(image, scene); },
+        [&](const Scene& scene) {
+            Offscreen::Render(image, [&](Graphics& g, Offscreen& offscreen) {
+                EXPECT_EQ(offscreen.GetWidth(), Size);
+                scene(g);
+                return true;
+            });
+        },
         [&](const Scene& scene) {
             Canvas::GetInstance().BeginPaint(*kept, -1);
             scene(*kept);
@@ -412,7 +421,8 @@ TEST_F(OffscreenTest, APictureCanBeResizedWhileItIsDrawnOn) {
     EXPECT_EQ(At(7, 7), 0xFF0000);
     EXPECT_EQ(At(17, 7), 0xFFFFFF);
     picture->Dispose();
-    EXPECT_THROW(Offscreen::Render(picture, [](Graphics&) {}), NullReferenceException);
+    EXPECT_THROW(Offscreen::Render(picture, [](Graphics&, Offscreen&) { return true; }),
+                 NullReferenceException);
 }
 
 } // namespace

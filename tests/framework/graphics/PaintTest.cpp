@@ -30,6 +30,16 @@ TEST_F(PaintTest, AWindowIsFilledAsSoonAsItIsResized) {
     }
 }
 
+TEST_F(PaintTest, APaintThatBeginsAgainGoesOnFromWhatThereIs) {
+    onTop = [](Graphics& g) {
+        EXPECT_EQ(&Canvas::GetInstance().BeginPaint(), &g);
+        g.FillRect(50, 50, 10, 10, Graphics::RED);
+    };
+    device.Frames();
+    EXPECT_EQ(Pixel(10, 10), Blue);
+    EXPECT_EQ(Pixel(55, 55), 0xFF0000);
+}
+
 TEST_F(PaintTest, DevelopersSeeTheFormsWithTheirSoftKeys) {
     onTop = [](Graphics& g) { Canvas::GetInstance().DrawDebugForm(g); };
     device.Frames();

@@ -92,6 +92,18 @@ TEST_F(BalloonTest, FollowsTheImageThatItWasDrawnOn) {
     EXPECT_EQ(paper.Painted(), Rect(50 + 2 * 15, 50 + 2 * 20, 56, 40));
 }
 
+TEST_F(BalloonTest, KeepsToTheImageClipOfWhereItWasDrawn) {
+    auto image = Image::CreateImage(120, 120, Image::Format::ARGB32);
+    {
+        Graphics g(image);
+        g.SetOrigin(10, 0);
+        g.SetImageClip(10, 20, 30, 100);
+        Make().Draw(g, 20, 40);
+    }
+    paper.Draw([&](Graphics& g) { g.DrawImage(image, 0, 0); });
+    EXPECT_EQ(paper.Painted(), Rect(20, 20, 23, 20));
+}
+
 TEST_F(BalloonTest, StandsOverItsPointOnAnImageToo) {
     auto image = Image::CreateImage(120, 120, Image::Format::ARGB32);
     auto draw = [](Graphics& g) {
