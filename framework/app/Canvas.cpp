@@ -170,6 +170,7 @@ Canvas& Canvas::GetInstance() {
 }
 
 Canvas::Canvas() : onValidKeys_(std::size(KeyGroups)) {
+    instance_ = this;
     for (StringView label : {u"戻る", u"Back", u"中止", u"Cancel"}) {
         RegistBackSoftLabel(label);
     }

@@ -3,6 +3,7 @@
 #include <array>
 #include <map>
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "framework/app/EditorPad.h"
@@ -48,15 +49,17 @@ public:
     // The numbers of the keys' bits, by which touch regions name their keys.
     static constexpr int32_t KEYID_0 = 0, KEYID_1 = 1, KEYID_2 = 2, KEYID_3 = 3, KEYID_4 = 4, KEYID_5 = 5,
                              KEYID_6 = 6, KEYID_7 = 7, KEYID_8 = 8, KEYID_9 = 9, KEYID_ASTERISK = 10,
-                             KEYID_POUND = 11, KEYID_LEFT = 16, KEYID_UP = 17, KEYID_RIGHT = 18,
-                             KEYID_DOWN = 19, KEYID_SELECT = 20, KEYID_SOFT1 = 21, KEYID_SOFT2 = 22,
-                             KEYID_SOFT3 = 23, KEYID_SOFT4 = 24, KEYID_USER1 = 25, KEYID_USER2 = 26,
-                             KEYID_USER3 = 27, KEYID_USER4 = 28, KEYID_USER5 = 29, KEYID_USER6 = 30,
-                             KEYID_B_BACK = 31;
+                             KEYID_POUND = 11, KEYID_GAMEPAD1 = 12, KEYID_GAMEPAD2 = 13, KEYID_LEFT = 16,
+                             KEYID_UP = 17, KEYID_RIGHT = 18, KEYID_DOWN = 19, KEYID_SELECT = 20,
+                             KEYID_SOFT1 = 21, KEYID_SOFT2 = 22, KEYID_SOFT3 = 23, KEYID_SOFT4 = 24,
+                             KEYID_USER1 = 25, KEYID_USER2 = 26, KEYID_USER3 = 27, KEYID_USER4 = 28,
+                             KEYID_USER5 = 29, KEYID_USER6 = 30, KEYID_B_BACK = 31;
     static constexpr int32_t SOFT_KEY_1 = 0, SOFT_KEY_2 = 1, SOFT_KEY_3 = 2,
                              SOFT_KEY_4 = 3; // left, right and two more
 
     static Canvas& GetInstance();
+    // With `make` off, none before it is first used.
+    static Canvas* GetInstance(bool make) { return make ? &GetInstance() : instance_; }
 
     void SetSurfaceManager(std::shared_ptr<SurfaceManagerBase> manager) {
         surfaceManager_ = std::move(manager);
@@ -112,6 +115,8 @@ public:
 
     // Reads the fingers and tells the surfaces.
     void OnInputUpdate();
+    // Tells the surfaces, from the last one on.
+    bool OnTouchEvent(const MotionEvent& event);
     void DrawTouchEffect(Graphics& g);
 
     // The place on the screen at which a controller points: its middle at first, and never close to its
@@ -139,8 +144,8 @@ public:
     int32_t GetShowBackSoftKey() const { return ShownSoftKey(backSoftLabels_, 2); }
     int32_t GetShowMenuSoftKey() const { return ShownSoftKey(menuSoftLabels_, 2); }
 
-    // Opens the screen for painting; the context is fresh each time. An offscreen paints in one of its own;
-    // -1: with all of its mesh managers.
+    // Opens the screen for painting; the context is fresh each time, also when it is open already: then what
+    // was drawn stays. An offscreen paints in one of its own; -1: with all of its mesh managers.
     Graphics& BeginPaint();
     void EndPaint();
     void BeginPaint(Graphics& g, int32_t meshId);
@@ -169,6 +174,7 @@ public:
     static bool OpenBrowser(StringView url);
     static int32_t LastOpenBrowserFrame() { return lastOpenBrowserFrame_; }
     static void Vibrator(int64_t milliseconds);
+    static void Vibrator(std::span<const int64_t> pattern); // off, on, off ...
     // Vibrates the device shortly, if it is asked to.
     static void Vibrator(std::same_as<bool> auto flag) {
         if (flag) {
@@ -210,7 +216,6 @@ private:
     int32_t ShownSoftKey(const std::vector<String>& labels, size_t softKeys) const;
     void TellSurfaces(int32_t key);
 
-    void Send(const MotionEvent& event);
     bool PutPressingFirst(std::vector<MotionEvent::Pointer>& pointers) const;
     void SendReleases(std::vector<MotionEvent::Pointer> ended, bool resting);
     void SendCanceledFingers();
@@ -222,6 +227,7 @@ private:
     void DropWheelPinch();
     void AddTouchEffect(float x, float y);
 
+    static inline Canvas* instance_ = nullptr;
     static inline int32_t lastOpenBrowserFrame_ = -1;
 
     std::shared_ptr<SurfaceManagerBase> surfaceManager_;

@@ -37,8 +37,8 @@ std::optional<Step> NextStep(bool capture) {
 void TakePicture(FormManagerBase& forms) {
     constexpr int32_t Width = 1280, Height = 720; // a size that a console's store asks for
     const bool fits = platform::Screen::Width() == Width && platform::Screen::Height() == Height;
-    forms.StartCapture(fits ? std::vector<String>{u"1280:720,_1280_720_switch"} : std::vector<String>(),
-                       nullptr, false, true);
+    forms.Capture(nullptr, fits ? std::vector<String>{u"1280:720,_1280_720_switch"} : std::vector<String>(),
+                  nullptr, false, true);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 // Painting, the captions of the soft keys, and what the device does for the screen.
 #include "framework/app/Canvas.h"
+#include "framework/app/Dialog.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/bridge/AdMobPlugin.h"
@@ -10,7 +11,9 @@
 #include "framework/core/Log.h"
 #include "framework/core/Types.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/online/PeltaBase.h"
 #include "framework/text/Language.h"
+#include "platform/engine/Gl.h"
 #include "platform/engine/Resources.h"
 #include "platform/engine/Screen.h"
 
@@ -33,20 +36,52 @@ String WithLanguage(StringView url) {
     return String(url).insert(std::min(url.rfind(u'#'), url.size()), tag);
 }
 
+// The package that a store link leads to; none for other addresses.
+std::optional<StringView> LinkedPackage(StringView url) {
+    constexpr StringView Link = u"market://details?id=";
+    constexpr StringView Name = u"ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789._";
+    if (!url.starts_with(Link)) {
+        return std::nullopt;
+    }
+    const StringView package = url.substr(Link.size());
+    return package.substr(0, package.find_first_not_of(Name));
+}
+
 // A store link leads to the store's web page, and nowhere if no store is set; everything else stays.
 String WithoutStoreLink(StringView url) {
-    constexpr StringView Link = u"market://details?id=";
-    if (!url.starts_with(Link)) {
-        return WithLanguage(url);
-    }
-    if (Config::URL_STORE.empty()) {
+    const std::optional<StringView> package = LinkedPackage(url);
+    if (package && Config::URL_STORE.empty()) {
         return {};
     }
-    StringView package = url.substr(Link.size());
-    constexpr StringView Name = u"ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789._";
-    package = package.substr(0, package.find_first_not_of(Name));
-    return Text(Config::URL_STORE, u"/store/apps/details?id=", package,
-                u"&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_campaign%3Dqj", Config::PID);
+    return package ? Text(Config::URL_STORE, u"/store/apps/details?id=", *package,
+                          u"&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_campaign%3Dqj",
+                          Config::PID)
+                   : WithLanguage(url);
+}
+
+// The store of iPhones has numbers for its applications, which the maker's list knows. Of several, the one in
+// the player's language is meant.
+String ApplePage(StringView package) {
+    const auto rank = [package = StringEx::ToLowerCase(package)](const GameAppli& appli) {
+        const bool same =
+            StringEx::ToLowerCase(appli.AndPkg) == package || StringEx::ToLowerCase(appli.IOSPkg) == package;
+        return !same || appli.IOSId.empty() ? 0 : (appli.Language == u"ja") == Language::Japanese() ? 2 : 1;
+    };
+    const std::vector<GameAppli> applis = PeltaBase::GetInstance().GetAppList(false, false);
+    const auto best = std::ranges::max_element(applis, {}, rank);
+    if (best != applis.end() && rank(*best) > 0) {
+        return Text(Config::URL_STORE, best->Language == u"ja" ? u"/jp" : u"", u"/app/id", best->IOSId,
+                    u"?mt=8");
+    }
+    if (Config::DEBUG) {
+        ui::Dialog dialog(ui::Dialog::DIALOG_ERROR, u"OpenBrowser");
+        dialog.SetText(Text(u"ﾊﾟｯｹｰｼﾞ「", package,
+                            u"」からAppleIdへの変換に失敗しました。\n"
+                            u"共有DBに登録されているか確認してください。"));
+        dialog.Show([](int32_t) {});
+        return {};
+    }
+    return Config::URL_STORE + u"/app/id?mt=8";
 }
 
 } // namespace
@@ -56,8 +91,9 @@ Graphics& Canvas::BeginPaint() {
         graphicsBuffer_ = std::make_unique<Graphics>();
     }
     graphicsBuffer_->Init();
-    graphicsBuffer_->GLClear(false, true, false, background_); // else what is translucent piles up
-    painting_ = true;
+    if (!std::exchange(painting_, true)) { // else what is translucent piles up
+        platform::Gl::Clear(false, true, Graphics::ArgbToColor(background_));
+    }
     BeginPaint(*graphicsBuffer_, -1);
     return *graphicsBuffer_;
 }
@@ -159,13 +195,19 @@ void Canvas::DrawStringBG(Graphics& g, StringView text, int32_t x, int32_t y, in
 }
 
 void Canvas::DrawDebugInfo(Graphics& g) const {
-    constexpr int32_t FontSize = 36;
-    if (Config::DEBUG) {
-        g.PushFont(FontSize);
-        DrawStringBG(g, Text(u"Screen(", GetWidth(), u",", PeltaPlugin::GetHeight(), u")"), GetWidth() - 8,
-                     DebugTop, FontSize, Graphics::WHITE, DebugGround, Graphics::ANCHOR_RIGHT);
-        g.PopFont();
+    constexpr int32_t FontSize = 36, LineHeight = FontSize + 2;
+    if (!Config::DEBUG) {
+        return;
     }
+    g.PushFont(FontSize);
+    int32_t y = DebugTop;
+    for (const String& line : {Text(u"Screen(", GetWidth(), u",", PeltaPlugin::GetHeight(), u")"),
+                               String(At(CONTROLLER_TYPE_NAMES, ControllerType()))}) {
+        DrawStringBG(g, line, GetWidth() - 8, y, FontSize, Graphics::WHITE, DebugGround,
+                     Graphics::ANCHOR_RIGHT);
+        y += LineHeight;
+    }
+    g.PopFont();
 }
 
 void Canvas::DrawDebugForm(Graphics& g) const {
@@ -187,14 +229,23 @@ void Canvas::DrawDebugForm(Graphics& g) const {
 }
 
 void Canvas::Vibrator(int64_t milliseconds) {
-    PeltaPlugin::Vibrator(std::array<int64_t, 2>{0, milliseconds});
+    Vibrator(std::array<int64_t, 2>{0, milliseconds});
+}
+void Canvas::Vibrator(std::span<const int64_t> pattern) {
+    PeltaPlugin::Vibrator(pattern);
 }
 
 String Canvas::ImeOnBlock(StringView text, int32_t displayMode, int32_t inputMode) {
     return PeltaPlugin::ImeOnBlock(text, displayMode, inputMode);
 }
 
-bool Canvas::OpenBrowser(StringView url) {
+bool Canvas::OpenBrowser(StringView address) {
+    const bool apple = Config::APPLI_TYPE == Config::APPLITYPE_IPHONE && !Config::URL_STORE.empty();
+    const std::optional<StringView> package = apple ? LinkedPackage(address) : std::nullopt;
+    const String url = package ? ApplePage(*package) : String(address);
+    if (url.empty()) {
+        return false;
+    }
     // The query may hold what only the page may know.
     const String failure = Text(u"ブラウザの起動に失敗しました。", url.substr(0, url.find(u'?')));
     auto open = [&] {
@@ -202,7 +253,7 @@ bool Canvas::OpenBrowser(StringView url) {
         if (app) {
             lastOpenBrowserFrame_ = app->GetTotalFrames();
             if (app->GetFormManager()) {
-                app->GetFormManager()->ProcessEvent({AppEventType::Browser, String(url)});
+                app->GetFormManager()->ProcessEvent({AppEventType::Browser, url});
             }
         }
         const bool opened = platform::OpenUrl(ToUtf8(WithoutStoreLink(url)));

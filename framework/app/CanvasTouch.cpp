@@ -34,14 +34,14 @@ MotionEvent Others(int32_t action, std::span<const Pointer> pointers) {
 
 } // namespace
 
-void Canvas::Send(const MotionEvent& event) {
-    if (!surfaceManager_ || event.pointers.empty()) {
-        return;
+bool Canvas::OnTouchEvent(const MotionEvent& event) {
+    if (surfaceManager_ && !event.pointers.empty()) {
+        const auto& surfaces = surfaceManager_->GetSurfaceList();
+        for (auto surface = surfaces.rbegin(); surface != surfaces.rend(); ++surface) {
+            (*surface)->OnReceiveTouchEvent(event);
+        }
     }
-    const auto& surfaces = surfaceManager_->GetSurfaceList();
-    for (auto surface = surfaces.rbegin(); surface != surfaces.rend(); ++surface) {
-        (*surface)->OnReceiveTouchEvent(event);
-    }
+    return true;
 }
 
 // While a finger moves, others come beside it; else the next one that comes is the finger.
@@ -88,12 +88,12 @@ void Canvas::OnInputUpdate() {
     if (presses) {
         pressingFinger_ = began[0].id;
         AddTouchEffect(began[0].x, began[0].y);
-        Send({MotionEvent::ACTION_DOWN, {began[0]}});
+        OnTouchEvent({MotionEvent::ACTION_DOWN, {began[0]}});
     }
-    Send(Others(MotionEvent::ACTION_POINTER_DOWN, std::span(began).subspan(presses ? 1 : 0)));
+    OnTouchEvent(Others(MotionEvent::ACTION_POINTER_DOWN, std::span(began).subspan(presses ? 1 : 0)));
     PutPressingFirst(moved);
-    Send({MotionEvent::ACTION_MOVE, moved});
-    Send({MotionEvent::ACTION_CANCEL, canceled});
+    OnTouchEvent({MotionEvent::ACTION_MOVE, moved});
+    OnTouchEvent({MotionEvent::ACTION_CANCEL, canceled});
     SendReleases(std::move(ended), moved.empty());
 }
 
@@ -116,9 +116,9 @@ void Canvas::SendReleases(std::vector<Pointer> ended, bool resting) {
     }
     pressingFinger_.reset();
     const bool up = released || resting;
-    Send(Others(MotionEvent::ACTION_POINTER_UP, std::span(ended).subspan(up ? 1 : 0)));
+    OnTouchEvent(Others(MotionEvent::ACTION_POINTER_UP, std::span(ended).subspan(up ? 1 : 0)));
     if (up) {
-        Send({MotionEvent::ACTION_UP, {ended[0]}});
+        OnTouchEvent({MotionEvent::ACTION_UP, {ended[0]}});
     }
 }
 
@@ -150,7 +150,7 @@ void Canvas::SendCanceledFingers() {
             onTouchPointer_.erase(touch.fingerId);
         }
     }
-    Send(event);
+    OnTouchEvent(event);
 }
 
 // The mouse points at something from when it moves until something else is used.
@@ -174,11 +174,11 @@ void Canvas::PollRightButton() {
     if (down && !rightClick_) {
         DropWheelPinch();
         AddTouchEffect(mouse.x, mouse.y);
-        Send({MotionEvent::ACTION_DOWN, {mouse}});
+        OnTouchEvent({MotionEvent::ACTION_DOWN, {mouse}, true, true});
     } else if (down && std::hypot(mouse.x - rightClick_->x, mouse.y - rightClick_->y) >= 1) {
-        Send({MotionEvent::ACTION_MOVE, {mouse}});
+        OnTouchEvent({MotionEvent::ACTION_MOVE, {mouse}, true, true});
     } else if (!down && rightClick_) {
-        Send({MotionEvent::ACTION_UP, {mouse}});
+        OnTouchEvent({MotionEvent::ACTION_UP, {mouse}, true, true});
     } else {
         return;
     }
@@ -202,15 +202,15 @@ void Canvas::PinchByWheel(float wheel) {
             const float x = float((platform::Screen::Width() - width) / 2);
             const float y = float(platform::Screen::Height() / 2);
             wheelPinch_ = {{Pointer{0, x, y}, Pointer{1, x + std::min(Apart, float(width - 1)), y}}};
-            Send({MotionEvent::ACTION_DOWN, {wheelPinch_->fingers[0]}});
-            Send(Others(MotionEvent::ACTION_POINTER_DOWN, wheelPinch_->fingers));
+            OnTouchEvent({MotionEvent::ACTION_DOWN, {wheelPinch_->fingers[0]}});
+            OnTouchEvent(Others(MotionEvent::ACTION_POINTER_DOWN, wheelPinch_->fingers));
         }
         auto& [first, second] = wheelPinch_->fingers;
         second.x = std::max(first.x, second.x + wheel * Notch);
-        Send({MotionEvent::ACTION_MOVE, {first, second}});
+        OnTouchEvent({MotionEvent::ACTION_MOVE, {first, second}});
         wheelPinch_->time = now;
     } else if (wheelPinch_ && now - wheelPinch_->time >= Rest) {
-        Send(Others(MotionEvent::ACTION_POINTER_UP, wheelPinch_->fingers));
+        OnTouchEvent(Others(MotionEvent::ACTION_POINTER_UP, wheelPinch_->fingers));
         wheelPinch_.reset();
     }
 }

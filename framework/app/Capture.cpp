@@ -40,24 +40,18 @@ std::shared_ptr<Image> Fit(const std::shared_ptr<Image>& image, int32_t width, i
     return fitted;
 }
 
-// The game's view, without its last row, which the scaling of the screen can leave half drawn.
-void CutView(Image& image) {
-    const auto& surfaces = Canvas::GetInstance().GetSurfaceManager();
-    if (const auto view = surfaces ? surfaces->GetGameSurface() : nullptr) {
-        float scale = IApplication::GetScreenScale();
-        int32_t width = ToInt(float(view->GetWidth() * 100) / scale + 0.1f);
-        int32_t height = ToInt(float(view->GetHeight() * 100) / scale - 1 + 0.1f);
-        image.Resize(width, height, view->GetX(), view->GetY(), view->GetWidth(), view->GetHeight() - 1);
-    }
-}
-
 } // namespace
 
-Capture::Capture(std::vector<String> entries, Completed completed, bool temporary, bool fullscreen)
-    : entries_(entries.empty() ? StoreSizes() : std::move(entries)), completed_(std::move(completed)),
-      temporary_(temporary), wasFullscreen_(Canvas::GetInstance().IsFullscreen()) {
+Capture::Capture(std::shared_ptr<SurfaceBase> view, std::vector<String> entries, Completed completed,
+                 bool temporary, bool fullscreen)
+    : view_(std::move(view)), entries_(entries.empty() ? StoreSizes() : std::move(entries)),
+      completed_(std::move(completed)), temporary_(temporary),
+      wasFullscreen_(Canvas::GetInstance().IsFullscreen()) {
     if (fullscreen) {
         Canvas::GetInstance().Fullscreen(true);
+    }
+    if (const auto& surfaces = Canvas::GetInstance().GetSurfaceManager(); surfaces && !view_) {
+        view_ = surfaces->GetGameSurface();
     }
 }
 
@@ -104,6 +98,16 @@ bool Capture::Update() {
         PeltaPlugin::ShowToast(ErrorText(error), 0);
         completed_ = nullptr;
         return false;
+    }
+}
+
+// Without the view's last row, which the scaling of the screen can leave half drawn.
+void Capture::CutView(Image& image) const {
+    if (view_) {
+        float scale = IApplication::GetScreenScale();
+        int32_t width = ToInt(float(view_->GetWidth() * 100) / scale + 0.1f);
+        int32_t height = ToInt(float(view_->GetHeight() * 100) / scale - 1 + 0.1f);
+        image.Resize(width, height, view_->GetX(), view_->GetY(), view_->GetWidth(), view_->GetHeight() - 1);
     }
 }
 

@@ -24,10 +24,6 @@ int32_t Width(StringView text) {
     return Font().StringWidth(text);
 }
 
-bool IsSimpleChara(char16_t unit) {
-    return (unit >= u' ' && unit <= u'~') || (unit >= 0xFF61 && unit <= 0xFF9F);
-}
-
 // Japanese keyboards type a full-width space.
 StringView Trim(StringView text) {
     return StringUtil::Trim(text, [](char16_t unit) { return u_isUWhiteSpace(unit) != 0; });
@@ -93,6 +89,10 @@ FepPanel::FepPanel(StringView label, StringView defaultText, int32_t maxLength, 
         defaultText_.resize(platform::Characters::Before(defaultText_, defaultText_.size()));
     }
     text_ = defaultText_;
+}
+
+bool FepPanel::IsSimpleChara(char16_t unit) {
+    return (unit >= u' ' && unit <= u'~') || (unit >= 0xFF61 && unit <= 0xFF9F);
 }
 
 int32_t FepPanel::GetStringLength(StringView text) {

@@ -36,6 +36,7 @@ public:
     static FepPanel* Current() { return current_.get(); }
     bool Update();
 
+    static bool IsSimpleChara(char16_t unit); // a half-width character
     // The length of a text in half-width characters.
     static int32_t GetStringLength(StringView text);
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <memory>
 #include <optional>
 
@@ -25,7 +26,8 @@ public:
     ~FormBase() override { RemoveAllComponents(); }
 
     int32_t GetId() const { return id_; }
-    // Names the screen in logs and error reports: its class and, where that leaves it open, its kind or state.
+    // Names the screen in logs and error reports: its class and, where that leaves it open, its kind or
+    // state.
     virtual String ToString() const;
 
     // The screen's life. False asks for the same call again in the next step.
@@ -55,9 +57,11 @@ public:
     int32_t GetProcessMode() const { return mode_; }
 
     // The components, but for those that float: a screen that has components calls these from its own Update
-    // and Draw. Without layers, all are drawn.
+    // and Draw. All are drawn, or those of a layer, or of the layers from the first to the last one.
     void UpdateComponents();
-    void DrawComponents(Graphics& g, int32_t beginLayer = INT32_MIN, int32_t lastLayer = INT32_MAX);
+    void DrawComponents(Graphics& g) { DrawComponents(g, INT32_MIN, INT32_MAX); }
+    void DrawComponents(Graphics& g, int32_t layer) { DrawComponents(g, layer, layer); }
+    void DrawComponents(Graphics& g, int32_t beginLayer, int32_t lastLayer);
     FormBase* Form() override { return this; }
     bool TakesInput() override; // on top
 
@@ -72,6 +76,7 @@ public:
     // Steps and updates for each second while the screen is on top; updates that were missed are made up for
     // with `frameSkip`.
     void SetFrameRate(int32_t frameRate, int32_t updateFrameRate, bool frameSkip);
+    void SetFrameRate(std::same_as<bool> auto frameSkip) { frameSkip_ = frameSkip; }
 
     // After the largest number, a counter goes on with 0.
     static void CountUp(int32_t& counter) { counter = counter == INT32_MAX ? 0 : counter + 1; }

@@ -5,7 +5,6 @@
 #include "framework/app/SurfaceManagerBase.h"
 #include "framework/app/UIComponent.h"
 #include "framework/bridge/InterstitialAd.h"
-#include "framework/core/ClassName.h"
 #include "framework/core/Config.h"
 #include "framework/core/Finally.h"
 #include "framework/core/JSystem.h"
@@ -89,6 +88,11 @@ void FormManagerBase::OnDraw() {
     });
     PreDraw();
     FormBase::CountUp(Config::checkCount);
+    if (Config::COUNT_ENABLE) {
+        Config::drawImageCount = Config::drawStringCount = Config::drawShapeCount = 0;
+        Config::drawImageArea = Config::drawSourceImageArea = 0;
+        Config::createImageArea = Image::LoadedPixels();
+    }
     if (!drawskip_) {
         DrawSurfaces();
         Image::UnuseExpirationImages();
@@ -127,7 +131,7 @@ void FormManagerBase::DrawSurfaces() {
     if (printForm_) {
         g.Scale(IApplication::GetScreenScale());
         g.ClearRenderRect();
-        attempt([&] { DoMethod(printForm_, &FormBase::Draw, g); });
+        attempt([&] { CallCurrent(printForm_, CallMethodType::Draw, &g); });
     }
     g.ResetRender(); // what comes now counts in the screen's pixels
     attempt([&] {
@@ -179,10 +183,7 @@ void FormManagerBase::DrawForm(Graphics& g, const FormPtr& form, bool top) {
     }
     const SurfaceBase* surface = SurfaceManagerBase::CurrentSurface();
     TouchRegistration regist(wait_ <= 0 && (top || (surface && surface->CanForceRegistTouch(*form))));
-    DrawAlone(g, form->drawFailed_, [&] {
-        Profiler::Sample sample(Profiler::Enabled() ? ClassName(*form) + u".Draw" : String());
-        DoMethod(form, &FormBase::Draw, g);
-    });
+    DrawAlone(g, form->drawFailed_, [&] { CallCurrent(form, CallMethodType::Draw, &g); });
 }
 
 void FormManagerBase::DrawFloatingComponents(Graphics& g, FormBase& form) {
@@ -202,10 +203,10 @@ void FormManagerBase::DrawFloatingComponents(Graphics& g, FormBase& form) {
 void FormManagerBase::SetPrintForm(const FormPtr& form) {
     IApplication::RunOnUiThread([&] {
         if (FormPtr before = std::exchange(printForm_, nullptr)) {
-            DoMethod(before, &FormBase::Finish);
+            CallCurrent(before, CallMethodType::Finish);
         }
         if (form) {
-            DoMethod(form, &FormBase::Init);
+            CallCurrent(form, CallMethodType::Init);
         }
         printForm_ = form;
     });
@@ -239,11 +240,12 @@ void FormManagerBase::DrawLoading(Graphics& g, int32_t screenAlpha, int32_t scre
     g.PopOrigin();
 }
 
-void FormManagerBase::StartCapture(std::vector<String> captureTables, OnCaptureCompleted method,
-                                   bool saveToTmpDirectory, bool fullscreen) {
+void FormManagerBase::Capture(const std::shared_ptr<SurfaceBase>& view, std::vector<String> captureTables,
+                              OnCaptureCompleted method, bool saveToTmpDirectory, bool fullscreen) {
     auto start = [=, this](bool permitted) {
         if (permitted && !capture_) { // a capture that is running has to bring the screen back
-            capture_ = std::make_unique<Capture>(captureTables, method, saveToTmpDirectory, fullscreen);
+            capture_ =
+                std::make_unique<pelta::Capture>(view, captureTables, method, saveToTmpDirectory, fullscreen);
         }
         return false;
     };

@@ -12,6 +12,7 @@
 #include "framework/bridge/WebBox.h"
 #include "framework/core/ClassName.h"
 #include "framework/core/Config.h"
+#include "framework/core/Finally.h"
 #include "framework/core/JSystem.h"
 #include "framework/core/Log.h"
 #include "framework/graphics/Profiler.h"
@@ -185,12 +186,45 @@ bool FormManagerBase::UpdateTopForm() {
     return false;
 }
 
+bool FormManagerBase::DoMethod(const FormPtr& form, CallMethodType method, Graphics* g) {
+    const auto sampleName = [&](StringView name) {
+        return Profiler::Enabled() ? Text(ClassName(*form), name) : String();
+    };
+    switch (method) {
+    case CallMethodType::Init:
+        return form->Init();
+    case CallMethodType::Update: {
+        Profiler::Sample sample(sampleName(u".Update"));
+        return form->Update();
+    }
+    case CallMethodType::Draw: {
+        Profiler::Sample sample(sampleName(u".Draw"));
+        form->Draw(Deref(g));
+        return true;
+    }
+    case CallMethodType::Resume:
+        return form->Resume();
+    case CallMethodType::Suspend:
+        form->Suspend();
+        return true;
+    case CallMethodType::Finish:
+        return form->Finish();
+    }
+    return true;
+}
+
+// The form is the current one meanwhile.
+bool FormManagerBase::CallCurrent(const FormPtr& form, CallMethodType method, Graphics* g) {
+    Finally called([&, before = std::exchange(currentForm_, form)] { currentForm_ = before; });
+    return DoMethod(form, method, g);
+}
+
 void FormManagerBase::UpdateForm(const FormPtr& form) {
-    Profiler::Sample sample(Profiler::Enabled() ? ClassName(*form) + u".Update" : String());
     Finally skipped([this] { frameSkipped_ = false; });
     for (int32_t i = std::max(1, std::exchange(updateCount_, 0));
          i > 0 && GetTopForm() == form && form->mode_ == MODE_UPDATE; i--) {
-        if ((FepPanel::Current() || DoMethod(form, &FormBase::Update)) && form->mode_ == MODE_UPDATE) {
+        if ((FepPanel::Current() || CallCurrent(form, CallMethodType::Update)) &&
+            form->mode_ == MODE_UPDATE) {
             form->mode_ = i > 1 && GetTopForm() == form ? MODE_UPDATE : MODE_DRAW;
         }
         frameSkipped_ = true;
@@ -306,7 +340,7 @@ void FormManagerBase::InitAndFinish(int32_t mode) {
         asked.push_back(form);
         bool done = false;
         try {
-            done = mode == MODE_INIT ? form->Init() : form->Finish();
+            done = DoMethod(form, mode == MODE_INIT ? CallMethodType::Init : CallMethodType::Finish);
         } catch (const std::exception&) {
             // A form that can't finish has gone all the same, or it would be asked in every step.
             IApplication::RunOnUiThread([&] { EndInitOrFinish(form, mode, mode == MODE_FINISH); });
@@ -378,7 +412,7 @@ void FormManagerBase::ResumeTopForm() {
     if (!resume_ || !top || asyncThread_.IsRunning()) {
         return;
     }
-    if (top->IsAlive() && DoMethod(top, &FormBase::Resume)) {
+    if (top->IsAlive() && CallCurrent(top, CallMethodType::Resume)) {
         resume_ = false;
     } else {
         WarnAgain(*top, u"Resume");

@@ -8,12 +8,12 @@
 
 #include "framework/app/AppEvent.h"
 #include "framework/app/FormBase.h"
-#include "framework/core/Finally.h"
 #include "framework/core/JThread.h"
 
 namespace pelta {
 
 class Capture;
+class SurfaceBase;
 
 // The stack of screens. One step in each frame finishes those that were popped, initialises those that were
 // pushed, and updates the top one; then all are drawn from the bottom up. The stack is changed on the UI
@@ -100,8 +100,12 @@ public:
     void ShowTerminationDialog() { showTerminationDialog_ = true; }
     bool CheckShowTerminationDialog() const { return showTerminationDialog_; } // in the next step
 
+    enum class CallMethodType : int32_t { Init, Update, Draw, Resume, Suspend, Finish };
+    // Calls this method of the form. Draw needs a context. True where the method doesn't answer.
+    virtual bool DoMethod(const FormPtr& form, CallMethodType method, Graphics* g = nullptr);
+
     // One frame: the surfaces, which show the forms by Draw.
-    void OnDraw();
+    virtual void OnDraw();
     void Draw(Graphics& g);
     // The screen that is shown while forms change, over a veil of this colour.
     void DrawLoading(Graphics& g, int32_t screenAlpha, int32_t screenColor, StringView text);
@@ -113,10 +117,11 @@ public:
     // A form that is drawn over all surfaces, without being on the stack; no form ends that.
     void SetPrintForm(const FormPtr& form);
 
-    // Saves pictures of the screen; see Capture.
+    // Saves pictures of the screen; see the class Capture. Those without a size show the view: none is the
+    // game's.
     using OnCaptureCompleted = std::function<void(const std::vector<String>& files)>;
-    void StartCapture(std::vector<String> captureTables, OnCaptureCompleted method, bool saveToTmpDirectory,
-                      bool fullscreen);
+    void Capture(const std::shared_ptr<SurfaceBase>& view, std::vector<String> captureTables,
+                 OnCaptureCompleted method, bool saveToTmpDirectory, bool fullscreen);
     bool IsCapturing() const { return capture_ != nullptr; }
 
 protected:
@@ -150,13 +155,7 @@ private:
     void AskForTermination();
     void EndGame();
     void ResumeTopForm();
-    // Calls the form's method while it is the current one.
-    template <class F, class... Arguments>
-    auto DoMethod(const FormPtr& form, F method, Arguments&... arguments) {
-        FormPtr before = std::exchange(currentForm_, form);
-        Finally called([&] { currentForm_ = before; });
-        return (form.get()->*method)(arguments...);
-    }
+    bool CallCurrent(const FormPtr& form, CallMethodType method, Graphics* g = nullptr);
     void WarnAgain(const FormBase& form, StringView method);
     void Move(const FormPtr& form, bool top);
     FormPtr GetLastingForm() const; // on top once those that were popped have gone
@@ -206,7 +205,7 @@ private:
     AsyncMethod asyncMethod_;
     bool loading_ = false; // the loading screen is shown until a step goes on with the new forms
 
-    std::unique_ptr<Capture> capture_;
+    std::unique_ptr<pelta::Capture> capture_;
 };
 
 } // namespace pelta

@@ -173,13 +173,14 @@ template <class F> void IApplication::ChangeUpdated(F change) {
     updated_ = std::move(next);
 }
 
-void IApplication::AddUpdated(UpdatedHandler handler) {
-    ChangeUpdated([&](auto& handlers) { handlers.push_back(handler); });
+void IApplication::AddUpdated(const void* owner, std::function<void()> handler) {
+    ChangeUpdated([&](auto& handlers) { handlers.push_back({owner, std::move(handler)}); });
 }
 
-void IApplication::RemoveUpdated(UpdatedHandler handler) {
+void IApplication::RemoveUpdated(const void* owner) {
     ChangeUpdated([&](auto& handlers) {
-        if (auto found = std::ranges::find(handlers, handler); found != handlers.end()) {
+        if (auto found = std::ranges::find(handlers, owner, &UpdatedHandler::Owner);
+            found != handlers.end()) {
             handlers.erase(found);
         }
     });
@@ -189,8 +190,8 @@ void IApplication::RaiseUpdated() {
     std::unique_lock guard(updatedLock_);
     auto handlers = updated_;
     guard.unlock();
-    for (UpdatedHandler handler : *handlers) {
-        handler();
+    for (const UpdatedHandler& handler : *handlers) {
+        handler.Call();
     }
 }
 
@@ -394,8 +395,8 @@ void IApplication::Pause(bool paused) {
     }
     for (int32_t i = forms ? forms->GetFormsNum() - 1 : -1; i >= 0 && i < forms->GetFormsNum(); i--) {
         try {
-            FormManagerBase::FormPtr form = forms->GetForm(i);
-            paused ? form->Suspend() : void(form->Resume());
+            using Method = FormManagerBase::CallMethodType;
+            forms->DoMethod(forms->GetForm(i), paused ? Method::Suspend : Method::Resume);
         } catch (const std::exception& error) {
             Log::Info(error); // the others still get theirs
         }

@@ -60,10 +60,11 @@ public:
     Handler& GetHandler() { return handler_; }
 
     // Handlers run on the UI thread at the end of each update. A handler that is added twice is called twice.
-    // Any thread may add and remove them.
-    using UpdatedHandler = void (*)();
-    void AddUpdated(UpdatedHandler handler);
-    void RemoveUpdated(UpdatedHandler handler);
+    // Any thread may add and remove them. One that belongs to an object is removed by naming that.
+    void AddUpdated(void (*handler)()) { AddUpdated(reinterpret_cast<const void*>(handler), handler); }
+    void RemoveUpdated(void (*handler)()) { RemoveUpdated(reinterpret_cast<const void*>(handler)); }
+    void AddUpdated(const void* owner, std::function<void()> handler);
+    void RemoveUpdated(const void* owner);
 
     // Servers
 
@@ -160,6 +161,9 @@ public:
     using OnRequestPermissionResult = std::function<bool(bool permitted)>;
     static void RequestPermission(StringView name, const std::optional<String>& message, bool reboot,
                                   OnRequestPermissionResult method = {});
+    // Tells the player that the game needs a permission. After a message of the game's own, the device's
+    // settings open.
+    static void ShowPermissionError(const std::optional<String>& message = std::nullopt);
     // The device's answers to such a request.
     static void OnPermit(StringView name);
     static void OnNotPermit(StringView name);
@@ -211,6 +215,10 @@ private:
     Handler handler_{UiThread::Queue};
     const std::unique_ptr<GuiDialog> guiDialog_;
     std::unique_ptr<SplashScreen> splash_; // while it is shown, nothing else runs or is drawn
+    struct UpdatedHandler {
+        const void* Owner;
+        std::function<void()> Call;
+    };
     // Replaced whole, so that handlers run without the lock.
     std::shared_ptr<const std::vector<UpdatedHandler>> updated_ =
         std::make_shared<std::vector<UpdatedHandler>>();

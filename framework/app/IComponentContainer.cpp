@@ -6,10 +6,10 @@
 
 namespace pelta {
 
-void IComponentContainer::AddComponent(const ComponentPtr& component, DisplayModes mode, int32_t layer) {
+void IComponentContainer::Add(const ComponentPtr& component, DisplayModes mode, int32_t layer) {
     Deref(component);
     if (FormBase* form = Form(); mode == DisplayModes::Float && form && form != this) {
-        form->AddComponent(component, mode, layer);
+        form->Add(component, mode, layer);
         return;
     }
     component->DisplayMode = mode;
@@ -18,8 +18,8 @@ void IComponentContainer::AddComponent(const ComponentPtr& component, DisplayMod
     component->InvokeAddComponent(*this);
 }
 
-void IComponentContainer::AddComponent(const ComponentPtr& component) {
-    AddComponent(component, Deref(component).DefaultDisplayMode, component->DefaultLayer);
+void IComponentContainer::Add(const ComponentPtr& component) {
+    Add(component, Deref(component).DefaultDisplayMode, component->DefaultLayer);
 }
 
 void IComponentContainer::RemoveComponent(const ComponentPtr& component) {

@@ -30,8 +30,16 @@ public:
     IComponentContainer(const IComponentContainer&) = delete;
 
     const ComponentList& Components() const { return components_; }
-    void AddComponent(const ComponentPtr& component, DisplayModes mode, int32_t layer = 0);
-    void AddComponent(const ComponentPtr& component); // as it wants to be shown
+    // Answers the component. Without a mode, it is shown as it wants to be.
+    template <class T>
+    std::shared_ptr<T> AddComponent(std::shared_ptr<T> component, DisplayModes mode, int32_t layer = 0) {
+        Add(component, mode, layer);
+        return component;
+    }
+    template <class T> std::shared_ptr<T> AddComponent(std::shared_ptr<T> component) {
+        Add(component);
+        return component;
+    }
     void RemoveComponent(const ComponentPtr& component);
 
     // The first component of a name or a class, or none; and all of a class.
@@ -80,6 +88,8 @@ protected:
 private:
     friend class UIComponent;
 
+    void Add(const ComponentPtr& component, DisplayModes mode, int32_t layer);
+    void Add(const ComponentPtr& component);
     template <class T> static std::shared_ptr<T> First(const std::vector<std::shared_ptr<T>>& found) {
         return found.empty() ? nullptr : found.front();
     }

@@ -42,6 +42,7 @@ public:
                              CONTROLLER_TYPE_SCREENCURSOR = 2, CONTROLLER_TYPE_MAX = 3;
     static constexpr std::array<StringView, CONTROLLER_TYPE_MAX> CONTROLLER_TYPE_NAMES = {
         u"JoyStick", u"RemoteController", u"ScreenCusror"};
+    int32_t ControllerType() const;
     void ChangeControllerType();
     bool IsJoystick() const { return ControllerType() == CONTROLLER_TYPE_JOYSTICK; }
     bool IsRemocon() const { return ControllerType() == CONTROLLER_TYPE_REMOTECONTROLLER; }
@@ -91,7 +92,6 @@ protected:
     static int32_t JoystickBit(int32_t index);
 
 private:
-    int32_t ControllerType() const;
     bool CheckJoystickGuard();
 
     size_t controllerIndex_ = 0;

@@ -1,8 +1,13 @@
 #include "framework/app/Keypad.h"
 
 #include "framework/app/Canvas.h"
+#include "framework/app/UIComponent.h"
 
 namespace pelta {
+
+String Keypad::ToString() const {
+    return Text(u"[", owner_ ? StringView(owner_->Name) : u"default", u"] ", keyPulse_);
+}
 
 void Keypad::KeyDown(int32_t keys, bool pulse, bool physical) {
     keyEventState_ |= keys;

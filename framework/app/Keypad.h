@@ -3,7 +3,11 @@
 #include <array>
 #include <cstdint>
 
+#include "framework/core/Text.h"
+
 namespace pelta {
+
+class UIComponent;
 
 // The keys that a screen sees, as bits (Canvas::KEY_...). They are decided once in each step; what is pressed
 // in between counts in the next one, even if it is released by then.
@@ -11,6 +15,10 @@ class Keypad {
 public:
     // Not a bit: the device's back key, which can be asked once.
     static constexpr int32_t BACK = 0x8001;
+
+    // A component's own keypad, or the screen's.
+    explicit Keypad(const UIComponent* owner = nullptr) : owner_(owner) {}
+    String ToString() const; // for developers: "[default] 0"
 
     // Presses and releases. Without a pulse, a key is held but doesn't count as newly pressed.
     void KeyDown(int32_t keys, bool pulse, bool physical);
@@ -31,6 +39,7 @@ public:
     bool CheckKeyRepeat(int32_t key, int32_t interval) const;
     // Whatever is held on any keypad repeats in every step.
     static void SetRepeatAlways(bool always) { repeatAlways_ = always; }
+    static bool IsRepeatAlways() { return repeatAlways_; }
     // Newly pressed for the second time within the interval.
     bool CheckKeyDouble(int32_t key, int32_t interval) const;
     void ClearKeyBuffer();
@@ -43,6 +52,7 @@ private:
 
     static inline bool repeatAlways_ = false;
 
+    const UIComponent* owner_;
     std::array<int32_t, KEYBUFFER_SIZE> keyBuffer_{};
     int32_t keyBufIndex_ = 0; // to be written next
     int32_t keyStateWork_ = 0;

@@ -43,13 +43,13 @@ bool LibraryFormBase::Finish() {
 }
 
 int32_t LibraryFormBase::GetTouchValue(int32_t type, int32_t index) {
-    return type == VALUE_SELECT ? select_ : 0;
+    return (type & ~0xFFFF) == VALUE_SELECT ? select_ : 0;
 }
 
 void LibraryFormBase::SetTouchValue(int32_t type, int32_t value) {
-    if (type == VALUE_SELECT) {
+    if ((type & ~0xFFFF) == VALUE_SELECT) {
         select_ = value;
-    } else if (type == VALUE_KEY) {
+    } else if ((type & ~0xFFFF) == VALUE_KEY) {
         Canvas::GetInstance().KeyClick(int32_t(1u << (value & 31)));
     }
 }
@@ -126,6 +126,11 @@ void LibraryFormBase::AddTouch(int32_t id, float x, float y, float width, float 
         surface->AddTouchComponent(id, int32_t(x), int32_t(y), int32_t(width), int32_t(height), value,
                                    option);
     }
+}
+
+void LibraryFormBase::AddTouch(const Graphics& g, int32_t id, float x, float y, float width, float height,
+                               int32_t value, const TouchOption& option) {
+    AddTouch(id, x + g.GetOriginFX(), y + g.GetOriginFY(), width, height, value, option);
 }
 
 bool LibraryFormBase::IsPushSoftLabel(StringView softlabel, int32_t key) {

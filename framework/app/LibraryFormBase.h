@@ -48,6 +48,9 @@ protected:
     void AddTouch(int32_t id, float x, float y, float width, float height, int32_t value,
                   const TouchOption& option = {});
     void AddTouch(int32_t id, const TouchOption& option = {}); // the whole screen
+    // From the context's origin.
+    void AddTouch(const Graphics& g, int32_t id, float x, float y, float width, float height, int32_t value,
+                  const TouchOption& option = {});
     // False: the surface doesn't get the event.
     virtual bool OnTouchEvent(const TouchEvent& event);
     void OnTouchArrow(const TouchEvent& event);

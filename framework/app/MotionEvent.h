@@ -15,6 +15,11 @@ struct MotionEvent {
     // Further fingers. The event adds the bit 0x100 << id for each of them.
     static constexpr int32_t ACTION_POINTER_DOWN = 5;
     static constexpr int32_t ACTION_POINTER_UP = 6;
+    // The names that phones give to some of these.
+    static constexpr int32_t ACTION_POINTER_1_DOWN = 0x005, ACTION_POINTER_2_DOWN = 0x105,
+                             ACTION_POINTER_3_DOWN = 0x205;
+    static constexpr int32_t ACTION_POINTER_1_UP = 0x006, ACTION_POINTER_2_UP = 0x106,
+                             ACTION_POINTER_3_UP = 0x206;
 
     struct Pointer {
         int32_t id = 0;
@@ -24,6 +29,8 @@ struct MotionEvent {
 
     int32_t action = -1; // -1: nothing happened
     std::vector<Pointer> pointers;
+    bool isMousePointer = false; // rather than a finger, ...
+    bool isRightClick = false;   // ... with its right button
 };
 
 } // namespace pelta

@@ -34,7 +34,9 @@ int32_t CountRequest(StringView name) {
     return count;
 }
 
-void ShowPermissionError(const std::optional<String>& message) {
+} // namespace
+
+void IApplication::ShowPermissionError(const std::optional<String>& message) {
     ui::Dialog dialog(ui::Dialog::DIALOG_INFO, message ? u"確認" : u"ｴﾗｰ");
     dialog.SetText(message ? *message : u"アプリ情報>権限から権限を許可して頂く必要があります。");
     dialog.Show([settings = message.has_value()](int32_t) {
@@ -43,8 +45,6 @@ void ShowPermissionError(const std::optional<String>& message) {
         }
     });
 }
-
-} // namespace
 
 void IApplication::RequestPermission(StringView name, const std::optional<String>& message, bool reboot,
                                      OnRequestPermissionResult method) {
@@ -92,7 +92,7 @@ void IApplication::OnNotPermit(StringView name) {
     lastNotPermitPermissionName_ = name;
     std::optional<RequestPermissionRecord> record = TakeRecord(name);
     if (record && record->Method(false)) {
-        ShowPermissionError(std::nullopt);
+        ShowPermissionError();
     }
 }
 

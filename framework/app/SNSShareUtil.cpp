@@ -39,8 +39,8 @@ void SNSShareUtil::ShareScreenshot(StringView, StringView, std::function<void()>
 // The picture shows the screen as the player sees it: in full screen, a window would take another shape.
 void SNSShareUtil::ShareScreenshot2(StringView text, StringView url, std::function<void()> method) {
     PeltaPlugin::DeleteTmpCaptureDirectory();
-    IApplication::Forms().StartCapture(
-        GetCaptureTables(),
+    IApplication::Forms().Capture(
+        nullptr, GetCaptureTables(),
         [text = Prepared(text), url = String(url),
          method = std::move(method)](const std::vector<String>& files) {
             if (method) {

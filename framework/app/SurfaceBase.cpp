@@ -1,6 +1,7 @@
 #include "framework/app/SurfaceBase.h"
 
 #include "framework/app/Canvas.h"
+#include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/SurfaceManagerBase.h"
 #include "framework/app/UIComponent.h"
@@ -117,6 +118,12 @@ Padding SurfaceBase::GetBezellessSafeArea() const {
 bool SurfaceBase::registTouch() const {
     const Graphics* current = Graphics::GetCurrent();
     return registTouch_ || (current && !current->IsGUI());
+}
+
+bool SurfaceBase::CanForceRegistTouch() const {
+    FormManagerBase* forms = FormManagerBase::GetInstance();
+    const std::shared_ptr<FormBase> form = forms ? forms->GetCurrentForm() : nullptr;
+    return form && CanForceRegistTouch(*form);
 }
 
 TouchComponent* SurfaceBase::AddTouchComponent(int32_t id, int32_t x, int32_t y, int32_t width,

@@ -37,16 +37,19 @@ public:
     // The surface's scale in percent.
     void SetScaleRatio(float scale) { scaleRatio_ = scale; }
     float GetScaleRatio() const { return scaleRatio_; }
+    void SetX(int32_t x) { x_ = x; }
+    void SetY(int32_t y) { y_ = y; }
     void SetLocation(int32_t x, int32_t y) { x_ = x, y_ = y; }
     void SetSize(int32_t width, int32_t height) { width_ = width, height_ = height; }
+    void SetWidth(int32_t width) { width_ = width; }
     void SetHeight(int32_t height) { height_ = height; }
     int32_t GetX() const { return x_; }
     int32_t GetY() const { return y_; }
     int32_t GetWidth() const { return width_; }
     int32_t GetHeight() const { return height_; }
     // The size in local coordinates, as the surface is being drawn.
-    int32_t GetGameWidth() const { return GameSize(width_); }
-    int32_t GetGameHeight() const { return GameSize(height_); }
+    virtual int32_t GetGameWidth() const { return GameSize(width_); }
+    virtual int32_t GetGameHeight() const { return GameSize(height_); }
     Point ScreenTouchToLocal(int32_t x, int32_t y) const;
     Point LocalTouchToScreen(int32_t x, int32_t y) const;
     // The mouse in local coordinates; empty when there is none.
@@ -75,9 +78,10 @@ public:
     virtual void EndTouchRegist(Graphics& g) { registTouch_ = false; }
     bool registTouch() const;
     // Answers whether registration was open.
-    bool SetTouchRegistEnable(bool enable) { return std::exchange(registTouch_, enable); }
-    // Whether a form below the top one may register.
+    virtual bool SetTouchRegistEnable(bool enable) { return std::exchange(registTouch_, enable); }
+    // Whether a form below the top one may register; without one, the form that is being drawn.
     virtual bool CanForceRegistTouch(const FormBase& form) const { return false; }
+    bool CanForceRegistTouch() const;
     // The region, which stays there until all are cleared; none while registration is closed.
     TouchComponent* AddTouchComponent(int32_t id, int32_t x, int32_t y, int32_t width, int32_t height,
                                       int32_t value, const TouchOption& option = {});
@@ -112,10 +116,11 @@ public:
     void TouchDown(int32_t id);
     // Keeps the rest of the stroke from the surface.
     bool touchCancelOnce = false;
-    // Ignores the fingers for two steps. A key pad, whose keys must come up again, overrides it.
+    // Ignores the fingers for two steps.
     virtual void ClearTouchEvent() { invalidTouchFrames_ = 2; }
     // Ends the stroke. Its regions are told in the next step, before what a new one does.
     void CancelTouch();
+    const MotionEvent& Last() const { return last_; } // the fingers' latest event since the last step
     // The finger, in local coordinates.
     int32_t lastTouchX = 0, lastTouchY = 0;
 
@@ -127,10 +132,10 @@ public:
 
     // What the surface manager and the canvas call.
     virtual void OnReceiveTouchEvent(const MotionEvent& event);
-    void DoBegin();
+    virtual void DoBegin();
     void ProcessTouchDown();
     // Matches the finger with a region; true: those below don't get it.
-    bool DoEvent(const TouchComponent& region);
+    virtual bool DoEvent(const TouchComponent& region);
     virtual void DoEnd();
     void OnDraw(Graphics& g);
 
@@ -138,11 +143,17 @@ private:
     struct Position {
         int32_t x, y;
     };
+    // How far a drag goes; what isn't set is NaN.
+    struct DragLimits {
+        float top = TouchOption::Unset, bottom = TouchOption::Unset, left = TouchOption::Unset,
+              right = TouchOption::Unset;
+    };
     // A region on which the finger was, and where.
     struct TouchPoint {
         TouchComponent component;
         float x, y;
         float dragBaseX, dragBaseY; // where the next step of a grid drag counts from
+        DragLimits limits{};        // of a list
     };
     using TouchPoints = std::vector<TouchPoint>;
     struct Pinch {
@@ -186,8 +197,8 @@ private:
     TouchEvent& AddEvent(int32_t type, const TouchComponent& region);
     void Press(const TouchComponent& region, Position finger);
     void Drag(const TouchComponent& region, TouchPoint& start, Position finger);
-    static Position GridSteps(const TouchComponent& region, const TouchPoint& start, Position finger);
-    static void LimitDrag(const TouchComponent& region, const TouchPoint& start);
+    static Position GridSteps(const TouchComponent& region, TouchPoint& start, Position finger);
+    static DragLimits LimitDrag(const TouchComponent& region, TouchPoint& start);
     void TellPinch(const TouchComponent& region, size_t from);
 
     // The values behind a region: of the component that it belongs to, or of the top form.

@@ -174,7 +174,7 @@ void SurfaceManagerBase::UpdateAutoSafeArea() {
 }
 
 int32_t SurfaceManagerBase::GetAutoSafeArea(int32_t side) {
-    return safeArea_ ? At(*safeArea_, side) * PeltaPlugin::SafeAreaUnit : 0;
+    return safeArea_ ? At(*safeArea_, side % 4) * PeltaPlugin::SafeAreaUnit : 0;
 }
 
 void SurfaceManagerBase::DrawAutoSafeArea(Graphics& g) {

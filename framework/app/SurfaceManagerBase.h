@@ -47,7 +47,8 @@ public:
     // The band that covers the rounded lower corners of screens with a notch, where the configuration has
     // one. It is as high as the screen asked for when this was last called.
     static void UpdateAutoSafeArea();
-    // In pixels of the screen, by PeltaPlugin::SAFEAREA_...
+    static bool IsDrawAutoSafeArea(); // as the screen lies now
+    // In pixels of the screen, by PeltaPlugin::SAFEAREA_... After the last side, they begin anew.
     static int32_t GetAutoSafeArea(int32_t side);
 
 protected:
@@ -56,7 +57,6 @@ protected:
 private:
     template <class F> bool TouchFromTop(F touch) const;
     void DrawSurface(Graphics& g, SurfaceBase& surface);
-    static bool IsDrawAutoSafeArea();
     static void DrawAutoSafeArea(Graphics& g);
 
     static inline SurfaceBase* currentSurface_ = nullptr;

@@ -22,10 +22,8 @@ bool SurfaceBase::LayScrollBg(TouchComponent& track) {
         return false;
     }
     const bool horizontal = track.width > track.height;
-    if (!track.option) {
-        track.option = TouchOption::Create();
-    }
-    track.option->args = {track.option->args.empty() ? 1 : track.option->args[0], horizontal};
+    std::vector<int32_t>& args = track.option.Edit().args;
+    args = {args.empty() ? 1 : args[0], horizontal};
     if (const TouchComponent* bar = GetScrollBarComponent()) {
         (horizontal ? track.y : track.x) = horizontal ? bar->y : bar->x;
         (horizontal ? track.height : track.width) = horizontal ? bar->height : bar->width;

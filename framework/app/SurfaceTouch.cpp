@@ -376,43 +376,46 @@ void SurfaceBase::Drag(const TouchComponent& region, TouchPoint& start, Position
     }
 }
 
-SurfaceBase::Position SurfaceBase::GridSteps(const TouchComponent& region, const TouchPoint& start,
+SurfaceBase::Position SurfaceBase::GridSteps(const TouchComponent& region, TouchPoint& start,
                                              Position finger) {
     const TouchOption& option = region.option;
     if (!option || (option->dragGridW <= 0 && option->dragGridH <= 0)) {
         return {0, 0};
     }
-    LimitDrag(region, start);
+    const DragLimits limits = LimitDrag(region, start);
     // Unset limits compare as false.
     auto limit = [](int32_t value, float low, float high) {
         value = float(value) < low ? ToInt(low) : value;
         return float(value) > high ? ToInt(high) : value;
     };
-    float x = float(limit(finger.x, option->dragLeft, option->dragRight)) - start.dragBaseX;
-    float y = float(limit(finger.y, option->dragTop, option->dragBottom)) - start.dragBaseY;
+    float x = float(limit(finger.x, limits.left, limits.right)) - start.dragBaseX;
+    float y = float(limit(finger.y, limits.top, limits.bottom)) - start.dragBaseY;
     return {option->dragGridW > 0 ? ToInt(x / option->dragGridW) : 0,
             option->dragGridH > 0 ? ToInt(y / option->dragGridH) : 0};
 }
 
-// A list can be dragged as far as it has rows. Where it stands, its form knows.
-void SurfaceBase::LimitDrag(const TouchComponent& region, const TouchPoint& start) {
+// A list can be dragged as far as it has rows. Where it stands, its form knows; when that has gone, what was
+// last known counts.
+SurfaceBase::DragLimits SurfaceBase::LimitDrag(const TouchComponent& region, TouchPoint& start) {
     const TouchOption& option = region.option;
-    bool limited = option->dragTop == option->dragTop || option->dragLeft == option->dragLeft;
+    const DragLimits own{option->dragTop, option->dragBottom, option->dragLeft, option->dragRight};
+    const bool limited = own.top == own.top || own.left == own.left;
     if (limited || region.value == 0 || region.value == -1 || option->args.size() < 2) {
-        return;
+        return own;
     }
-    std::optional<int32_t> position = GetTouchValue(region, region.value & 0x7FFF0000);
-    if (!position) {
-        return;
+    if (const std::optional<int32_t> position = GetTouchValue(region, region.value & 0x7FFF0000)) {
+        const int32_t rest = option->args[0] - *position - option->args[1];
+        auto reach = [&](float base, float grid, float& first, float& last) {
+            first = std::trunc(base - grid * float(*position) - 1);
+            last = std::trunc(base + grid * float(rest) + 1);
+        };
+        if (option->dragGridH > 0) {
+            reach(start.dragBaseY, option->dragGridH, start.limits.top, start.limits.bottom);
+        } else {
+            reach(start.dragBaseX, option->dragGridW, start.limits.left, start.limits.right);
+        }
     }
-    int32_t rest = option->args[0] - *position - option->args[1];
-    if (option->dragGridH > 0) {
-        option->dragTop = std::trunc(start.dragBaseY - option->dragGridH * float(*position) - 1);
-        option->dragBottom = std::trunc(start.dragBaseY + option->dragGridH * float(rest) + 1);
-    } else {
-        option->dragLeft = std::trunc(start.dragBaseX - option->dragGridW * float(*position) - 1);
-        option->dragRight = std::trunc(start.dragBaseX + option->dragGridW * float(rest) + 1);
-    }
+    return start.limits;
 }
 
 std::optional<int32_t> SurfaceBase::GetTouchValue(const TouchComponent& region, int32_t type) {

@@ -7,8 +7,9 @@
 namespace pelta {
 namespace {
 
-template <class To, class From> std::optional<std::vector<To>> Given(const std::vector<From>& list) {
-    return list.empty() ? std::nullopt : std::optional(std::vector<To>(list.begin(), list.end()));
+template <class To, class From>
+std::optional<std::vector<To>> Converted(const std::optional<std::vector<From>>& list) {
+    return list ? std::optional(std::vector<To>(list->begin(), list->end())) : std::nullopt;
 }
 
 } // namespace
@@ -47,9 +48,10 @@ Task::PaintInfo& Task::PaintInfo::SetArgs(std::vector<int32_t> args) {
     return *this;
 }
 
-Task::Task(const pelta::Id& id, const std::vector<int32_t>& ints, const std::vector<int64_t>& longs,
-           std::vector<float> floats, std::vector<String> texts, std::any option)
-    : Id(id), I(Given<XInt>(ints)), L(Given<XLong>(longs)), F(Given<float>(floats)), S(Given<String>(texts)),
+Task::Task(const pelta::Id& id, const std::optional<std::vector<int32_t>>& ints,
+           const std::optional<std::vector<int64_t>>& longs, std::optional<std::vector<float>> floats,
+           std::optional<std::vector<String>> texts, std::any option)
+    : Id(id), I(Converted<XInt>(ints)), L(Converted<XLong>(longs)), F(std::move(floats)), S(std::move(texts)),
       Opt(std::move(option)) {}
 
 // A long chain doesn't go task by task within each other.

@@ -69,10 +69,12 @@ public:
     TaskFrameChecker FrameChecker;
 
     Task() = default;
-    // Lists without elements are missing.
-    explicit Task(const pelta::Id& id, const std::vector<int32_t>& ints = {},
-                  const std::vector<int64_t>& longs = {}, std::vector<float> floats = {},
-                  std::vector<String> texts = {}, std::any option = {});
+    explicit Task(const pelta::Id& id) : Id(id) {}
+    Task(const pelta::Id& id, const std::vector<int32_t>& ints) : Task(id, ints, std::nullopt) {}
+    Task(const pelta::Id& id, const std::optional<std::vector<int32_t>>& ints,
+         const std::optional<std::vector<int64_t>>& longs,
+         std::optional<std::vector<float>> floats = std::nullopt,
+         std::optional<std::vector<String>> texts = std::nullopt, std::any option = {});
     ~Task();
     Task(const Task&) = delete;
 

@@ -33,6 +33,8 @@ struct TouchComponent {
     static int64_t GetKey(int32_t id, int32_t value) {
         return int64_t(uint64_t(uint32_t(id)) << 32 | uint32_t(value));
     }
+    static int32_t GetId(int64_t key) { return int32_t(key >> 32); }
+    static int32_t GetValue(int64_t key) { return int32_t(key); }
     int64_t GetKey() const { return GetKey(id, value); }
     bool Check(int32_t flag) const { return option.Check(flag); }
     bool Contains(int32_t px, int32_t py) const {

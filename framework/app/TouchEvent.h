@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/app/TouchComponent.h"
+#include "framework/core/Text.h"
 
 namespace pelta {
 
@@ -37,6 +38,7 @@ struct TouchEvent {
         return type == TYPE_DOWN || type == TYPE_ENTER || type == TYPE_MOVE ||
                (type >= TYPE_DRAG && type <= TYPE_CELL_DRAG);
     }
+    String ToString() const; // for developers: "TouchEvent:TYPE_CLICK (2,131073)"
     // Whether it means that the finger is on the region.
     bool IsPositive() const { return IsPositive(type); }
 };

@@ -1,81 +1,100 @@
 #include "framework/app/TouchOption.h"
 
-#include "framework/app/TouchComponent.h"
+#include "framework/app/TouchEvent.h"
 
 namespace pelta {
 
 // Options that no region refers to any more are used again. Most are free when their turn comes round.
-TouchOption TouchOption::Create(int32_t flag) {
+std::shared_ptr<TouchOption::Data> TouchOption::Take() {
     static std::vector<std::shared_ptr<Data>> pool;
     static size_t next = 0;
-    size_t tried = 0;
-    while (tried < pool.size() && pool[next % pool.size()].use_count() > 1) {
-        next++;
-        tried++;
+    for (size_t tried = 0; tried < pool.size(); tried++) {
+        const std::shared_ptr<Data>& data = pool[next++ % pool.size()];
+        if (data.use_count() == 1) {
+            return data;
+        }
     }
+    return pool.emplace_back(std::make_shared<Data>());
+}
+
+TouchOption TouchOption::Create(int32_t flag) {
     TouchOption option;
-    if (tried == pool.size()) {
-        pool.push_back(std::make_shared<Data>());
-        option.data_ = pool.back();
-    } else {
-        option.data_ = pool[next++ % pool.size()];
-        *option.data_ = Data();
-    }
-    option->flag = flag;
+    option.data_ = Take();
+    *option.data_ = Data{.flag = flag};
     return option;
+}
+
+TouchOption::Data& TouchOption::Edit() {
+    constexpr long Own = 2; // the pool's reference and this one
+    if (!data_) {
+        *this = Create();
+    } else if (data_.use_count() > Own) {
+        const std::shared_ptr<Data> shared = std::exchange(data_, Take());
+        *data_ = *shared;
+    }
+    return *data_;
 }
 
 TouchOption TouchOption::Create(std::vector<int32_t> args, int32_t flag) {
     TouchOption option = Create(flag);
-    option->args = std::move(args);
+    option.Edit().args = std::move(args);
     return option;
 }
 
 TouchOption TouchOption::Drag(float gridX, float gridY, int32_t flag) {
     TouchOption option = Create(flag);
-    option->dragGridW = gridX;
-    option->dragGridH = gridY;
+    option.Edit().dragGridW = gridX;
+    option.Edit().dragGridH = gridY;
     return option;
 }
 
 TouchOption TouchOption::Drag(int32_t x, int32_t y, int32_t width, int32_t height, int32_t columns,
                               int32_t rows, int32_t flag) {
     TouchOption option = Create(flag);
-    option->dragCell = {x, y, width, height, columns, rows};
+    option.Edit().dragCell = {x, y, width, height, columns, rows};
     return option;
 }
 
 TouchOption& TouchOption::Arg(std::vector<int32_t> args) {
-    data_->args = std::move(args);
+    Edit().args = std::move(args);
     return *this;
 }
 TouchOption& TouchOption::Flag(int32_t flag) {
-    data_->flag = flag;
+    Edit().flag = flag;
     return *this;
 }
 TouchOption& TouchOption::DenyFlag(int32_t flag) {
-    data_->denyFlag = flag;
+    Edit().denyFlag = flag;
     return *this;
 }
 TouchOption& TouchOption::Margin(int32_t left, int32_t right, int32_t top, int32_t bottom) {
-    data_->margin = {left, right, top, bottom};
+    Edit().margin = {left, right, top, bottom};
     return *this;
 }
 TouchOption& TouchOption::Collision(int32_t bits) {
-    data_->collisionBits |= bits;
+    Edit().collisionBits |= bits;
     return *this;
 }
 TouchOption& TouchOption::ExtendValues(std::vector<int32_t> values) {
-    data_->extendValues = std::move(values);
+    Edit().extendValues = std::move(values);
     return *this;
 }
 TouchOption& TouchOption::Keys(std::vector<int32_t> keys) {
-    data_->keys = std::move(keys);
+    Edit().keys = std::move(keys);
     return *this;
 }
 TouchOption& TouchOption::OnTouchEvent(std::function<void(const TouchEvent&)> handler) {
-    data_->onTouchEvent = std::move(handler);
+    Edit().onTouchEvent = std::move(handler);
     return *this;
+}
+
+String TouchEvent::ToString() const {
+    static constexpr StringView Names[] = {u"DOWN",   u"UP",   u"ENTER", u"LEAVE",     u"MOVE",
+                                           u"CLICK",  u"LOST", u"DRAG",  u"GRID_DRAG", u"CELL_DRAG",
+                                           u"CANCEL", u"",     u"",      u"ON"};
+    const StringView name = type >= 0 && type < int32_t(std::size(Names)) ? Names[type] : u"";
+    return Text(u"TouchEvent:", name.empty() ? Text(u"NONE[", type, u"]") : Text(u"TYPE_", name), u" (",
+                component.id, u",", component.value, u")");
 }
 
 int32_t TouchComponent::GetPriority() const {

@@ -11,9 +11,9 @@ namespace pelta {
 
 struct TouchEvent;
 
-// What a touch region does beyond taking touches: TouchOption::Create(FLAG_THROUGH).Margin(2, 2, 2, 2). It is
-// shared by its copies, and taken from a pool, because screens register their regions anew in every frame. A
-// default option is none.
+// What a touch region does beyond taking touches: TouchOption::Create(FLAG_THROUGH).Margin(2, 2, 2, 2). A
+// default option is none. Screens register their regions anew in every frame: so options are taken from a
+// pool, and a copy gets one of its own only when it is changed.
 class TouchOption {
 public:
     static constexpr int32_t FLAG_THROUGH = 1;      // the regions below get the touch as well
@@ -49,6 +49,9 @@ public:
     TouchOption() = default;
     static TouchOption Create(int32_t flag = 0);
     static TouchOption Create(std::vector<int32_t> args, int32_t flag = 0);
+    static TouchOption Create(std::initializer_list<int32_t> args, int32_t flag = 0) {
+        return Create(std::vector(args), flag); // {5} is an argument, too
+    }
     // A drag that counts steps of a grid, or the cells of a table.
     static TouchOption Drag(float gridX, float gridY, int32_t flag = 0);
     static TouchOption Drag(int32_t x, int32_t y, int32_t width, int32_t height, int32_t columns,
@@ -65,11 +68,14 @@ public:
     TouchOption& OnTouchEvent(std::function<void(const TouchEvent&)> handler);
 
     explicit operator bool() const { return data_ != nullptr; }
-    Data* operator->() const { return data_.get(); }
+    const Data* operator->() const { return data_.get(); }
+    Data& Edit(); // to change it beyond the operations above
     bool Check(int32_t flag) const { return data_ && (data_->flag & ~data_->denyFlag & flag) != 0; }
 
 private:
-    std::shared_ptr<Data> data_;
+    static std::shared_ptr<Data> Take();
+
+    std::shared_ptr<Data> data_; // also held by the pool
 };
 
 } // namespace pelta

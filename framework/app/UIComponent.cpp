@@ -13,6 +13,10 @@ FormBase* UIComponent::Form() {
     return parentContainers_.empty() ? nullptr : parentContainers_.back()->Form();
 }
 
+UIComponent* UIComponent::Parent() const {
+    return parentContainers_.empty() ? nullptr : dynamic_cast<UIComponent*>(parentContainers_.back());
+}
+
 void UIComponent::SetPosition(const PointF& position) {
     position_ = position;
     PositionChanged();

@@ -58,6 +58,8 @@ public:
     void SetVisible(bool visible);
 
     FormBase* Form() override;
+    // The component that holds this one; none when the form does.
+    UIComponent* Parent() const;
     bool TakesInput() override { return Enable; }
     // The keys of a modal component; none for others.
     pelta::Keypad* Keypad() { return KeyInputMode == KeyInputModes::Modal ? &keypad_ : nullptr; }
@@ -122,7 +124,7 @@ private:
     std::vector<IComponentContainer*> parentContainers_; // one for each time that it was added
     PointF position_;
     SizeF size_;
-    pelta::Keypad keypad_;
+    pelta::Keypad keypad_{this};
     bool visible_ = true;
     bool drawn_ = false;
     bool dispose_ = false;

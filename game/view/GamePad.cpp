@@ -559,7 +559,7 @@ void GamePad::OnTouchDeveloperButton(const TouchEvent& event) {
     } else if (id == ID_OPTION) {
         optionPage_ = 1 - optionPage_;
     } else if (id == ID_CAPTCHA) {
-        forms.StartCapture({}, nullptr, false, true);
+        forms.Capture(nullptr, {}, nullptr, false, true);
     } else if (id == ID_HIDE) {
         hide_ = !hide_;
     }

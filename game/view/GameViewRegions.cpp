@@ -73,10 +73,7 @@ bool IsArrow(int32_t id) {
 }
 
 void AddFlag(TouchOption& option, int32_t flag) {
-    if (!option) {
-        option = TouchOption::Create();
-    }
-    option->flag |= flag;
+    option.Edit().flag |= flag;
 }
 
 const std::vector<int32_t>& Arguments(const TouchOption& option) {
@@ -268,11 +265,11 @@ Rect GameView::DrawScrollBar(Graphics& g, int32_t id, const Rect& area, int32_t 
     }
     AddFlag(option, TouchOption::FLAG_MAX_PRIORITY | TouchOption::FLAG_CANCEL_SCREEN_LIMIT);
     if (shown == 1) {
-        option->dragCell = {
+        option.Edit().dragCell = {
             g.GetOriginX() + area.X, g.GetOriginY() + area.Y, area.Width, area.Height, 0, rows};
     } else {
         const float step = float(area.Height - thumb->length) / float(rows - shown);
-        option->dragGridH = step > 0 ? step : 1;
+        option.Edit().dragGridH = step > 0 ? step : 1;
     }
     return Rect(area.X - 30, -1000, 125, 2000);
 }

@@ -169,8 +169,13 @@ TEST_F(ApplicationTest, TellsWhoeverAskedOfEachUpdate) {
     device.Frames();
     EXPECT_EQ(updates, 2);
     app.RemoveUpdated(count);
+    int own = 0; // of an object
+    app.AddUpdated(&own, [&own] { own++; });
     device.Frames();
-    EXPECT_EQ(updates, 3);
+    app.RemoveUpdated(&own);
+    device.Frames();
+    EXPECT_EQ(own, 1);
+    EXPECT_EQ(updates, 4);
 }
 
 } // namespace

@@ -7,6 +7,9 @@
 
 #include "framework/app/SurfaceManagerBase.h"
 #include "framework/core/Config.h"
+#include "framework/core/StreamUtil.h"
+#include "framework/storage/Encrypter.h"
+#include "framework/storage/Storage.h"
 #include "framework/text/LanguageState.h"
 #include "platform/engine/Dialogs.h"
 #include "platform/engine/Headless.h"
@@ -230,6 +233,27 @@ TEST_F(CanvasTest, SendsTheFingersToTheSurfaces) {
     Step();
     device.TouchDown(10, 20);
     EXPECT_EQ(frame(), "0(10,20)");
+}
+
+// Its store has numbers for the packages, which the maker's list knows.
+TEST_F(CanvasTest, AnIPhoneOpensItsOwnStore) {
+    Language::Publish(LanguageState());
+    Config::APPLI_TYPE = Config::APPLITYPE_IPHONE;
+    Config::URL_STORE = u"https://store.example";
+    ByteArrayOutputStream list;
+    StreamUtil::WriteInt(list, 1);
+    constexpr StringView Table =
+        u"0,1,10,20,23\n1,en,org.a,11,\n2,ja,org.A,22,\n3,en,x,33,org.b\n4,ja,org.c,,";
+    StreamUtil::WriteString(list, Table);
+    Bytes data = list.ToByteArray();
+    Encrypter::Encode(data);
+    Storage::Write(Storage::MEDIA_DATAFOLDER, u"app/list.bin", data);
+    platform::Browser browser(home);
+    for (auto [package, page] : {std::pair(u"org.a&x=y", "/jp/app/id22"), std::pair(u"org.b", "/app/id33"),
+                                 std::pair(u"org.c", "/app/id")}) {
+        ASSERT_TRUE(Canvas::OpenBrowser(Text(u"market://details?id=", package)));
+        EXPECT_EQ(browser.Opened(), std::string("https://store.example") + page + "?mt=8&_lh=ja-JP");
+    }
 }
 
 TEST_F(CanvasTest, OpensWebPagesAndStorePagesAlone) {

@@ -83,6 +83,22 @@ TEST_F(ComponentTest, ScreensDrawTheirOwnAndTheFloatingOnesComeOnTop) {
     EXPECT_EQ(Frames(), "update below, update-own update-child draw below, own child");
 }
 
+TEST_F(ComponentTest, AScreenDrawsTheLayersThatItAsksFor) {
+    auto form = Push("form");
+    for (int32_t layer : {3, 1, 2}) {
+        auto box = form->AddComponent(MakeBox(ToUtf16(std::to_string(layer))), DisplayModes::Form, layer);
+        EXPECT_EQ(box->Parent(), nullptr);
+        EXPECT_EQ(box->AddComponent(MakeBox(u"child"), DisplayModes::Manual)->Parent(), box.get());
+    }
+    form->OnDraw = [form = form.get()](Graphics& g) {
+        form->DrawComponents(g, 2);
+        form->DrawComponents(g, 2, 3);
+        form->DrawComponents(g);
+    };
+    Frames(2);
+    EXPECT_EQ(Frames(), "update form, draw form, 2 3 2 3 1 2");
+}
+
 // Also after one of its components was drawn into an offscreen, which always takes their regions.
 TEST_F(ComponentTest, AScreenBelowCantBeTouched) {
     auto below = Push("below");

@@ -84,7 +84,7 @@ TEST_F(FormDrawingTest, AFaultKeepsNothingFromTheOthers) {
     b->OnDraw = [&](Graphics& g) {
         g.FillRect(100, 100, 20, 20, Graphics::RED);
         TouchOption option = TouchOption::Create();
-        option->onTouchEvent = [&](const TouchEvent& event) {
+        option.Edit().onTouchEvent = [&](const TouchEvent& event) {
             touched += event.type == TouchEvent::TYPE_CLICK;
         };
         SurfaceManagerBase::CurrentSurface()->AddTouchComponent(1, 100, 100, 20, 20, 0, option);
@@ -108,11 +108,11 @@ TEST_F(FormDrawingTest, TakesPicturesForThePlayer) {
     a->OnDraw = [](Graphics& g) { g.FillRect(0, 0, 240, 280, Graphics::RED); };
     Frames();
     std::vector<String> files;
-    forms.StartCapture(
-        {u"120:70,_wide", u" 60 : 140 ,_high", u"1:100000,_huge", u",_view"},
+    forms.Capture(
+        nullptr, {u"120:70,_wide", u" 60 : 140 ,_high", u"1:100000,_huge", u",_view"},
         [&](const auto& saved) { files = saved; }, false, true);
     EXPECT_EQ(Frames(), "draw a,");
-    forms.StartCapture({u",_late"}, {}, false, true);
+    forms.Capture(nullptr, {u",_late"}, {}, false, true);
     device.Frames(60);
     ASSERT_EQ(files.size(), 3u);
     const std::pair<int32_t, int32_t> Sizes[] = {{120, 70}, {60, 140}, {240, 279}};

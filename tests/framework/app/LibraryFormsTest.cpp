@@ -47,6 +47,13 @@ protected:
     std::shared_ptr<Screen> screen = Push("screen");
 };
 
+TEST_F(LibraryFormsTest, TheLowerBitsOfAValuesTypeDontCount) {
+    SocialForm form;
+    form.SetTouchValue(LibraryFormBase::VALUE_SELECT | 3, 4);
+    EXPECT_EQ(form.GetTouchValue(LibraryFormBase::VALUE_SELECT | 0xFFFF, 0), 4);
+    EXPECT_EQ(form.GetTouchValue(LibraryFormBase::VALUE_KEY, 0), 0);
+}
+
 TEST_F(LibraryFormsTest, ACursorIsExplainedOnce) {
     device.Resize(1280, 720);
     ControllerForm::Start();

@@ -32,6 +32,7 @@ TEST_F(SafeAreaTest, ABandCoversTheLowerCornersWhereTheGameWantsIt) {
         SurfaceManagerBase::UpdateAutoSafeArea();
         Frames(2);
         EXPECT_EQ(SurfaceManagerBase::GetAutoSafeArea(PeltaPlugin::SAFEAREA_BOTTOM), band);
+        EXPECT_EQ(SurfaceManagerBase::GetAutoSafeArea(PeltaPlugin::SAFEAREA_BOTTOM + 4), band);
         EXPECT_EQ(Pixel(width / 2, height - 10) != 0, band > 0) << type;
         EXPECT_EQ(Pixel(width / 2, height - band - 5), 0) << type;
     }

@@ -144,7 +144,7 @@ TEST_F(SurfaceTest, ARegionThatGoesFromUnderOthersHearsOfTheStrokesEnd) {
 TEST_F(SurfaceTest, DragsInStepsAndCells) {
     Region(1, 0, 100, TouchOption::Drag(10, 0));
     TouchOption cells = TouchOption::Drag(100, 0, 100, 100, 5, 4);
-    cells->dragCell.insert(cells->dragCell.end(), {1, 2}); // columns and rows 1 and 2 are one
+    cells.Edit().dragCell.insert(cells->dragCell.end(), {1, 2}); // columns and rows 1 and 2 are one
     Region(2, 100, 100, cells);
     Down(50);
     Step();
@@ -280,11 +280,13 @@ struct ListPart : UIComponent {
         }
         Touched = View.CheckTouch(1);
     }
-    std::optional<int32_t> GetTouchValue(int32_t type, int32_t) override { return type == 1 << 16 ? 5 : 0; }
+    std::optional<int32_t> GetTouchValue(int32_t type, int32_t) override {
+        return type == 1 << 16 ? Position : 0;
+    }
     bool OnTouchEvent(const TouchEvent& event) override { return event.type != TouchEvent::TYPE_DOWN; }
 
     SurfaceBase& View;
-    int32_t X;
+    int32_t X, Position = 5;
     bool Touched = false;
 };
 
@@ -306,6 +308,21 @@ TEST_F(SurfaceTest, ComponentsHaveRegionsAndValuesOfTheirOwn) {
     EXPECT_EQ(Step(), "GRID_DRAG1(0,-6) ON1");
 }
 
+// Its region may be the same one again and again, as those of kept pictures are.
+TEST_F(SurfaceTest, EachDragOfAListGoesAsFarAsItHasRowsThen) {
+    auto list = std::make_shared<ListPart>(GetView(), 0);
+    list->Update(true);
+    for (auto [position, drag] : {std::pair(5, "GRID_DRAG1(0,1) ON1"), std::pair(1, "GRID_DRAG1(0,5) ON1")}) {
+        list->Position = position;
+        Down(10, 100);
+        Step();
+        Move(10, 190);
+        EXPECT_EQ(Step(), drag);
+        Up(10, 190);
+        Step();
+    }
+}
+
 TEST_F(SurfaceTest, ARegionStaysWhereItIsWhileOthersAreAdded) {
     TouchComponent* first = GetView().AddTouchComponent(1, 0, 0, 10, 10, 0);
     for (int32_t i = 0; i < 100; i++) {
@@ -317,7 +334,7 @@ TEST_F(SurfaceTest, ARegionStaysWhereItIsWhileOthersAreAdded) {
 
 TEST(TouchOption, IsUsedAgainOnceNoRegionHasIt) {
     TouchOption kept = TouchOption::Create(4).Margin(1, 2, 3, 4);
-    TouchOption::Data* data = nullptr;
+    const TouchOption::Data* data = nullptr;
     {
         TouchOption gone = TouchOption::Create(8);
         data = gone.operator->();
@@ -328,6 +345,11 @@ TEST(TouchOption, IsUsedAgainOnceNoRegionHasIt) {
     EXPECT_EQ(next->flag, 0);
     EXPECT_EQ(kept->flag, 4);
     EXPECT_FALSE(TouchOption::Create(12).DenyFlag(8).Check(8));
+    TouchOption copy = kept;
+    copy.Flag(5);
+    EXPECT_EQ(kept->flag, 4);
+    EXPECT_EQ(copy->margin, kept->margin);
+    EXPECT_EQ(TouchOption::Create({5})->args, std::vector{5});
 }
 
 } // namespace

@@ -11,6 +11,11 @@ namespace {
 
 using TaskPtr = Task::Ptr;
 
+TEST(Task, KnowsAnEmptyListFromNone) {
+    EXPECT_EQ(Task(Id(1), {}).Length(), 0);
+    EXPECT_THROW(Task(Id(1)).Length(), std::exception);
+}
+
 // A play in which every actor says their number in each frame, for as many frames as they were told.
 struct TaskTest : testing::Test {
     std::string said;

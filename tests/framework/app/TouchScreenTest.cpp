@@ -35,7 +35,7 @@ public:
     }
     void Draw(Graphics& g) override {
         TouchOption option = TouchOption::Create({10, 4});
-        option->dragGridH = 10;
+        option.Edit().dragGridH = 10;
         SurfaceManagerBase::CurrentSurface()->AddTouchComponent(Row, 20, 10, 200, 260, ListValue, option);
     }
     int32_t GetTouchValue(int32_t type, int32_t) override { return type == ListValue ? Position : 0; }
@@ -53,7 +53,7 @@ struct Paged : List {
         SurfaceBase& view = *SurfaceManagerBase::CurrentSurface();
         view.SetScrollComponent(Track, {Row});
         TouchOption option = TouchOption::Create({10, 4, CursorValue});
-        option->dragGridH = 20;
+        option.Edit().dragGridH = 20;
         const bool held = view.CheckFirstTouch(Row); // the finger may go anywhere
         view.AddTouchComponent(Row, 100, held ? 0 : 10 + 20 * Position, 10, held ? 280 : 80, ListValue,
                                option);
