@@ -46,12 +46,15 @@ void Trophy::SetPoints(std::span<const int32_t> points) {
     std::copy(points.begin(), points.end(), trophyPoints_.begin());
 }
 
-Trophy::TrophyData* Trophy::Find(StringView asked, int32_t trophyId) {
+bool Trophy::HasData(StringView asked, int32_t trophyId) {
     if (trophies_.empty()) {
         Log::Info(Text(u"Trophy.", asked, u'(', trophyId, u")    [ERROR]Not Set Data"));
-        return nullptr;
     }
-    return &At(trophies_, trophyId);
+    return !trophies_.empty();
+}
+
+Trophy::TrophyData* Trophy::Find(StringView asked, int32_t trophyId) {
+    return HasData(asked, trophyId) ? &At(trophies_, trophyId) : nullptr;
 }
 
 void Trophy::Unlock(int32_t trophyId, bool checkOnetime) {
@@ -97,6 +100,9 @@ int32_t Trophy::GetUnlockPoint(int32_t trophyId) {
 
 int32_t Trophy::GetUnlockPoint() {
     int32_t points = 0;
+    if (!HasData(u"_getUnlockPoint", -1)) {
+        return points;
+    }
     for (const TrophyData& trophy : trophies_) {
         points += trophy.GetDate != -1 ? GetGradePoint(trophy.Grade) : 0;
     }

@@ -55,6 +55,7 @@ public:
     static std::optional<String> GetAchievementId(int32_t trophyId);
 
 private:
+    static bool HasData(StringView asked, int32_t trophyId);
     static TrophyData* Find(StringView asked, int32_t trophyId);
 
     static inline std::vector<TrophyData> trophies_;

@@ -7,7 +7,8 @@
 
 namespace pelta {
 
-// Sorting, searching and shuffling of indexable lists. A length of -1 reaches to the end.
+// Sorting, searching and shuffling of indexable lists. A length of -1 reaches to the end; others below 1 do
+// nothing.
 class ArrayUtil {
 public:
     // Negative when x comes before y, positive when after.
@@ -19,10 +20,12 @@ public:
         std::fill(std::begin(list), std::end(list), value);
     }
 
-    template <class L, class K, class E>
-    static int32_t Search(const L& list, const K& key, E equals, int32_t index = 0, int32_t length = -1) {
+    // `match` answers whether an element is the one, or compares it, with 0 for equal ones.
+    template <class L, class K, class M>
+    static int32_t Search(const L& list, const K& key, M match, int32_t index = 0, int32_t length = -1) {
         for (int32_t i = index, end = End(list, index, length); i < end; i++) {
-            if (equals(list[size_t(i)], key)) {
+            const auto answer = match(list[size_t(i)], key);
+            if (std::is_same_v<decltype(answer), const bool> ? bool(answer) : answer == 0) {
                 return i;
             }
         }
@@ -104,7 +107,7 @@ private:
         if (index < 0 || (length > 0 && index > count - length)) {
             ThrowIndexOutOfRange(int64_t(index) + length, count);
         }
-        return length < 0 ? count : index + length;
+        return length == -1 ? count : index + std::max(length, 0);
     }
     template <class L> static void Exchange(L& list, const ChangeMethod& change, int32_t x, int32_t y) {
         if (change) {

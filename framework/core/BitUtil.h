@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <concepts>
 #include <cstdint>
 #include <type_traits>
 
@@ -9,21 +10,23 @@ namespace pelta {
 // Masks, and numbers that carry two halves. A bit is a mask, not a number.
 class BitUtil {
 public:
-    template <class T> static constexpr bool Check(T value, std::type_identity_t<T> bit) {
+    // Of two types, the wider one counts.
+    static constexpr bool Check(std::integral auto value, std::integral auto bit) {
         return (value & bit) != 0;
     }
-    template <class T> static constexpr T On(T value, std::type_identity_t<T> bit) { return T(value | bit); }
-    template <class T> static constexpr T Off(T value, std::type_identity_t<T> bit) {
-        return T(value & ~bit);
+    template <std::integral A, std::integral B> static constexpr auto On(A value, B bit) {
+        return std::common_type_t<A, B>(value | bit);
+    }
+    template <std::integral A, std::integral B> static constexpr auto Off(A value, B bit) {
+        return std::common_type_t<A, B>(value & ~std::common_type_t<A, B>(bit));
     }
 
     // The high half comes first; Split gives back what was joined, as signed numbers.
-    static constexpr int16_t Join(int8_t high, int8_t low) { return int16_t(high << 8 | uint8_t(low)); }
-    static constexpr int32_t Join(int16_t high, int16_t low) {
-        return int32_t(uint32_t(high) << 16 | uint16_t(low));
-    }
-    static constexpr int64_t Join(int32_t high, int32_t low) {
-        return int64_t(uint64_t(high) << 32 | uint32_t(low));
+    template <std::integral H>
+    requires(sizeof(H) < 8) static constexpr auto Join(H high, H low) {
+        using Joined =
+            std::conditional_t<sizeof(H) == 1, int16_t, std::conditional_t<sizeof(H) == 2, int32_t, int64_t>>;
+        return Joined(int64_t(high) << (sizeof(H) * 8) | std::make_unsigned_t<H>(low));
     }
     static constexpr std::array<int8_t, 2> Split(int16_t value) {
         return {int8_t(value >> 8), int8_t(value)};

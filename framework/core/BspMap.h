@@ -13,6 +13,12 @@ namespace pelta {
 // none while it has no place, through `std::optional<RectF> GetBspRect() const`.
 template <class T> class BspMap {
 public:
+    // Buckets by their numbers, both ends included.
+    struct Range {
+        int32_t X1, Y1, X2, Y2;
+        bool Contains(int32_t x, int32_t y) const { return X1 <= x && x <= X2 && Y1 <= y && y <= Y2; }
+    };
+
     BspMap(int32_t width, int32_t height) : bspWidth_(width), bspHeight_(height) {}
 
     // An object that is listed already takes its new place.
@@ -69,14 +75,15 @@ public:
         }
         return result;
     }
+    // The buckets of a rectangle. One that ends on a border doesn't reach into the next.
+    Range GetBspPoints(const RectF& rect) const {
+        return {Cell(rect.X, bspWidth_), Cell(rect.Y, bspHeight_), Cell(rect.X + rect.Width - 1, bspWidth_),
+                Cell(rect.Y + rect.Height - 1, bspHeight_)};
+    }
     int32_t Count() const { return int32_t(list_.size()); }
     const std::shared_ptr<T>& operator[](int32_t index) const { return At(list_, index)->contents; }
 
 private:
-    struct Range {
-        int32_t X1, Y1, X2, Y2;
-        bool Contains(int32_t x, int32_t y) const { return X1 <= x && x <= X2 && Y1 <= y && y <= Y2; }
-    };
     struct Entry {
         std::shared_ptr<T> contents;
         Range range;
@@ -86,11 +93,6 @@ private:
     static int32_t Cell(float at, int32_t size) {
         int32_t p = ToInt(at);
         return p >= 0 ? p / size : -(-p / size) - 1;
-    }
-    // A rectangle that ends on a border doesn't reach into the next bucket.
-    Range GetBspPoints(const RectF& rect) const {
-        return {Cell(rect.X, bspWidth_), Cell(rect.Y, bspHeight_), Cell(rect.X + rect.Width - 1, bspWidth_),
-                Cell(rect.Y + rect.Height - 1, bspHeight_)};
     }
     template <class F>
     void ForCells(const Range& range, F call, std::optional<Range> without = std::nullopt) {

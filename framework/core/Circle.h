@@ -16,16 +16,21 @@ public:
     static constexpr BasicCircle Null() { return BasicCircle(0, 0, 0, 0, true); }
 
     constexpr BasicCircle() = default;
-    constexpr BasicCircle(T x, T y, T h, T radius, bool empty = false)
+    constexpr BasicCircle(T x, T y, T h, T radius, EmptyFlag empty = false)
         : BasicCircle::NumericValue(empty), X(x), Y(y), H(h), Radius(radius) {}
     constexpr BasicCircle(const BasicPoint<T>& position, T radius)
         : BasicCircle(position.X, position.Y, position.H, radius) {}
-    constexpr BasicPoint<T> Position() const { return {X, Y, H}; }
+    // Constant, so that nobody writes to a copy.
+    constexpr const BasicPoint<T> Position() const { return {X, Y, H}; }
+    constexpr void SetPosition(const BasicPoint<T>& position) { Set(position, Radius); }
     constexpr void Set(T x, T y, T h, T radius) {
         X = x;
         Y = y;
         H = h;
         Radius = radius;
+    }
+    constexpr void Set(const BasicPoint<T>& position, T radius) {
+        Set(position.X, position.Y, position.H, radius);
     }
 };
 
@@ -42,11 +47,18 @@ public:
     static constexpr BasicCylinder Null() { return BasicCylinder(0, 0, 0, 0, 0, true); }
 
     constexpr BasicCylinder() = default;
-    constexpr BasicCylinder(T x, T y, T h, T radius, T height, bool empty = false)
+    constexpr BasicCylinder(T x, T y, T h, T radius, T height, EmptyFlag empty = false)
         : BasicCylinder::NumericValue(empty), X(x), Y(y), H(h), Radius(radius), Height(height) {}
     constexpr BasicCylinder(const BasicCircle<T>& circle, T height)
         : BasicCylinder(circle.X, circle.Y, circle.H, circle.Radius, height) {}
-    constexpr BasicCircle<T> Circle() const { return {X, Y, H, Radius}; }
+    constexpr const BasicCircle<T> Circle() const { return {X, Y, H, Radius}; }
+    constexpr void SetCircle(const BasicCircle<T>& circle) { Set(circle, Height); }
+    constexpr void Set(T x, T y, T h, T radius, T height) {
+        *this = BasicCylinder(x, y, h, radius, height, this->IsEmpty());
+    }
+    constexpr void Set(const BasicCircle<T>& circle, T height) {
+        Set(circle.X, circle.Y, circle.H, circle.Radius, height);
+    }
     // The text names the height before the radius.
     String ToString() const {
         return this->IsEmpty() ? String(u"null")

@@ -7,7 +7,7 @@
 
 namespace pelta {
 
-const DisplayMetrics::Metrics& DisplayMetrics::Current() {
+DisplayMetrics::Metrics& DisplayMetrics::Current() {
     if (!metrics_.known) {
         Update();
     }
@@ -18,8 +18,9 @@ void DisplayMetrics::Update() {
     UiThread::Run([] {
         using platform::Screen;
         const bool device = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID;
-        metrics_.density = device ? Screen::Dpi() / 160 : 1.6f;
-        metrics_.measuredDpi = device ? Screen::Dpi() : 1.6f;
+        // Players can't have texts larger, and dots are square.
+        metrics_.density = metrics_.scaledDensity = device ? Screen::Dpi() / 160 : 1.6f;
+        metrics_.xdpi = metrics_.ydpi = device ? Screen::Dpi() : 1.6f;
         metrics_.dpi = device ? ToInt(Screen::Dpi()) : 240;
         metrics_.width = Screen::Width();
         metrics_.height = Screen::Height();

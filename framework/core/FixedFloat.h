@@ -6,11 +6,15 @@
 
 namespace pelta {
 
+// What a FixedFloat reckons with beside its like.
+template <class N>
+concept PlainNumber = std::signed_integral<N> || std::same_as<N, float>;
+
 // A number with two places after the point, held in hundredths. A whole divisor of 0 gives 0.
 class FixedFloat {
 public:
     constexpr FixedFloat() = default;
-    constexpr FixedFloat(int32_t value) : value_(int64_t(value) * 100) {}
+    constexpr FixedFloat(std::signed_integral auto value) : value_(int64_t(value) * 100) {}
     // The nearest number that isn't larger, by a tenth of a hundredth.
     constexpr FixedFloat(float value) : value_(value < 0 ? -Hundredths(-value) : Hundredths(value)) {}
     // The hundredths count without their sign; one negative part makes the number negative.
@@ -38,11 +42,27 @@ public:
     // Two places are too few for a factor, such as a rate of a third.
     constexpr FixedFloat operator*(float b) const { return FromValue(ToLong(float(value_) * b)); }
     constexpr FixedFloat operator/(float b) const { return FromValue(ToLong(float(value_) / b)); }
-    constexpr FixedFloat operator*(int32_t b) const { return FromValue(value_ * b); }
-    constexpr FixedFloat operator/(int32_t b) const { return FromValue(Quotient(value_, b)); }
+    constexpr FixedFloat operator*(std::signed_integral auto b) const { return FromValue(value_ * b); }
+    constexpr FixedFloat operator/(std::signed_integral auto b) const {
+        return FromValue(Quotient(value_, b));
+    }
     constexpr FixedFloat& operator++() { return *this = *this + 1; }
     constexpr FixedFloat& operator--() { return *this = *this - 1; }
     constexpr auto operator<=>(const FixedFloat&) const = default;
+    constexpr bool operator==(const FixedFloat&) const = default;
+    // A float isn't rounded to hundredths to see which is larger.
+    constexpr auto operator<=>(std::same_as<float> auto b) const { return float(value_) <=> b * 100; }
+    constexpr bool operator==(std::same_as<float> auto b) const { return value_ == ToLong(b * 100); }
+
+    // A number on the left stays of its type: 10 - FixedFloat(1.5f) is 9.
+    template <PlainNumber N> friend constexpr N operator+(N a, FixedFloat b) { return N(a + b.As<N>()); }
+    template <PlainNumber N> friend constexpr N operator-(N a, FixedFloat b) { return N(a - b.As<N>()); }
+    template <PlainNumber N> friend constexpr N operator*(N a, FixedFloat b) {
+        return N(a * Wide<N>(b.value_) / 100);
+    }
+    template <PlainNumber N> friend constexpr N operator/(N a, FixedFloat b) {
+        return N(Quotient(Wide<N>(a) * 100, Wide<N>(b.value_)));
+    }
 
     String ToString() const;
     // What follows the point is read as hundredths: "1.5" is 1.05.
@@ -52,6 +72,8 @@ public:
     void Deserialize(InputStream& stream);
 
 private:
+    template <class N> using Wide = std::conditional_t<std::integral<N>, int64_t, float>;
+    template <class N> constexpr Wide<N> As() const { return Wide<N>(value_) / 100; }
     static constexpr int64_t Size(int64_t value) { return value < 0 ? -value : value; }
     static constexpr int64_t Hundredths(float value) { return ToLong(value * 100 + 0.1f); }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <tuple>
 
 #include "framework/core/JString.h"
@@ -37,6 +38,12 @@ template <class T> constexpr T Quotient(T a, std::type_identity_t<T> b) {
         return a / b;
     }
 }
+
+// Whether a value is empty. A number isn't taken for it: that is one field too many.
+struct EmptyFlag {
+    bool Value;
+    constexpr EmptyFlag(std::same_as<bool> auto empty) : Value(empty) {}
+};
 
 // What positions, areas and sizes have in common: a value can be empty and then stands for none at all.
 // Setting its fields keeps it so; reckoning with it gives a value that isn't.
@@ -84,13 +91,21 @@ public:
     }
 
 protected:
-    constexpr explicit GeometryValue(bool empty = false) : empty_(empty) {}
+    constexpr explicit GeometryValue(EmptyFlag empty = false) : empty_(empty.Value) {}
 
 private:
     const Self& This() const { return *static_cast<const Self*>(this); }
 
     bool empty_;
 };
+
+// Values of two types are never equal, whatever they hold.
+template <class A, class B>
+requires(!std::same_as<A, B> && std::derived_from<A, GeometryValue<A>> &&
+         std::derived_from<B, GeometryValue<B>>) constexpr bool
+operator==(const A&, const B&) {
+    return false;
+}
 
 // A value that comes in whole numbers and in fractions. Whole numbers become fractions where those are
 // needed; the other way, each field loses what follows its point.

@@ -68,6 +68,13 @@ int64_t Unit(int32_t field) {
 JDate::JDate() : time_(JSystem::CurrentTimeMillis()) {}
 
 JTimeZone::JTimeZone(StringView id) : id_(id), utcOffset_(Device::GetUtcOffset(id)) {}
+std::optional<JTimeZone> JTimeZone::GetTimeZone(StringView id) {
+    try {
+        return JTimeZone(id);
+    } catch (const std::exception&) {
+        return std::nullopt;
+    }
+}
 JTimeZone JTimeZone::GetDefault() {
     return JTimeZone(Device::GetDefaultTimeZone());
 }
@@ -119,11 +126,15 @@ void JCalendar::Set(int32_t year, int32_t month, int32_t date) {
     Set(DATE, date);
 }
 
-void JCalendar::Set(int32_t year, int32_t month, int32_t date, int32_t hourOfDay, int32_t minute,
-                    int32_t second) {
+void JCalendar::Set(int32_t year, int32_t month, int32_t date, int32_t hourOfDay, int32_t minute) {
     Set(year, month, date);
     Set(HOUR_OF_DAY, hourOfDay);
     Set(MINUTE, minute);
+}
+
+void JCalendar::Set(int32_t year, int32_t month, int32_t date, int32_t hourOfDay, int32_t minute,
+                    int32_t second) {
+    Set(year, month, date, hourOfDay, minute);
     Set(SECOND, second);
 }
 

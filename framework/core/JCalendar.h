@@ -23,9 +23,10 @@ public:
 
     int32_t Get(int32_t field) const;
     void Set(int32_t field, int32_t value);
+    // What isn't given stays.
     void Set(int32_t year, int32_t month, int32_t date);
-    void Set(int32_t year, int32_t month, int32_t date, int32_t hourOfDay, int32_t minute,
-             int32_t second = 0);
+    void Set(int32_t year, int32_t month, int32_t date, int32_t hourOfDay, int32_t minute);
+    void Set(int32_t year, int32_t month, int32_t date, int32_t hourOfDay, int32_t minute, int32_t second);
     void Add(int32_t field, int32_t value) { Set(field, Get(field) + value); }
 
     bool After(const JCalendar& when) const { return GetTimeInMillis() > when.GetTimeInMillis(); }
@@ -69,7 +70,13 @@ public:
     int32_t Second() const { return second_; }
     int32_t Milisecond() const { return milisecond_; }
     int32_t DeyOfWeek() const { return deyOfWeek_; }
+    void SetYear(int32_t year) { Set(year, month_, day_, hour_, minute_, second_, milisecond_); }
+    void SetMonth(int32_t month) { Set(year_, month, day_, hour_, minute_, second_, milisecond_); }
     void SetDay(int32_t day) { Set(year_, month_, day, hour_, minute_, second_, milisecond_); }
+    void SetHour(int32_t hour) { Set(year_, month_, day_, hour, minute_, second_, milisecond_); }
+    void SetMinute(int32_t minute) { Set(year_, month_, day_, hour_, minute, second_, milisecond_); }
+    void SetSecond(int32_t second) { Set(year_, month_, day_, hour_, minute_, second, milisecond_); }
+    void SetMilisecond(int32_t milisecond) { Set(year_, month_, day_, hour_, minute_, second_, milisecond); }
     // Forward to the next such day, at most six days.
     void SetDeyOfWeek(int32_t day) { SetDay(day_ + (day - deyOfWeek_ + 7) % 7); }
     // Milliseconds since 1970, in the zone of TimeUtil.
@@ -85,17 +92,26 @@ private:
     int8_t deyOfWeek_;
 };
 
-// A duration in its parts.
-struct TimeElements {
-    int32_t Days, Hour, Minute, Second, Milisecond;
+// A duration in its parts. Setting a part beyond its range carries.
+class TimeElements {
+public:
+    explicit constexpr TimeElements(int64_t milis) : time_(milis) {}
+    constexpr void Set(int64_t milis) { time_ = milis; }
+    constexpr int64_t GetTime() const { return time_; }
 
-    explicit constexpr TimeElements(int64_t milis)
-        : Days(int32_t(milis / 86400000)), Hour(int32_t(milis / 3600000 % 24)),
-          Minute(int32_t(milis / 60000 % 60)), Second(int32_t(milis / 1000 % 60)),
-          Milisecond(int32_t(milis % 1000)) {}
-    constexpr int64_t GetTime() const {
-        return (((Days * int64_t(24) + Hour) * 60 + Minute) * 60 + Second) * 1000 + Milisecond;
-    }
+    constexpr int32_t Days() const { return int32_t(time_ / 86400000); }
+    constexpr int32_t Hour() const { return int32_t(time_ / 3600000 % 24); }
+    constexpr int32_t Minute() const { return int32_t(time_ / 60000 % 60); }
+    constexpr int32_t Second() const { return int32_t(time_ / 1000 % 60); }
+    constexpr int32_t Milisecond() const { return int32_t(time_ % 1000); }
+    constexpr void SetDays(int32_t days) { time_ += int64_t(days - Days()) * 86400000; }
+    constexpr void SetHour(int32_t hour) { time_ += int64_t(hour - Hour()) * 3600000; }
+    constexpr void SetMinute(int32_t minute) { time_ += int64_t(minute - Minute()) * 60000; }
+    constexpr void SetSecond(int32_t second) { time_ += int64_t(second - Second()) * 1000; }
+    constexpr void SetMilisecond(int32_t milisecond) { time_ += milisecond - Milisecond(); }
+
+private:
+    int64_t time_;
 };
 
 } // namespace pelta

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "framework/core/Text.h"
 
@@ -25,6 +26,7 @@ class JTimeZone {
 public:
     explicit JTimeZone(StringView id);
     static JTimeZone GetDefault();
+    static std::optional<JTimeZone> GetTimeZone(StringView id); // none where that fails
 
     const String& GetID() const { return id_; }
     int64_t UtcOffset() const { return utcOffset_; } // milliseconds

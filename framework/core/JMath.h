@@ -1,8 +1,8 @@
 #pragma once
 
+#include "framework/core/Types.h"
 #include <cmath>
 #include <numbers>
-#include <type_traits>
 
 namespace pelta {
 
@@ -13,13 +13,15 @@ public:
 
     // The smallest whole number stays itself.
     template <class T> static constexpr T Abs(T a) { return a < 0 ? T(-a) : a; }
-    template <class T> static constexpr T Max(T a, std::type_identity_t<T> b) { return a >= b ? a : b; }
-    template <class T> static constexpr T Min(T a, std::type_identity_t<T> b) { return a <= b ? a : b; }
-    // Where the bounds are crossed, the lower one wins; what is no number becomes the upper one.
-    template <class T>
-    static constexpr T Clamp(T value, std::type_identity_t<T> min, std::type_identity_t<T> max) {
-        return Max(Min(value, max), min);
+    // Of two types, the wider one is compared and answered.
+    template <class A, class B, class T = Wider<A, B>> static constexpr T Max(A a, B b) {
+        return T(a) >= T(b) ? T(a) : T(b);
     }
+    template <class A, class B, class T = Wider<A, B>> static constexpr T Min(A a, B b) {
+        return T(a) <= T(b) ? T(a) : T(b);
+    }
+    // Where the bounds are crossed, the lower one wins; what is no number becomes the upper one.
+    static constexpr auto Clamp(auto value, auto min, auto max) { return Max(Min(value, max), min); }
 
     static double Ceil(double a) { return std::ceil(a); }
     static double Floor(double a) { return std::floor(a); }

@@ -17,7 +17,8 @@ public:
     static String Decode(std::span<const uint8_t> bytes, StringView encoding);
 
     static String ValueOf(bool value) { return value ? u"True" : u"False"; }
-    static String ValueOf(int64_t value) { return NumberText(value); }
+    // A whole number's digits, or a character.
+    static String ValueOf(std::integral auto value) { return Text(value); }
     // A float has up to 7 significant digits, a double 15, with a point.
     static String ValueOf(float value);
     static String ValueOf(double value);

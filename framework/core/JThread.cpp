@@ -95,10 +95,11 @@ void JThread::Interrupt() {
 
 int32_t JThread::GetPriority() const {
     std::lock_guard guard(lock);
-    return state_ ? state_->priority : NORM_PRIORITY;
+    return state_ ? state_->priority : priority_;
 }
 
 void JThread::SetPriority(int32_t priority) {
+    priority_ = priority;
     if (state_) {
         std::lock_guard guard(lock);
         state_->priority = priority;

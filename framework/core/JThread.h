@@ -65,6 +65,7 @@ private:
     static const std::shared_ptr<State>& Current();
 
     std::shared_ptr<State> state_;
+    int32_t priority_ = NORM_PRIORITY; // where there is no thread that could have one
 };
 
 } // namespace pelta

@@ -110,6 +110,10 @@ void Log::AddLogDrawCall(StringView name, int32_t count) {
     drawCallLog[name.empty() ? String(u"unknown") : String(name)] += count;
 }
 
+void Log::AddLogDrawCall(StringView shader, StringView picture, int32_t count) {
+    AddLogDrawCall(Text(shader, picture.empty() ? u"" : u" : ", picture), count);
+}
+
 const std::map<String, int32_t, std::less<>>& Log::EndLogDrawCall() {
     IsLoggingDrawCall = false;
     return drawCallLog;

@@ -44,6 +44,7 @@ public:
     };
     static void StartLogDrawCall();
     static void AddLogDrawCall(StringView name, int32_t count);
+    static void AddLogDrawCall(StringView shader, StringView picture, int32_t count); // without one: empty
     static const std::map<String, int32_t, std::less<>>& EndLogDrawCall();
     static void StartLogMesh();
     static void AddLogMesh(StringView image, float x, float y, float z);

@@ -18,8 +18,9 @@ public:
 
     constexpr BasicPadding() = default;
     constexpr explicit BasicPadding(T all) : BasicPadding(all, all, all, all) {}
-    constexpr BasicPadding(T left, T top, T right, T bottom, bool empty = false)
+    constexpr BasicPadding(T left, T top, T right, T bottom, EmptyFlag empty = false)
         : BasicPadding::NumericValue(empty), Left(left), Top(top), Right(right), Bottom(bottom) {}
+    constexpr void Set(T all) { Set(all, all, all, all); }
     constexpr void Set(T left, T top, T right, T bottom) {
         Left = left;
         Top = top;

@@ -16,26 +16,45 @@ struct Hit {
     PointF CrossPoint{NAN, NAN, NAN};
     float DeltaTime = NAN;
 
+    Hit() = default;
+    Hit(std::same_as<bool> auto hit) : DeltaTime(hit ? 1 : NAN) {}
+    Hit(const PointF& cross, float deltaTime) : CrossPoint(cross), DeltaTime(deltaTime) {}
+    Hit(float x, float y, float h, float deltaTime) : Hit({x, y, h}, deltaTime) {}
+
     bool IsHit() const { return !std::isnan(DeltaTime); }
     explicit operator bool() const { return IsHit(); }
 };
 
-// Geometry of the plane. A vector stands for its place on the ground, x and z. Angles are in degrees.
+// Geometry of the plane. A vector stands for its place on the ground, x and z: it becomes such a point by
+// itself. Angles are in degrees.
 class PeltaMath {
 public:
     // Edges don't belong to the rectangle here, and to everything else they do.
     static bool CheckHitPointRect(const PointF& p, const RectF& rect);
     static bool CheckHitPointCircle(const PointF& p, const CircleF& circle);
+    static bool CheckHitPointCircle(const PointF& p, const PointF& centre, float radius) {
+        return CheckHitPointCircle(p, {centre, radius});
+    }
     static bool CheckHitCircle(const CircleF& a, const CircleF& b);
+    static bool CheckHitCircle(const PointF& a, float radiusA, const PointF& b, float radiusB) {
+        return CheckHitCircle({a, radiusA}, {b, radiusB});
+    }
     static bool CheckHitPointBox(const PointF& p, const PointF& min, const PointF& max);
     static bool CheckHitPointTriangle(const PointF& p, const PointF& v1, const PointF& v2, const PointF& v3);
     static constexpr bool CheckHitRect(const RectF& a, const RectF& b) {
         return a.Left() <= b.Right() && a.Top() <= b.Bottom() && a.Right() >= b.Left() &&
                a.Bottom() >= b.Top();
     }
+    // x, y, width and height
+    static constexpr bool CheckHitRect(std::span<const int32_t, 4> a, std::span<const int32_t, 4> b) {
+        return CheckHitRect(Rect(a[0], a[1], a[2], a[3]), Rect(b[0], b[1], b[2], b[3]));
+    }
 
     // Where a way enters a circle; a way that begins inside enters none.
     static Hit CheckHitLineCircle(const PointF& from, const PointF& to, const CircleF& circle);
+    static Hit CheckHitLineCircle(const PointF& from, const PointF& way, const PointF& centre, float radius) {
+        return CheckHitLineCircle(from, from + way, {centre, radius});
+    }
     // Where two ways cross.
     static Hit CheckHitLine(const PointF& a, const PointF& b, const PointF& c, const PointF& d);
     static std::optional<Point> CheckHitLine(const Point& a, const Point& b, const Point& c, const Point& d);
@@ -51,6 +70,9 @@ public:
     // Where two endless lines cross; nowhere finite when they run side by side.
     static PointF GetCrossLine(const PointF& a1, const PointF& a2, const PointF& b1, const PointF& b2);
     static bool IsContainPoint(std::span<const PointF> convex, float x, float y);
+    static bool IsContainPoint(std::span<const Vector3D> convex, float x, float z) {
+        return IsContainPoint(std::vector<PointF>(convex.begin(), convex.end()), x, z);
+    }
 
     // 0 along +z, 90 along +x.
     static float VecToAngle(float x, float z);
@@ -62,6 +84,13 @@ public:
 
     template <class T> static constexpr T DotProduct(T v1x, T v1y, T v2x, T v2y) {
         return v1x * v2x + v1y * v2y;
+    }
+    // Of the ways from a to b and from c, or from a as well, to d.
+    template <class T> static constexpr T DotProduct(T ax, T ay, T bx, T by, T cx, T cy, T dx, T dy) {
+        return DotProduct(bx - ax, by - ay, dx - cx, dy - cy);
+    }
+    template <class T> static constexpr T DotProduct(T ax, T ay, T bx, T by, T dx, T dy) {
+        return DotProduct(ax, ay, bx, by, ax, ay, dx, dy);
     }
     static constexpr int32_t Pow(int32_t x, int32_t y) {
         int32_t out = 1;
@@ -99,6 +128,11 @@ public:
     }
     // The cells of a line, both ends included.
     static std::vector<Point> GetLine(int32_t x1, int32_t y1, int32_t x2, int32_t y2);
+    // ... and whether each of them lies in a column of its own.
+    static std::vector<Point> GetLine(int32_t x1, int32_t y1, int32_t x2, int32_t y2, bool& isXInc) {
+        isXInc = std::abs(x2 - x1) >= std::abs(y2 - y1);
+        return GetLine(x1, y1, x2, y2);
+    }
 
     // Sorts rows by one of their columns; downward when asked for.
     static void QSort(std::vector<std::vector<int32_t>>& rows, int32_t column, bool upward);

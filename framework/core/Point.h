@@ -20,10 +20,10 @@ public:
     static constexpr BasicPoint Null() { return BasicPoint(0, 0, 0, true); }
 
     constexpr BasicPoint() = default;
-    constexpr BasicPoint(T x, T y, T h = 0, bool empty = false)
+    constexpr BasicPoint(T x, T y, T h = 0, EmptyFlag empty = false)
         : BasicPoint::NumericValue(empty), X(x), Y(y), H(h) {}
     // The vector's upright axis becomes the height.
-    explicit BasicPoint(const Vector3D& vector) requires std::is_floating_point_v<T>;
+    BasicPoint(const Vector3D& vector) requires std::is_floating_point_v<T>;
 
     constexpr void Set(T x, T y, T h) {
         X = x;
@@ -56,7 +56,19 @@ public:
     constexpr BasicPoint operator-(T b) const { return {X - b, Y - b, H - b}; }
     constexpr BasicPoint operator*(T b) const { return {X * b, Y * b, H * b}; }
     constexpr BasicPoint operator/(T b) const { return {Quotient(X, b), Quotient(Y, b), Quotient(H, b)}; }
+    constexpr BasicPoint operator+() const { return {X, Y, H}; }
     constexpr BasicPoint operator-() const { return {-X, -Y, -H}; }
+    constexpr BasicPoint& operator++() { return Move(1); }
+    constexpr BasicPoint& operator--() { return Move(-1); }
+    constexpr BasicPoint operator++(int) { return std::exchange(*this, BasicPoint(*this).Move(1)); }
+    constexpr BasicPoint operator--(int) { return std::exchange(*this, BasicPoint(*this).Move(-1)); }
+
+private:
+    // An empty point stays so.
+    constexpr BasicPoint& Move(T by) {
+        Set(X + by, Y + by, H + by);
+        return *this;
+    }
 };
 
 using Point = BasicPoint<int32_t>;

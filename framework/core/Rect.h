@@ -18,7 +18,7 @@ public:
     static constexpr BasicRect Null() { return BasicRect(0, 0, 0, 0, true); }
 
     constexpr BasicRect() = default;
-    constexpr BasicRect(T x, T y, T width, T height, bool empty = false)
+    constexpr BasicRect(T x, T y, T width, T height, EmptyFlag empty = false)
         : BasicRect::NumericValue(empty), X(x), Y(y), Width(width), Height(height) {}
 
     constexpr void Set(T x, T y, T width, T height) {

@@ -93,16 +93,23 @@ const ReflectionType::Field& ReflectionUtil::GetField(const ReflectionType& type
 }
 
 const ReflectionType::Method& ReflectionUtil::GetMethod(const ReflectionType& type, StringView name,
-                                                        std::span<const std::any> arguments) {
+                                                        std::optional<std::span<const std::any>> arguments) {
     name = name.substr(0, name.rfind(u'('));
+    auto takes = [&](const ReflectionType::Method& method) {
+        return !arguments ||
+               std::ranges::equal(method.Parameters, *arguments, {}, {},
+                                  [](const std::any& value) { return std::type_index(value.type()); });
+    };
+    const ReflectionType::Method* found = nullptr;
     for (const ReflectionType::Method& method : type.Methods) {
-        if (method.Name == name &&
-            std::ranges::equal(method.Parameters, arguments, {}, {},
-                               [](const std::any& value) { return std::type_index(value.type()); })) {
-            return method;
+        if (method.Name == name && takes(method) && (!found || (method.Static && !found->Static))) {
+            found = &method;
         }
     }
-    throw Exception(Text(u"メソッド名が見つかりません:", type.FullName, u".", name));
+    if (!found) {
+        throw Exception(Text(u"メソッド名が見つかりません:", type.FullName, u".", name));
+    }
+    return *found;
 }
 
 } // namespace pelta

@@ -2,6 +2,7 @@
 
 #include <any>
 #include <functional>
+#include <optional>
 #include <span>
 #include <typeindex>
 #include <vector>
@@ -23,6 +24,7 @@ struct ReflectionType {
         String Name;
         std::vector<std::type_index> Parameters;
         std::function<std::any(void* object, std::span<const std::any> arguments)> Call;
+        bool Static = false;
     };
 
     String FullName;           // namespace, class and nested classes, with dots between them
@@ -57,9 +59,11 @@ public:
     // All types of a module that were entered.
     static std::vector<const ReflectionType*> GetTypes(StringView module);
     static const ReflectionType::Field& GetField(const ReflectionType& type, StringView name);
-    // The method that takes exactly these arguments. A parameter list after the name is ignored.
-    static const ReflectionType::Method& GetMethod(const ReflectionType& type, StringView name,
-                                                   std::span<const std::any> arguments);
+    // The method that takes exactly these arguments, or whichever has the name; static ones first. A
+    // parameter list after the name is ignored.
+    static const ReflectionType::Method&
+    GetMethod(const ReflectionType& type, StringView name,
+              std::optional<std::span<const std::any>> arguments = std::nullopt);
 
     // The owner is a type's name for static members, or else an object. A value of another type is a
     // std::bad_any_cast.
@@ -115,8 +119,10 @@ public:
         return Add(name, [value](void* object) -> T& { return static_cast<C*>(object)->*value; });
     }
     template <class R, class... A> Members& Method(StringView name, R (*method)(A...)) {
-        return Add<R, A...>(
-            name, [method](void*, const Kept<A>&... arguments) -> R { return method(arguments...); });
+        Add<R, A...>(name,
+                     [method](void*, const Kept<A>&... arguments) -> R { return method(arguments...); });
+        type_.Methods.back().Static = true;
+        return *this;
     }
     template <class B, class R, class... A> Members& Method(StringView name, R (B::*method)(A...)) {
         return Add<R, A...>(name, [method](void* object, const Kept<A>&... arguments) -> R {

@@ -15,7 +15,7 @@ public:
     static constexpr BasicSize Null() { return BasicSize(0, 0, true); }
 
     constexpr BasicSize() = default;
-    constexpr BasicSize(T width, T height, bool empty = false)
+    constexpr BasicSize(T width, T height, EmptyFlag empty = false)
         : BasicSize::NumericValue(empty), Width(width), Height(height) {}
     constexpr void Set(T width, T height) {
         Width = width;

@@ -25,7 +25,14 @@ int32_t InputStream::Read() {
 }
 
 int32_t InputStream::Read(std::span<uint8_t> buffer) {
-    int32_t count = Below(Wrapped).Read(buffer);
+    int32_t count = 0;
+    if (Wrapped) {
+        count = Wrapped->Read(buffer);
+    } else {
+        for (int32_t byte; size_t(count) < buffer.size() && (byte = Read()) >= 0; count++) {
+            buffer[size_t(count)] = uint8_t(byte);
+        }
+    }
     return count > 0 ? count : -1;
 }
 
@@ -95,12 +102,16 @@ void InputStream::PopVersion() {
 }
 
 void OutputStream::Write(int32_t byte) {
-    uint8_t low = uint8_t(byte);
-    Write({&low, 1});
+    Below(Wrapped).WriteByte(uint8_t(byte));
 }
 
 void OutputStream::Write(std::span<const uint8_t> bytes) {
-    Below(Wrapped).Write(bytes);
+    if (Wrapped) {
+        return Wrapped->Write(bytes);
+    }
+    for (uint8_t byte : bytes) {
+        Write(byte);
+    }
 }
 
 void OutputStream::Flush() {

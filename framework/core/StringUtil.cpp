@@ -111,14 +111,6 @@ String StringUtil::Escape(StringView text) {
     return out;
 }
 
-String StringUtil::Join(StringView separator, std::span<const String> parts) {
-    String out;
-    for (const String& part : parts) {
-        out.append(out.empty() ? StringView() : separator).append(part);
-    }
-    return out;
-}
-
 StringView StringUtil::Trim(StringView text) {
     return Trim(text, [](char16_t unit) { return unit <= u' '; });
 }

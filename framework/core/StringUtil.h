@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+#include <ranges>
 #include <span>
 
 #include "framework/core/Text.h"
@@ -24,7 +26,21 @@ public:
     static std::vector<int32_t> SplitIntegers(StringView text, StringView separator);
     // "\t", "\n" and "\\" become characters; other escapes vanish.
     static String Escape(StringView text);
-    static String Join(StringView separator, std::span<const String> parts);
+    // Texts, characters and whole numbers; a list among them is joined as if its parts stood there.
+    template <class Part> static void Join(String& out, StringView separator, const Part& part) {
+        if constexpr (std::ranges::range<Part> && !std::convertible_to<Part, StringView>) {
+            for (const auto& each : part) {
+                Join(out, separator, each);
+            }
+        } else {
+            out += Text(out.empty() ? StringView() : separator, part);
+        }
+    }
+    template <class List> static String Join(StringView separator, const List& parts) {
+        String out;
+        Join(out, separator, parts);
+        return out;
+    }
     static StringView Trim(StringView text); // blanks and control characters at both ends
     static StringView Trim(StringView text, bool (*isBlank)(char16_t unit));
 
@@ -42,6 +58,13 @@ public:
 
     // The lines of the rest of a stream; a carriage return stays at the end of its line.
     static std::vector<String> LoadStringArray(InputStream& stream, bool zeroSkip = false);
+    // ... or of a file in an archive (JarInflater); none where it isn't there.
+    template <class Jar>
+    static std::optional<std::vector<String>> LoadStringArray(const Jar& jar, StringView fileName,
+                                                              bool zeroSkip = false) {
+        const auto stream = jar.GetInputStream(fileName);
+        return stream ? std::optional(LoadStringArray(*stream, zeroSkip)) : std::nullopt;
+    }
 };
 
 } // namespace pelta

@@ -26,13 +26,14 @@ String NumberText(uint64_t value);
 inline void AppendText(String& out, StringView text) {
     out += text;
 }
-inline void AppendText(String& out, char16_t unit) {
-    out += unit;
-}
+// Exactly these types: a fraction or a flag would otherwise pass as a character.
 template <std::integral T>
-requires(!std::same_as<T, char16_t> && !std::same_as<T, char> &&
-         !std::same_as<T, bool>) void AppendText(String& out, T value) {
-    out += std::is_signed_v<T> ? NumberText(int64_t(value)) : NumberText(uint64_t(value));
+requires(!std::same_as<T, char> && !std::same_as<T, bool>) void AppendText(String& out, T value) {
+    if constexpr (std::same_as<T, char16_t>) {
+        out += value;
+    } else {
+        out += std::is_signed_v<T> ? NumberText(int64_t(value)) : NumberText(uint64_t(value));
+    }
 }
 
 // Joins texts, characters and whole numbers: Text(u"第", week, u"週").

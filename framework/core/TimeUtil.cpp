@@ -55,17 +55,17 @@ float TimeUtil::GetTimeMillisF() {
 String TimeUtil::GetTimeText(int64_t time, bool digital) {
     TimeElements t = GetTimeElements(time);
     if (digital) {
-        String clock = Text(Two(t.Hour), u':', Two(t.Minute), u':', Two(t.Second));
-        return t.Days > 0 ? Text(t.Days, u"d ", clock) : clock;
+        String clock = Text(Two(t.Hour()), u':', Two(t.Minute()), u':', Two(t.Second()));
+        return t.Days() > 0 ? Text(t.Days(), u"d ", clock) : clock;
     }
     // The largest unit, and the next one where it isn't 0.
     const struct {
         StringView unit, next;
         int32_t count;
-    } units[] = {{u"<0>日", u"と<0>時間", t.Days},
-                 {u"<0>時間", u"と<0>分", t.Hour},
-                 {u"<0>分", u"と<0>秒", t.Minute},
-                 {u"<0>秒", u"", t.Second}};
+    } units[] = {{u"<0>日", u"と<0>時間", t.Days()},
+                 {u"<0>時間", u"と<0>分", t.Hour()},
+                 {u"<0>分", u"と<0>秒", t.Minute()},
+                 {u"<0>秒", u"", t.Second()}};
     size_t i = 0;
     while (i < 3 && units[i].count == 0) {
         i++;
@@ -77,13 +77,13 @@ String TimeUtil::GetTimeText(int64_t time, bool digital) {
 
 String TimeUtil::GetTimeDigital(int64_t time, bool hour, bool minute) {
     TimeElements t = GetTimeElements(time);
-    if (t.Days > 0) {
+    if (t.Days() > 0) {
         return GetTimeText(time, true);
     }
-    if (t.Hour != 0 || hour) {
-        return Text(t.Hour, u':', Two(t.Minute), u':', Two(t.Second));
+    if (t.Hour() != 0 || hour) {
+        return Text(t.Hour(), u':', Two(t.Minute()), u':', Two(t.Second()));
     }
-    return t.Minute != 0 || minute ? Text(t.Minute, u':', Two(t.Second)) : Two(t.Second);
+    return t.Minute() != 0 || minute ? Text(t.Minute(), u':', Two(t.Second())) : Two(t.Second());
 }
 
 String TimeUtil::GetTimeTextUnit(int64_t time, bool useDay, int32_t unitMax, bool fig, char16_t fill) {

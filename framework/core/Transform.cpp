@@ -135,7 +135,7 @@ void Transform::Transpose() {
     }
 }
 
-void Transform::LookAt(const Vector3D& position, const Vector3D& look, Vector3D up) {
+void Transform::LookAt(const Vector3D& position, const Vector3D& look, Vector3D& up) {
     Vector3D forward = look - position;
     forward.Normalize();
     up.Normalize();

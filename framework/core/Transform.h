@@ -21,11 +21,14 @@ public:
     void Multiply(const Transform& transform);
     // Infinite arguments are errors.
     void Translate(float x, float y, float z);
+    void Translate(const Vector3D& v) { Translate(v.X, v.Y, v.Z); }
     void Scale(float x, float y, float z);
+    void Scale(const Vector3D& v) { Scale(v.X, v.Y, v.Z); }
     void Rotate(Vector3D axis, float degrees);
     void Transpose();
-    // The view looks along +z with +y pointing down.
-    void LookAt(const Vector3D& position, const Vector3D& look, Vector3D up);
+    // The view looks along +z with +y pointing down. `up` is brought to the length 1.
+    void LookAt(const Vector3D& position, const Vector3D& look, Vector3D& up);
+    void LookAt(const Vector3D& position, const Vector3D& look, Vector3D&& up) { LookAt(position, look, up); }
     Vector3D TransVector(const Vector3D& v) const;
     // Points of a plane, that stay in it.
     void TransVectorXY(float& x, float& y) const;

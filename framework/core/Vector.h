@@ -25,8 +25,8 @@ public:
         changes_++;
         list_.insert(list_.begin() + index, std::move(element));
     }
-    T& ElementAt(int32_t index) { return At(list_, index); }
-    const T& ElementAt(int32_t index) const { return At(list_, index); }
+    decltype(auto) ElementAt(int32_t index) { return At(list_, index); }
+    decltype(auto) ElementAt(int32_t index) const { return At(list_, index); }
     void SetElementAt(T element, int32_t index) { At(list_, index) = std::move(element); }
     void RemoveElementAt(int32_t index) {
         At(list_, index);
@@ -90,7 +90,7 @@ public:
 
         Iterator() = default;
         Iterator(List& list, size_t index) : list_(&list), index_(index), changes_(list.changes_) {}
-        auto& operator*() const { return Unchanged().list_[index_]; }
+        decltype(auto) operator*() const { return Unchanged().list_[index_]; }
         Iterator& operator++() {
             Unchanged();
             index_++;
@@ -120,8 +120,8 @@ public:
     auto begin() const { return Iterator<const Vector>(*this, 0); }
     auto end() const { return Iterator<const Vector>(*this, size()); }
     size_t size() const { return list_.size(); }
-    T& operator[](int64_t index) { return At(list_, index); }
-    const T& operator[](int64_t index) const { return At(list_, index); }
+    decltype(auto) operator[](int64_t index) { return At(list_, index); }
+    decltype(auto) operator[](int64_t index) const { return At(list_, index); }
 
 private:
     void CheckInsert(int32_t index) const {
@@ -145,7 +145,7 @@ public:
         data_[size_t(count_++)] = std::move(element);
     }
     // The next place, with what it held before, to be filled in place.
-    T& AddKept() {
+    decltype(auto) AddKept() {
         Grow();
         return data_[size_t(count_++)];
     }
@@ -158,11 +158,13 @@ public:
         data_[size_t(index)] = std::move(element);
         count_++;
     }
-    T& ElementAt(int32_t index) { return data_[Check(index)]; }
-    const T& ElementAt(int32_t index) const { return data_[Check(index)]; }
+    decltype(auto) ElementAt(int32_t index) { return data_[Check(index)]; }
+    decltype(auto) ElementAt(int32_t index) const { return data_[Check(index)]; }
+    decltype(auto) operator[](int64_t index) { return data_[Check(index)]; }
+    decltype(auto) operator[](int64_t index) const { return data_[Check(index)]; }
     void SetElementAt(T element, int32_t index) { data_[Check(index)] = std::move(element); }
-    T& FirstElement() { return ElementAt(0); }
-    T& LastElement() { return ElementAt(count_ - 1); }
+    decltype(auto) FirstElement() { return ElementAt(0); }
+    decltype(auto) LastElement() { return ElementAt(count_ - 1); }
     int32_t IndexOf(const T& element, int32_t from = 0) const {
         for (int32_t i = std::max(from, 0); i < count_; i++) {
             if (data_[size_t(i)] == element) {
@@ -209,6 +211,7 @@ public:
     int32_t Size() const { return count_; }
     bool IsEmpty() const { return count_ == 0; }
     int32_t Capacity() const { return int32_t(data_.size()); }
+    String ToString() const { return Text(u"FastVector:size=", Capacity()); }
     // Copies as many elements as both hold.
     void CopyInto(std::span<T> out) const { std::copy_n(begin(), std::min(out.size(), size()), out.begin()); }
 
@@ -219,7 +222,7 @@ public:
     size_t size() const { return size_t(count_); }
 
 private:
-    size_t Check(int32_t index) const {
+    size_t Check(int64_t index) const {
         if (index < 0 || index >= count_) {
             ThrowIndexOutOfRange(index, count_);
         }

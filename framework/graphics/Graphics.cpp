@@ -61,8 +61,8 @@ Graphics::~Graphics() {
 
 void Graphics::Init() {
     const Image* target = keptBy_ ? keptBy_->GetImage().get() : render_.get();
-    width_ = target ? target->GetWidth() : DisplayMetrics::WidthPixels();
-    height_ = target ? target->GetHeight() : DisplayMetrics::HeightPixels();
+    width_ = target ? target->GetWidth() : DisplayMetrics::WidthPixels().load();
+    height_ = target ? target->GetHeight() : DisplayMetrics::HeightPixels().load();
     ResetRender();
 }
 

@@ -79,9 +79,12 @@ void Graphics::Submit(const Picture& picture, const RenderPass& pass, float alph
     // What is translucent as a whole has no full pixels.
     const bool split = picture.AlphaType == Image::ALPHATYPE_OPATRANS && alpha > 0.99f &&
                        pass.How == RenderPass::Blending::Replace && !setFigureClip_ && !forcedShader_;
-    Material material{shader, picture.Texture,
+    Material material{shader,
+                      picture.Texture,
                       picture.Texture && blendMode_.Mode == BLEND_COLOR ? blendMode_.Color : 0,
-                      renderQueue_ + picture.RenderQueue, split ? bits : 0};
+                      renderQueue_ + picture.RenderQueue,
+                      split ? bits : 0,
+                      picture.Texture ? picture.Name : StringView()};
     if (!IsRenderGUIMode()) {
         GetMeshManager().Add(material, corners, indices);
         for (size_t i = 0; Log::IsLoggingMesh && i < corners.size(); i++) {

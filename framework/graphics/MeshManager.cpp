@@ -25,6 +25,7 @@ void MeshBuilder::Init(const Material& material, int32_t layer) {
     renderQueue_ = material.RenderQueue;
     layer_ = layer;
     splitBits_ = 0;
+    picture_ = material.Picture;
     vertices_.clear();
     indices_.clear();
 }
@@ -58,7 +59,7 @@ void MeshCall::Draw(const platform::Matrix4& matrix, const MeshCall* before) con
         Mesh->mesh_->Set(Mesh->vertices_, Mesh->indices_);
     }
     if (Log::IsLoggingDrawCall) {
-        Log::AddLogDrawCall(Text(Queue, u' ', ToUtf16(Shader->Name())), 1);
+        Log::AddLogDrawCall(Text(Queue, u' ', ToUtf16(Shader->Name())), Mesh->picture_, 1);
     }
     Mesh->material_.SetPass(*Shader);
     Mesh->mesh_->DrawNow(matrix);

@@ -29,6 +29,7 @@ struct Material {
     int32_t RenderQueue = 0; // added to the shader's own
     // Of a shader for pictures with soft edges, its bits: then their full pixels can be drawn apart.
     uint32_t SplitBits = 0;
+    StringView Picture = {}; // the name of the first one, for the log
 
     platform::Material Make() const;
 };
@@ -63,6 +64,7 @@ private:
     int32_t renderQueue_ = 0;
     int32_t layer_ = 0;
     uint32_t splitBits_ = 0;
+    String picture_;
     std::vector<platform::Vertex> vertices_;
     std::vector<uint32_t> indices_;
     std::unique_ptr<platform::Mesh> mesh_; // on the card

@@ -99,15 +99,30 @@ void Profiler::SecondUpdate() {
     frames = 0;
 }
 
-void Profiler::SetEnabled(bool enabled, Modes mode) {
-    enabled_ = enabled;
-    mode_ = mode;
-    if (enabled) {
-        open.clear();
-        root.children.clear();
-        rows.clear();
-        frames = 0;
+void Profiler::Reset() {
+    open.clear();
+    root.children.clear();
+    rows.clear();
+    frames = 0;
+}
+
+void Profiler::SetVisible(bool visible) {
+    visible_ = visible;
+    if (visible) {
+        Reset();
     }
+}
+
+void Profiler::SetEnabled(bool enabled) {
+    enabled_ = enabled;
+    if (enabled) {
+        Reset();
+    }
+}
+
+void Profiler::SetMode(Modes mode) {
+    mode_ = mode;
+    Reset();
 }
 
 void Profiler::ChangePattern() {
@@ -115,13 +130,25 @@ void Profiler::ChangePattern() {
         enabled_ = false;
     } else if (!visible_) {
         visible_ = true;
+        SetMode(Modes::Normal);
         SetEnabled(true);
     } else if (mode_ == Modes::Flat) {
         visible_ = false;
-        mode_ = Modes::Normal;
+        SetMode(Modes::Normal);
     } else {
-        SetEnabled(true, Modes(int(mode_) + 1));
+        SetMode(Modes(int(mode_) + 1));
+        SetEnabled(true);
     }
+}
+
+std::vector<std::array<String, 5>> Profiler::Logs() {
+    std::vector<std::array<String, 5>> logs;
+    for (const Row& row : rows) {
+        const String indent(size_t(row.depth), u'\u3000'), time = Extensions::ToString(row.time, 3, 2);
+        logs.push_back(
+            {indent, Text(indent, row.name, u" (", row.count, u')'), time + u" ms ", row.name, time});
+    }
+    return logs;
 }
 
 double Profiler::GetSampleTime(StringView name) {
@@ -153,11 +180,10 @@ void Profiler::Draw(Graphics& g, float x, float y, float width, float height) {
     write(Graphics::WHITE, Text(JRuntime::FreeMemory() / 1024, u'/', JRuntime::TotalMemory() / 1024, u" kb"),
           x + width, y + 1, Graphics::ANCHOR_RIGHT);
 
-    std::vector<String> names;
+    const std::vector<std::array<String, 5>> logs = Logs();
     float widest = 0;
-    for (const Row& row : rows) {
-        names.push_back(Text(String(size_t(row.depth), u'\u3000'), row.name, u" (", row.count, u')'));
-        widest = std::max(widest, g.StringWidthF(names.back()));
+    for (const auto& log : logs) {
+        widest = std::max(widest, g.StringWidthF(log[1]));
     }
     const float times = x + std::min(widest, width - 30 - g.StringWidthF(u"000.00 ms")) + 30;
     for (size_t i = 0; i < rows.size(); i++) {
@@ -168,8 +194,8 @@ void Profiler::Draw(Graphics& g, float x, float y, float width, float height) {
         const int32_t color = rows[i].depth == 0 && mode_ != Modes::Flat ? Outermost[size_t(mode_)]
                               : running                                  ? Graphics::WHITE
                                                                          : Held;
-        write(color, names[i], x + 10, top);
-        write(color, Extensions::ToString(rows[i].time, 3, 2) + u" ms ", times, top);
+        write(color, logs[i][1], x + 10, top);
+        write(color, logs[i][2], times, top);
     }
     g.PopFont();
 }

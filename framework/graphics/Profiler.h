@@ -39,11 +39,18 @@ public:
     static void SecondUpdate(); // makes the table, about once in a second
     static void Draw(Graphics& g, float x, float y, float width, float height);
 
+    // Showing the table, switching on and another mode begin anew.
     static bool Visible() { return visible_; }
+    static void SetVisible(bool visible);
     static bool Enabled() { return enabled_; }
+    static void SetEnabled(bool enabled);
+    static Modes Mode() { return mode_; }
+    static void SetMode(Modes mode);
+    static void Reset();
     // Goes from hidden through the modes, each running and held still, back to hidden.
     static void ChangePattern();
-    static void SetEnabled(bool enabled, Modes mode = Modes::Normal);
+    // The rows of the table: indent, what stands on the left and on the right, name, and time.
+    static std::vector<std::array<String, 5>> Logs();
     // Milliseconds in each frame of the last second.
     static double GetSampleTime(StringView name);
 

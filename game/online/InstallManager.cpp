@@ -37,7 +37,7 @@ SecureProperty StoredState() {
 int64_t NextMidnight(int64_t time) {
     JCalendar day;
     day.SetTimeInMillis(time);
-    day.Set(day.Get(JCalendar::YEAR), day.Get(JCalendar::MONTH), day.Get(JCalendar::DATE) + 1, 0, 0);
+    day.Set(day.Get(JCalendar::YEAR), day.Get(JCalendar::MONTH), day.Get(JCalendar::DATE) + 1, 0, 0, 0);
     return day.GetTimeInMillis();
 }
 

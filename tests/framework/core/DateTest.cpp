@@ -12,7 +12,7 @@ const JTimeZone Tokyo(u"Asia/Tokyo");
 
 JCalendar At(int32_t year, int32_t month, int32_t date, int32_t hour = 0, int32_t minute = 0) {
     JCalendar calendar(Tokyo);
-    calendar.Set(year, month - 1, date, hour, minute);
+    calendar.Set(year, month - 1, date, hour, minute, 0);
     return calendar;
 }
 
@@ -40,6 +40,21 @@ TEST(JCalendar, NeverAppliesDaylightSaving) {
     JCalendar summer{JTimeZone(u"America/New_York")};
     summer.Set(2025, JCalendar::JULY, 1, 12, 0);
     EXPECT_EQ(summer.GetTimeInMillis() / 3600000 % 24, 17);
+}
+
+TEST(JCalendar, KeepsWhatIsntSet) {
+    JCalendar calendar(Tokyo);
+    calendar.Set(JCalendar::SECOND, 42);
+    calendar.Set(2025, JCalendar::MAY, 1, 10, 30);
+    EXPECT_EQ(calendar.GetString(u"[HH]:[mm]:[ss]"), u"10:30:42");
+}
+
+TEST(TimeElements, CarryBeyondAPart) {
+    TimeElements time(90061001); // 1 of each
+    time.SetHour(25);
+    EXPECT_EQ(time.GetTime(), 90061001 + 24 * 3600000);
+    EXPECT_EQ(time.Days(), 2);
+    EXPECT_EQ(time.Hour(), 1);
 }
 
 TEST(JDate, IsEqualOnlyAtTheSameInstant) {

@@ -12,6 +12,7 @@
 #include "framework/core/PassFinder.h"
 #include "framework/core/PeltaMath.h"
 #include "framework/core/Rect.h"
+#include "framework/core/Transform.h"
 
 namespace pelta {
 namespace {
@@ -34,6 +35,28 @@ TEST(GeometryValues, NothingAPlayerDoesMakesThemTrap) {
     EXPECT_EQ(Point(PointF(1.9f, -1.9f, 0.5f)), Point(1, -1, 0));
     EXPECT_EQ(Point(PointF(NAN, 1e20f, -1e20f)), Point(0, INT32_MAX, INT32_MIN));
     EXPECT_EQ(Rect(0, 0, -5, 3).Center(), Point(-2, 1, 0));
+}
+
+TEST(GeometryValues, AreEqualToTheirLikeAlone) {
+    EXPECT_FALSE(Point(1, 2, 3) == PointF(1, 2, 3));
+    EXPECT_TRUE(Point(1, 2, 3) != Location(1, 2, 3));
+    EXPECT_FALSE(Circle::Null() == CircleF::Null());
+    static_assert(!std::constructible_from<Size, int32_t, int32_t, int32_t>, "a number is no flag");
+    static_assert(!std::is_assignable_v<decltype(Circle().Position()), Point>, "nobody writes to a copy");
+}
+
+TEST(GeometryValues, StayEmptyWhileTheyAreMovedOrSet) {
+    Point point = Point::Null();
+    EXPECT_TRUE((point++).IsEmpty());
+    EXPECT_TRUE(point.IsEmpty() && point.X == 1 && point.H == 1);
+    EXPECT_EQ(+point, Point(1, 1, 1));
+    Location cell = Location::Null();
+    --cell;
+    EXPECT_TRUE(cell.IsEmpty() && cell.Yi == -1);
+    EXPECT_EQ((Location(4, 6, 8) * 3 - Location(1, 1, 1)) / Location(2, 0, -2), Location(5, 0, -11));
+    Cylinder cylinder = Cylinder::Null();
+    cylinder.Set(Circle(1, 2, 3, 4), 5);
+    EXPECT_TRUE(cylinder.IsEmpty() && cylinder.Y == 2 && cylinder.Height == 5);
 }
 
 TEST(GeometryValues, ComeBackFromAStream) {
@@ -74,6 +97,19 @@ TEST(FixedFloat, ReckonsInHundredths) {
     EXPECT_EQ(FixedFloat(1) / FixedFloat(0), FixedFloat(0));
 }
 
+TEST(FixedFloat, StandsBesideOtherNumbers) {
+    const FixedFloat two = 2, half(0, 50);
+    EXPECT_FALSE(two <= 1.999f);
+    EXPECT_TRUE(FixedFloat(1) < 1.005f);
+    EXPECT_TRUE(two == 2.0f && two != 1.999f && two > 1 && two < int64_t(1) << 40);
+    EXPECT_EQ(10 - half, 10);
+    EXPECT_EQ(3 / FixedFloat(1, 50), 2);
+    EXPECT_EQ((int64_t(1) << 40) * half, int64_t(1) << 39);
+    EXPECT_EQ(1.5f * half, 0.75f);
+    EXPECT_EQ(5 / FixedFloat(), 0);
+    EXPECT_EQ(two * (int64_t(1) << 40) + int64_t(1), FixedFloat((int64_t(1) << 41) + 1));
+}
+
 TEST(PeltaMath, FindsWhatMeets) {
     EXPECT_FALSE(PeltaMath::CheckHitPointRect({10, 10, 0}, {10, 10, 5, 5}));
     EXPECT_TRUE(PeltaMath::CheckHitPointRect({11, 11, 0}, {10, 10, 5, 5}));
@@ -89,6 +125,23 @@ TEST(PeltaMath, FindsWhatMeets) {
     EXPECT_EQ(PeltaMath::VecToAngle(1, 0), 90);
     EXPECT_EQ(PeltaMath::VecToAngle(-1, 0), 270);
     EXPECT_EQ(PeltaMath::GetDifferenceAngle(10, 350), 20);
+}
+
+TEST(PeltaMath, TakesVectorsForTheirPlacesOnTheGround) {
+    const Vector3D from(0, 9, 0), way(10, 0, 0), side(5, -9, 3);
+    EXPECT_TRUE(PeltaMath::CheckHitPointCircle(from, side, 6));
+    EXPECT_FALSE(PeltaMath::CheckHitCircle(from, 1, side, 4));
+    EXPECT_FLOAT_EQ(PeltaMath::CheckHitLineCircle(from, way, side, 5).DeltaTime, 0.1f);
+    EXPECT_EQ(PeltaMath::GetCrossLine(from, way, side, Vector3D(5, 0, 4)), PointF(5, 0, 0));
+    const Vector3D corners[] = {{0, 0, 0}, {4, 0, 0}, {4, 0, 4}};
+    EXPECT_TRUE(PeltaMath::IsContainPoint(corners, 3, 1));
+    EXPECT_FALSE(PeltaMath::IsContainPoint(corners, 1, 3));
+}
+
+TEST(Transform, BringsTheCallersUpToTheLengthOne) {
+    Vector3D up(0, 2, 0);
+    Transform().LookAt({0, 0, 0}, {0, 0, 1}, up);
+    EXPECT_EQ(up, Vector3D(0, 1, 0));
 }
 
 // Some numbers once kept the roots searching for ever.

@@ -2,6 +2,7 @@
 
 #include "framework/core/ArrayUtil.h"
 #include "framework/core/BitUtil.h"
+#include "framework/core/JMath.h"
 #include "framework/core/Vector.h"
 
 namespace pelta {
@@ -56,6 +57,18 @@ TEST(FastVector, KeepsItsPlacesWhenItIsEmptied) {
     EXPECT_EQ(list.ElementAt(4), u"");
 }
 
+TEST(Vectors, HoldFlags) {
+    Vector<bool> list{true, false};
+    FastVector<bool> fast(2);
+    fast.AddElement(list[0]);
+    list.ElementAt(1) = true;
+    for (auto&& flag : list) {
+        EXPECT_TRUE(flag);
+        flag = false;
+    }
+    EXPECT_TRUE(fast[0] && !list[0]);
+}
+
 TEST(FastVector, LooksAtWhatItHoldsAlone) {
     FastVector<int32_t> list(8);
     EXPECT_EQ(list.LastIndexOf(0), -1) << "an empty place";
@@ -96,6 +109,16 @@ TEST(ArrayUtil, SortsEveryList) {
     EXPECT_EQ(ArrayUtil::GetHighIndices(std::vector<int32_t>{5, 1, 5}), (std::vector<int32_t>{0, 2}));
 }
 
+TEST(ArrayUtil, FindsTheFirstThatMatches) {
+    const std::vector<int32_t> list{4, 7, 5, 7};
+    auto compare = [](int32_t a, int32_t b) { return int64_t(a) - b; };
+    EXPECT_EQ(ArrayUtil::Search(list, 7, compare), 1);
+    EXPECT_EQ(ArrayUtil::Search(list, 7, compare, 2), 3);
+    EXPECT_EQ(ArrayUtil::Search(list, 7, std::equal_to<int32_t>()), 1);
+    EXPECT_EQ(ArrayUtil::Search(list, 7, compare, 0, -2), -1) << "no length";
+    EXPECT_EQ(ArrayUtil::Search(list, 6, compare), -1);
+}
+
 // A comparison that sorts itself doesn't disturb the list that is being sorted.
 TEST(ArrayUtil, SortsWithinASort) {
     std::vector<std::vector<int32_t>> rows{{3, 9}, {2, 1}, {8, 7}, {5, 4}};
@@ -108,9 +131,15 @@ TEST(ArrayUtil, SortsWithinASort) {
 }
 
 static_assert(BitUtil::Join(int16_t(-1), int16_t(-1)) == -1);
+static_assert(BitUtil::Join(uint8_t(1), uint8_t(2)) == 258);
+static_assert(BitUtil::Join(uint16_t(1), uint16_t(0xFFFF)) == 0x1FFFF);
 static_assert(BitUtil::Join(1, -1) == (int64_t(1) << 33) - 1);
 static_assert(BitUtil::Split((int64_t(1) << 33) - 1) == std::array{1, -1});
 static_assert(BitUtil::Check(6, 3) && !BitUtil::Check(6, 0));
+constexpr int64_t Far = int64_t(1) << 40;
+static_assert(BitUtil::On(1, Far) == Far + 1 && BitUtil::Check(-1, Far) && BitUtil::Off(-1, Far) == -1 - Far);
+static_assert(JMath::Max(0, 0.5f) == 0.5f && JMath::Min(Far, 2) == 2 && JMath::Max(1, Far) == Far);
+static_assert(JMath::Clamp(5, 10, 0) == 10 && JMath::Clamp(7, 0, 2.5) == 2.5);
 
 } // namespace
 } // namespace pelta

@@ -43,6 +43,7 @@ TEST_F(ReflectionTest, ReachesMembersByName) {
     EXPECT_EQ(ReflectionUtil::Invoke<String>(staff, u"Train(string)", u"Engineer"), u"Mika Engineer");
     ReflectionUtil::Invoke(u"team.Coder", u"Move", u"Osaka");
     EXPECT_EQ(ReflectionUtil::GetValue<String>(u"[team] team.Coder", u"Office"), u"Osaka");
+    EXPECT_EQ(ReflectionUtil::GetMethod(ReflectionUtil::GetType(coder), u"Move").Parameters.size(), 1u);
     EXPECT_EQ(ReflectionUtil::GetEnum<Genre>(u"team.Game.Genre", 4), Genre::Racing);
 }
 

@@ -65,6 +65,26 @@ TEST(InputStream, GoesBackToItsMark) {
     EXPECT_EQ(stream.Read(buffer), -1);
 }
 
+TEST(Streams, OfOnesOwnNeedSingleBytesAlone) {
+    struct Counting : InputStream {
+        using InputStream::Read;
+        int32_t Read() override { return next < 3 ? next++ : -1; }
+        int32_t next = 0;
+    } in;
+    Bytes four(4, 9);
+    EXPECT_EQ(in.Read(four), 3);
+    EXPECT_EQ(four, (Bytes{0, 1, 2, 9}));
+    EXPECT_EQ(in.Read(four), -1);
+    struct Adding : OutputStream {
+        using OutputStream::Write;
+        void Write(int32_t byte) override { sum += byte; }
+        int32_t sum = 0;
+    } out;
+    out.Write(std::span<const uint8_t>(four));
+    EXPECT_EQ(out.sum, 12);
+    EXPECT_THROW(OutputStream().Write(1), NotSupportedException);
+}
+
 TEST(InputStream, KnowsTheVersionOfWhatItReads) {
     ByteArrayInputStream stream(Bytes{});
     stream.PopVersion();

@@ -76,6 +76,20 @@ TEST(StringUtil, FillsInArgumentsAndPads) {
     EXPECT_EQ(StringUtil::LoadStringArray(lines), (Strings{u"a\r", u"", u"b", u""}));
 }
 
+template <class T>
+concept IsShown = requires(String out, T value) {
+    AppendText(out, value);
+};
+static_assert(IsShown<char16_t> && IsShown<uint8_t> && !IsShown<float> && !IsShown<bool>);
+
+TEST(StringUtil, JoinsListsInLists) {
+    const std::vector<Strings> rows{{u"a", u"b"}, {}, {u"c"}};
+    EXPECT_EQ(StringUtil::Join(u",", rows), u"a,b,c");
+    String out = u"x";
+    StringUtil::Join(out, u",", std::vector<int32_t>{1, 2});
+    EXPECT_EQ(out, u"x,1,2");
+}
+
 TEST(StringEx, ChecksItsPositions) {
     EXPECT_EQ(StringEx::SubstringJ(u"hello", 1, 3), u"el");
     EXPECT_TRUE(StringEx::StartsWith(u"abc", u"bc", 1));

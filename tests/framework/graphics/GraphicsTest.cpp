@@ -173,6 +173,15 @@ TEST_F(GraphicsTest, ABoxedTextHasItsShadowAtTheUpperLeft) {
     EXPECT_LE(first(Graphics::RED, true), first(Graphics::LIME, true));
 }
 
+TEST_F(GraphicsTest, TheLogTellsThePictureOfEachCall) {
+    auto picture = Plain(Graphics::RED);
+    picture->SetName(u"dot");
+    Log::StartLogDrawCall();
+    Draw(Target::Gathered, [&](Graphics& g) { g.DrawImage(picture, 10, 20); });
+    EXPECT_TRUE(std::ranges::any_of(Log::EndLogDrawCall(),
+                                    [](const auto& call) { return call.first.ends_with(u" : dot"); }));
+}
+
 TEST_F(GraphicsTest, AtOneDepthTheLaterPictureCoversTheEarlier) {
     auto red = Plain(Graphics::RED), blue = Plain(Graphics::BLUE);
     for (Target target : Targets) {

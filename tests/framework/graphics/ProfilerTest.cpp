@@ -12,7 +12,8 @@ struct Times {
 };
 
 Times Measure(Profiler::Modes mode) {
-    Profiler::SetEnabled(true, mode);
+    Profiler::SetMode(mode);
+    Profiler::SetEnabled(true);
     const auto begin = std::chrono::steady_clock::now();
     {
         Profiler::Sample outer(u"outer");
