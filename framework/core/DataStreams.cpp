@@ -1,5 +1,6 @@
 #include <bit>
 
+#include "framework/core/Config.h"
 #include "framework/core/DataInputStream.h"
 #include "framework/core/DataOutputStream.h"
 #include "framework/core/EOFException.h"
@@ -47,9 +48,10 @@ double DataInputStream::ReadDouble() {
 }
 
 String DataInputStream::ReadUTF() {
-    std::string text(size_t(ReadUnsignedShort()), '\0');
-    ReadFully({reinterpret_cast<uint8_t*>(text.data()), text.size()});
-    return StreamUtil::ReadTranslate(ToUtf16(text));
+    std::string utf8(size_t(ReadUnsignedShort()), '\0');
+    ReadFully({reinterpret_cast<uint8_t*>(utf8.data()), utf8.size()});
+    String text = ToUtf16(utf8);
+    return Config::SAVEDATA_LOCALIZE ? StreamUtil::ReadTranslate(std::move(text)) : text;
 }
 
 void DataInputStream::Close() {

@@ -15,6 +15,15 @@ public:
         auto bytes = std::bit_cast<std::array<uint8_t, sizeof(T)>>(value);
         return endian ? Reversed(bytes) : bytes;
     }
+    // Into the first bytes of a buffer, which is answered.
+    template <class T>
+    static constexpr std::span<uint8_t> ToByteAry(T value, std::span<uint8_t> buffer, bool endian) {
+        if (buffer.size() < sizeof(T)) {
+            throw ArgumentException(u"too little room for the number");
+        }
+        std::ranges::copy(ToByteAry(value, endian), buffer.begin());
+        return buffer;
+    }
     // A number from the first bytes; the others don't count, and too few are an error.
     template <class T> static constexpr T ByteAryTo(std::span<const uint8_t> data, bool endian) {
         if (data.size() < sizeof(T)) {

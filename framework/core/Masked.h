@@ -2,21 +2,39 @@
 
 #include <atomic>
 #include <bit>
+#include <concepts>
 #include <mutex>
 #include <span>
 
-#include "framework/core/Types.h"
+#include "framework/core/JSystem.h"
 
 namespace pelta {
 
 // A fresh mask; never 0 in its low 8 bits, so that nothing that is masked shows its own pattern.
 uint64_t NextMask();
 
+// Lists of values, or lists of such, with each value X as a Y and the other way round.
+template <class X, class Y, class E> auto ConvertArray(const std::vector<E>& list) {
+    if constexpr (std::is_same_v<E, X>) {
+        return std::vector<Y>(list.begin(), list.end());
+    } else if constexpr (std::is_same_v<E, Y>) {
+        return std::vector<X>(list.begin(), list.end());
+    } else {
+        std::vector<decltype(ConvertArray<X, Y>(list[0]))> rows;
+        for (const E& row : list) {
+            rows.push_back(ConvertArray<X, Y>(row));
+        }
+        return rows;
+    }
+}
+
 // A number that never stands in memory as it is: it is kept XOR-ed with a mask, which changes with every
 // assignment. It reads and writes like a plain number, also from several threads.
 template <class T> class Masked {
 public:
     Masked(T value = T()) { Set(value); }
+    template <std::floating_point F>
+    explicit Masked(const Masked<F>& other) requires std::integral<T> : Masked(T(other)) {}
     Masked(const Masked& other) : Masked(other.Get()) {}
     Masked& operator=(const Masked& other) {
         Set(other.Get());
@@ -37,7 +55,16 @@ public:
         mask_ = Word(mask);
         value_ = Word(std::bit_cast<Word>(value) ^ mask_);
     }
-    operator T() const { return Get(); }
+    operator T() const requires std::integral<T> { return Get(); }
+    // A fraction never becomes a whole number by itself; when it is told to, as ToInt and ToLong do it.
+    template <std::same_as<T> U> operator U() const requires std::floating_point<T> { return Get(); }
+    template <std::integral N> explicit operator N() const requires std::floating_point<T> {
+        return sizeof(N) == 8 ? N(ToLong(Get())) : N(ToInt(Get()));
+    }
+    // Plain lists as masked ones, and back.
+    template <class E> static auto ToArray(const std::vector<E>& list) {
+        return ConvertArray<Masked, T>(list);
+    }
 
     Masked& operator++() { return *this = T(Get() + 1); }
     Masked& operator--() { return *this = T(Get() - 1); }
@@ -74,6 +101,11 @@ private:
     Word mask_ = 0;
     Word value_ = 0;
 };
+
+// Text(number) shows the number.
+template <class T> void AppendText(String& out, const Masked<T>& value) {
+    AppendText(out, value.Get());
+}
 
 using XByte = Masked<int8_t>;
 using XShort = Masked<int16_t>;
@@ -146,8 +178,14 @@ public:
     operator String() const { return Get(); }
     char16_t CharAt(int32_t index) const { return At(index); }
     bool operator==(const XString& other) const { return Get() == other.Get(); }
-    bool operator==(StringView text) const { return Get() == text; }
-    bool operator==(const char16_t* text) const { return Get() == text; }
+    bool operator==(const std::convertible_to<StringView> auto& text) const {
+        return Get() == StringView(text);
+    }
+    // With plain texts, too.
+    friend XString operator+(const XString& a, const XString& b) { return a.Get() + b.Get(); }
+    template <class E> static auto ToArray(const std::vector<E>& list) {
+        return ConvertArray<XString, String>(list);
+    }
 };
 using SecureString = XString;
 
@@ -162,6 +200,12 @@ public:
 
     void Set(std::span<const uint8_t> bytes) { Store(Bytes(bytes.begin(), bytes.end())); }
     uint8_t operator[](int32_t index) const { return At(index); }
+    static void Arraycopy(const SecureByteArray& from, int32_t fromPosition, SecureByteArray& to,
+                          int32_t toPosition, int32_t length) {
+        Bytes bytes = to.Get();
+        JSystem::Arraycopy(from.Get(), fromPosition, bytes, toPosition, length);
+        to.Store(std::move(bytes));
+    }
 };
 
 } // namespace pelta

@@ -63,23 +63,19 @@ void StreamUtil::WriteString(OutputStream& os, StringView text) {
     WriteBlock(os, std::span<const uint8_t>(reinterpret_cast<const uint8_t*>(utf8.data()), utf8.size()));
 }
 
-void StreamUtil::WriteString(OutputStream& os, const std::optional<String>& text) {
-    if (text) {
-        WriteString(os, StringView(*text));
-    } else {
-        WriteInt(os, -1);
-    }
-}
-
 Vector3D StreamUtil::ReadVector3D_iOS_OLD(InputStream& stream) {
     return {ReadFloat_iOS_OLD(stream), ReadFloat_iOS_OLD(stream), ReadFloat_iOS_OLD(stream)};
 }
 
-Bytes StreamUtil::Read(InputStream& stream, int32_t size) {
+std::optional<Bytes> StreamUtil::Read(InputStream& stream, int32_t size) {
     constexpr size_t Piece = 1 << 16;
+    CheckLength(size);
+    if (size < 0) {
+        return std::nullopt;
+    }
     Bytes out;
     // In pieces: what a damaged length announces isn't allocated before it arrives.
-    for (size_t wanted = size_t(std::max(size, 0)); out.size() < wanted;) {
+    for (size_t wanted = size_t(size); out.size() < wanted;) {
         size_t got = out.size(), piece = std::min(Piece, wanted - got);
         out.resize(got + piece);
         int32_t count = stream.Read(std::span(out).subspan(got));
@@ -89,6 +85,17 @@ Bytes StreamUtil::Read(InputStream& stream, int32_t size) {
         out.resize(got + size_t(count));
     }
     return out;
+}
+
+bool StreamUtil::Read(InputStream& stream, std::span<uint8_t> buffer, int32_t size) {
+    CheckLength(size);
+    if (size > std::ssize(buffer)) {
+        ThrowIndexOutOfRange(size, std::ssize(buffer));
+    }
+    if (size >= 0) {
+        ReadExactly(stream, buffer.first(size_t(size)));
+    }
+    return size >= 0;
 }
 
 Bytes StreamUtil::ReadAll(InputStream& stream) {
@@ -101,9 +108,7 @@ Bytes StreamUtil::ReadAll(InputStream& stream) {
 }
 
 std::optional<Bytes> StreamUtil::ReadBlock(InputStream& stream) {
-    int32_t size = ReadInt(stream);
-    CheckLength(size);
-    return size < 0 ? std::nullopt : std::optional(Read(stream, size));
+    return Read(stream, ReadInt(stream));
 }
 
 std::optional<String> StreamUtil::ReadString(InputStream& stream) {
@@ -111,7 +116,8 @@ std::optional<String> StreamUtil::ReadString(InputStream& stream) {
     if (!bytes) {
         return std::nullopt;
     }
-    return ReadTranslate(StringUtil::GetString(*bytes));
+    String text = StringUtil::GetString(*bytes);
+    return Config::SAVEDATA_LOCALIZE ? ReadTranslate(std::move(text)) : text;
 }
 
 void StreamUtil::WriteVersion(OutputStream& os, int32_t code) {
@@ -227,7 +233,7 @@ bool IsTranslated(const String& text) {
 } // namespace
 
 String StreamUtil::ReadTranslate(String text) {
-    if (!Config::SAVEDATA_LOCALIZE || !TranslateEnable || !IsTranslated(text)) {
+    if (!TranslateEnable || !IsTranslated(text)) {
         return text;
     }
     // Only the first text waits for the UI thread: a save read by a worker holds thousands.

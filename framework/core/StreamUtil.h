@@ -34,8 +34,13 @@ public:
     static void WriteBlock(OutputStream& os, const Bytes& data) { WriteBlock(os, std::span(data)); }
     static void WriteBlock(OutputStream& os, const std::optional<Bytes>& data);
     static void WriteString(OutputStream& os, StringView text);
-    static void WriteString(OutputStream& os, const String& text) { WriteString(os, StringView(text)); }
-    static void WriteString(OutputStream& os, const std::optional<String>& text);
+    static void WriteString(OutputStream& os, const std::convertible_to<StringView> auto& text) {
+        WriteString(os, StringView(text));
+    }
+    static void WriteString(OutputStream& os, const XString& text) { WriteString(os, text.Get()); }
+    template <class T> static void WriteString(OutputStream& os, const std::optional<T>& text) {
+        text ? WriteString(os, *text) : WriteInt(os, -1);
+    }
 
     static int8_t ReadByte(InputStream& stream) { return ReadNumber<int8_t>(stream); }
     static uint8_t ReadUnsignedByte(InputStream& stream) { return ReadNumber<uint8_t>(stream); }
@@ -52,9 +57,16 @@ public:
     static float ReadFloat_iOS_OLD(InputStream& stream) { return float(ReadInt(stream)) / 10000; }
     static Vector3D ReadVector3D_iOS_OLD(InputStream& stream);
 
-    static Bytes Read(InputStream& stream, int32_t size);
+    // Exactly so many bytes; -1 stands for a missing block, other negative sizes are an error.
+    static std::optional<Bytes> Read(InputStream& stream, int32_t size);
+    // ... to the beginning of a buffer. Answers whether there is a block.
+    static bool Read(InputStream& stream, std::span<uint8_t> buffer, int32_t size);
     static Bytes ReadAll(InputStream& stream);
     static std::optional<Bytes> ReadBlock(InputStream& stream);
+    // A block after its length, or all that is left.
+    static std::optional<Bytes> Read(InputStream& stream, std::same_as<bool> auto size) {
+        return size ? ReadBlock(stream) : ReadAll(stream);
+    }
     // UTF-8, or Shift_JIS where it isn't valid.
     static std::optional<String> ReadString(InputStream& stream);
 
@@ -90,9 +102,20 @@ public:
 
     // Any value by its type: numbers, texts, masked values, enumerations (as 32 bits), lists of them, and
     // whatever has Serialize and Deserialize. Lists and such objects follow a byte that tells whether there
-    // is one; a missing std::shared_ptr is none.
+    // is one. What may be missing is a std::optional or a std::shared_ptr; read as anything else, it is
+    // empty.
     template <class T> static void WriteObject(OutputStream& os, const T& value);
     template <class T> static T ReadObject(InputStream& stream);
+    // Fills an object; where the data has ended, it stays as it was. False: the stored one is missing.
+    template <class T> static bool ReadObject(InputStream& stream, T& object) {
+        if (stream.Available() > 0) {
+            if (!ReadBoolean(stream)) {
+                return false;
+            }
+            object.Deserialize(stream);
+        }
+        return true;
+    }
 
     // A list after its length in 1, 2, 4 or 8 bytes; -1 for a missing one. Lists in lists keep the width.
     // Where the data has ended already, the list is missing: older data lacks the last ones.
@@ -101,6 +124,19 @@ public:
                            int32_t lengthBytes = 4);
     template <class T>
     static std::optional<std::vector<T>> ReadArray(InputStream& stream, int32_t lengthBytes = 4);
+    // Fills a list, which keeps its length, as far as the data goes. False: the stored one is missing.
+    template <class T>
+    static bool ReadArray(InputStream& stream, std::vector<T>& list, int32_t lengthBytes = 4) {
+        if (stream.Available() > 0) {
+            std::optional<std::vector<T>> read = ReadList<T>(stream, lengthBytes);
+            if (!read) {
+                return false;
+            }
+            std::move(read->begin(), read->begin() + std::min(std::ssize(*read), std::ssize(list)),
+                      list.begin());
+        }
+        return true;
+    }
     // Rows after a byte that tells whether they are missing: the other way round than with objects.
     using IntRows = std::vector<std::vector<int32_t>>;
     static void WriteDoubleIntArray(OutputStream& os, const std::optional<IntRows>& data);
@@ -113,8 +149,8 @@ public:
     static void PushFinalDeserialize();
     static void PopFinalDeserialize();
 
-    // Texts of saved data in another language, by the packaged table "translate_table.txt"; used while
-    // Config::SAVEDATA_LOCALIZE is on.
+    // Texts of saved data in another language, by the packaged table "translate_table.txt". Whoever reads
+    // texts does so while Config::SAVEDATA_LOCALIZE is on.
     static inline std::atomic<bool> TranslateEnable = true;
     static String ReadTranslate(String text);
     static inline Upcall<std::optional<Bytes>(StringView file)> ReadResource; // a packaged file
@@ -135,12 +171,28 @@ private:
     static int64_t ReadLength(InputStream& stream, int32_t lengthBytes);
 };
 
-template <class T> struct IsVector : std::false_type {};
-template <class T> struct IsVector<std::vector<T>> : std::true_type { using Element = T; };
 template <class T> struct IsMasked : std::false_type {};
 template <class T> struct IsMasked<Masked<T>> : std::true_type { using Plain = T; };
 template <class T> struct IsShared : std::false_type {};
 template <class T> struct IsShared<std::shared_ptr<T>> : std::true_type { using Object = T; };
+template <class T> struct IsOptional : std::false_type { using Value = T; };
+template <class T> struct IsOptional<std::optional<T>> : std::true_type { using Value = T; };
+// Texts and lists may be missing or not.
+template <class T>
+constexpr bool IsText = std::is_same_v<typename IsOptional<T>::Value, String> ||
+                        std::is_same_v<typename IsOptional<T>::Value, XString>;
+template <class T> struct IsList : std::false_type {};
+template <class T> struct IsList<std::vector<T>> : std::true_type { using Element = T; };
+template <class T> struct IsList<std::optional<std::vector<T>>> : IsList<std::vector<T>> {};
+
+// What was read, as a type that may not know a missing one: then it is empty.
+template <class T, class V> T OrEmpty(std::optional<V> value) {
+    if constexpr (IsOptional<T>::value) {
+        return value;
+    } else {
+        return std::move(value).value_or(V());
+    }
+}
 
 template <class T> void StreamUtil::WriteObject(OutputStream& os, const T& value) {
     if constexpr (std::is_same_v<T, bool>) {
@@ -151,15 +203,16 @@ template <class T> void StreamUtil::WriteObject(OutputStream& os, const T& value
         WriteInt(os, int32_t(value));
     } else if constexpr (IsMasked<T>::value) {
         WriteNumber(os, value.Get());
-    } else if constexpr (std::is_same_v<T, XString>) {
-        WriteString(os, value.Get());
-    } else if constexpr (std::is_same_v<T, String> || std::is_same_v<T, std::optional<String>>) {
+    } else if constexpr (IsText<T>) {
         WriteString(os, value);
-    } else if constexpr (IsVector<T>::value) {
-        WriteBoolean(os, true);
-        WriteArray<typename IsVector<T>::Element>(os, value);
-    } else if constexpr (IsShared<T>::value) {
-        WriteBoolean(os, value != nullptr);
+    } else if constexpr (IsList<T>::value) {
+        const std::optional<std::vector<typename IsList<T>::Element>>& list = value;
+        WriteBoolean(os, list.has_value());
+        if (list) {
+            WriteArray(os, list);
+        }
+    } else if constexpr (IsShared<T>::value || IsOptional<T>::value) {
+        WriteBoolean(os, bool(value));
         if (value) {
             value->Serialize(os);
         }
@@ -180,12 +233,17 @@ template <class T> T StreamUtil::ReadObject(InputStream& stream) {
         return T(ReadInt(stream));
     } else if constexpr (IsMasked<T>::value) {
         return ReadNumber<typename IsMasked<T>::Plain>(stream);
-    } else if constexpr (std::is_same_v<T, String> || std::is_same_v<T, XString>) {
-        return ReadString(stream).value_or(u"");
-    } else if constexpr (std::is_same_v<T, std::optional<String>>) {
-        return ReadString(stream);
-    } else if constexpr (IsVector<T>::value) {
-        return ReadBoolean(stream) ? ReadList<typename IsVector<T>::Element>(stream, 4).value_or(T()) : T();
+    } else if constexpr (IsText<T>) {
+        return OrEmpty<T>(ReadString(stream));
+    } else if constexpr (IsList<T>::value) {
+        using Element = typename IsList<T>::Element;
+        return OrEmpty<T>(ReadBoolean(stream) ? ReadList<Element>(stream, 4) : std::nullopt);
+    } else if constexpr (IsOptional<T>::value) {
+        T object;
+        if (ReadBoolean(stream)) {
+            object.emplace().Deserialize(stream);
+        }
+        return object;
     } else if constexpr (IsShared<T>::value) {
         if (!ReadBoolean(stream)) {
             return nullptr;
@@ -210,8 +268,8 @@ void StreamUtil::WriteArray(OutputStream& os, const std::optional<std::vector<T>
         return;
     }
     for (const T& element : *list) {
-        if constexpr (IsVector<T>::value) {
-            WriteArray<typename IsVector<T>::Element>(os, element, lengthBytes);
+        if constexpr (IsList<T>::value) {
+            WriteArray<typename IsList<T>::Element>(os, element, lengthBytes);
         } else {
             WriteObject(os, element);
         }
@@ -240,8 +298,8 @@ std::optional<std::vector<T>> StreamUtil::ReadList(InputStream& stream, int32_t 
     // memory.
     std::vector<T> list;
     for (int64_t i = 0; i < length; i++) {
-        if constexpr (IsVector<T>::value) {
-            list.push_back(ReadList<typename IsVector<T>::Element>(stream, lengthBytes).value_or(T()));
+        if constexpr (IsList<T>::value) {
+            list.push_back(OrEmpty<T>(ReadList<typename IsList<T>::Element>(stream, lengthBytes)));
         } else {
             list.push_back(ReadObject<T>(stream));
         }

@@ -9,18 +9,19 @@ void ResourceLoader::Add(TaskMethod method, StringView name) {
     Add({String(name), nullptr, [method = std::move(method), name = String(name)] { method(name); }});
 }
 
-void ResourceLoader::Add(Field& field, int32_t resRecord) {
-    Add(field, [resRecord](ResourceManager& set) { set.Load(RecordStore::ReadRecord(1, resRecord)); });
+void ResourceLoader::Add(Field& field, int32_t resRecord, Field set) {
+    Add(field, std::move(set),
+        [resRecord](ResourceManager& set) { set.Load(RecordStore::ReadRecord(1, resRecord)); });
 }
 
 void ResourceLoader::Add(Field& field, StringView resDirectory) {
-    Add(field, [directory = String(resDirectory)](ResourceManager& set) { set.Load(directory); });
+    Add(field, nullptr, [directory = String(resDirectory)](ResourceManager& set) { set.Load(directory); });
 }
 
-void ResourceLoader::Add(Field& field, std::function<void(ResourceManager&)> load) {
-    Add({{}, &field, [&field, load = std::move(load)] {
+void ResourceLoader::Add(Field& field, Field given, std::function<void(ResourceManager&)> load) {
+    Add({{}, &field, [&field, given = std::move(given), load = std::move(load)] {
              if (!field) {
-                 auto set = std::make_shared<ResourceManager>();
+                 auto set = given ? given : std::make_shared<ResourceManager>();
                  load(*set);
                  field = std::move(set);
              }

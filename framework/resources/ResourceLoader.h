@@ -20,8 +20,9 @@ public:
 
     // A task takes the place of an earlier task of the same name or for the same field.
     void Add(TaskMethod method, StringView name);
-    // Loads a set from a record of store 1, or a packaged folder. A field that holds a set by then stays.
-    void Add(Field& field, int32_t resRecord);
+    // Loads a set from a record of store 1, or a packaged folder; into a new one, or one that is given. A
+    // field that holds a set by then stays.
+    void Add(Field& field, int32_t resRecord, Field set = nullptr);
     void Add(Field& field, StringView resDirectory);
 
     // Does what isn't done yet, on the caller's thread. A task that fails keeps none of the others from their
@@ -39,7 +40,7 @@ private:
     };
 
     void Add(Task task);
-    void Add(Field& field, std::function<void(ResourceManager&)> load);
+    void Add(Field& field, Field set, std::function<void(ResourceManager&)> load);
 
     std::vector<Task> tasks_;
     std::atomic<int32_t> count_ = 0, completed_ = 0;

@@ -19,6 +19,33 @@ std::string PackagePath(StringView file) {
     return ToUtf8(Config::ROOT_FOLDER + Config::ConvertExtension(StringUtil::Trim(file)));
 }
 
+// Beside a picture or a sound lie other files of its name, which may be missing: neither stands in for them.
+bool NeedsItsExtension(std::string_view path) {
+    constexpr std::string_view Extensions[] = {".png", ".jpg", ".gif", ".ogg", ".wav"};
+    return std::ranges::any_of(Extensions, [&](std::string_view end) { return path.ends_with(end); });
+}
+
+// The packaged file of that name. Where there is none, the extension doesn't matter: "xls.bytes" and "xls"
+// are "xls.dat".
+std::optional<std::string> Find(StringView file) {
+    const std::string path = PackagePath(file);
+    if (platform::Resources::Exists(path)) {
+        return path;
+    }
+    const bool extension = path.find('.', path.rfind('/') + 1) != path.npos;
+    for (const std::string& other : platform::Resources::Named(path)) {
+        if (!extension || !NeedsItsExtension(other)) {
+            return other;
+        }
+    }
+    return std::nullopt;
+}
+
+std::optional<Bytes> Load(StringView file) {
+    const std::optional<std::string> path = Find(file);
+    return path ? platform::Resources::Load(*path) : std::nullopt;
+}
+
 // Archives at the top of the package are scrambled; what lies in its folders isn't.
 bool IsScrambled(StringView file) {
     bool archive = file.ends_with(u".dat") || file.ends_with(u".bytes");
@@ -72,7 +99,7 @@ std::vector<String> AssetReader::GetAccessFilesList(StringView file) {
 
 std::optional<Bytes> AssetReader::GetData(StringView file) {
     for (const String& candidate : GetAccessFilesList(file)) {
-        if (std::optional<Bytes> data = platform::Resources::Load(PackagePath(candidate))) {
+        if (std::optional<Bytes> data = Load(candidate)) {
             if (encrypt_ && IsScrambled(file)) {
                 Encrypter::Decode(*data);
             }
@@ -88,13 +115,13 @@ std::unique_ptr<InputStream> AssetReader::GetInputStream(StringView file) {
 }
 
 bool AssetReader::Exist(StringView file) {
-    return platform::Resources::Exists(PackagePath(file));
+    return Find(file).has_value();
 }
 
 std::optional<Bytes> AssetReader::GetCustomResource(StringView customFolder, StringView file) {
     for (const String& candidate : GetAccessFilesList(file)) {
-        if (std::optional<Bytes> data =
-                platform::Resources::Load(PackagePath(Text(customFolder, u'/', candidate)))) {
+        const String path = StringUtil::Replace(Text(customFolder, u'/', candidate), u"\\", u"/");
+        if (std::optional<Bytes> data = Load(path)) {
             return data;
         }
     }

@@ -15,17 +15,17 @@ Bytes ByteListOutputStream::ToByteArray(int32_t index, int32_t length) const {
 void BitArrayOutputStream::Write(int32_t bit) {
     buf_ |= uint8_t((bit & 1) << len_);
     if (++len_ == 8) {
-        bytes_.push_back(std::exchange(buf_, 0));
+        bytes_.Write(std::exchange(buf_, 0));
         len_ = 0;
     }
 }
 
-Bytes BitArrayOutputStream::ToByteArray() {
+Bytes BitArrayOutputStream::ToByteArray(int32_t index, int32_t length) {
     if (len_ > 0) {
-        bytes_.push_back(std::exchange(buf_, 0));
+        bytes_.Write(std::exchange(buf_, 0));
         len_ = 0;
     }
-    return bytes_;
+    return bytes_.ToByteArray(index, length);
 }
 
 int32_t BitArrayInputStream::Read() {

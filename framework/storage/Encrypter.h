@@ -4,6 +4,7 @@
 #include <optional>
 #include <span>
 
+#include "framework/core/JString.h"
 #include "framework/core/Masked.h"
 
 namespace pelta {
@@ -43,7 +44,9 @@ public:
 class Base64 {
 public:
     static String Encode(std::span<const uint8_t> bytes);
+    static String Encode(StringView text) { return Encode(StringEx::GetBytes(text)); }
     static std::optional<Bytes> Decode(StringView text); // none for what is no Base64
+    static std::optional<Bytes> Decode(std::span<const uint8_t> text) { return Decode(JString::New(text)); }
 };
 
 // Data that passes between this and the maker's other applications: compressed, with its checksum in front,

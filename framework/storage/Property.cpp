@@ -62,6 +62,12 @@ void BasicProperty<Int, Long, Text>::Load(std::span<const uint8_t> data) {
 }
 
 template <class Int, class Long, class Text>
+void BasicProperty<Int, Long, Text>::Load_iOS_OLD(std::span<const uint8_t> data) {
+    ByteArrayInputStream stream(data);
+    Load_iOS_OLD(stream);
+}
+
+template <class Int, class Long, class Text>
 void BasicProperty<Int, Long, Text>::Load(InputStream& stream, int32_t depth, bool mayEnd) {
     // Nothing that the game stores goes deeper than a few records.
     constexpr int32_t Deepest = 64;

@@ -16,6 +16,10 @@ public:
     PropertyList() = default;
     PropertyList(std::vector<T> list) : list_(std::move(list)) {}
     PropertyList(std::initializer_list<T> list) : list_(std::vector<T>(list)) {}
+    // A plain list becomes a masked one.
+    template <class Plain>
+    PropertyList(const std::vector<Plain>& list) requires std::convertible_to<Plain, T>
+        : list_(std::vector<T>(list.begin(), list.end())) {}
 
     T& operator[](int64_t index) { return At(Need(), index); }
     const T& operator[](int64_t index) const { return At(const_cast<PropertyList*>(this)->Need(), index); }
@@ -64,6 +68,7 @@ public:
     void Load(std::span<const uint8_t> data);
     void Load(InputStream& stream) { Load(stream, 0, false); }
     // Data that ends between two lists is whole.
+    void Load_iOS_OLD(std::span<const uint8_t> data);
     void Load_iOS_OLD(InputStream& stream) { Load(stream, 0, true); }
     // Lets go of the blobs' bytes.
     void DisposeBin();

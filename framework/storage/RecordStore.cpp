@@ -208,16 +208,18 @@ int32_t RecordStore::GetRecordSize(int32_t rcId) const {
     return stored ? int32_t(stored->size()) : -1;
 }
 
-int32_t RecordStore::AddRecord(std::span<const uint8_t> data) const {
+int32_t RecordStore::AddRecord() const {
     if (IsResource()) {
         return -1;
     }
     int32_t number = GetNumRecords();
-    if (data.empty()) {
-        Store(GetFileName(rsId_, number), {});
-    } else {
-        WriteRecord(number, data);
-    }
+    Store(GetFileName(rsId_, number), {});
+    return number;
+}
+
+int32_t RecordStore::AddRecord(std::span<const uint8_t> data) const {
+    const int32_t number = IsResource() ? -1 : GetNumRecords();
+    WriteRecord(number, data);
     return number;
 }
 

@@ -42,7 +42,9 @@ public:
     int32_t GetNumRecords() const; // one more than the highest number
     bool ExistRecord(int32_t rcId) const;
     int32_t GetRecordSize(int32_t rcId) const; // as stored, with the checksum; -1: no such record
-    int32_t AddRecord(std::span<const uint8_t> data = {}) const; // answers its number
+    // Answer the new record's number. Without data, not even a checksum is stored.
+    int32_t AddRecord() const;
+    int32_t AddRecord(std::span<const uint8_t> data) const;
     // The record holds the old data or the new, whenever the game ends.
     void WriteRecord(int32_t rcId, std::span<const uint8_t> data) const;
     // A missing record is empty. One that was changed or damaged is an IllegalFileException.
@@ -59,6 +61,7 @@ public:
 
     // The packaged archives that make up store 1, by their record numbers.
     static void SetResourceFiles(std::vector<String> files) { resourceFiles_ = std::move(files); }
+    static void SetResourceFiles(std::nullopt_t) { resourceFiles_.reset(); } // an ordinary store again
     static void RegistResource(int32_t id, StringView file);
     static int32_t CreateResource(StringView file); // answers its number
     static std::optional<String> GetResourceFile(int32_t id);

@@ -61,16 +61,24 @@ std::optional<Storage> Storage::Open(int32_t media, StringView assemblyName) {
     if (media == MEDIA_HEAP && !Config::USE_HEAP_STORAGE) {
         throw IOException(u"media not found");
     }
-    Storage storage(media);
-    if (storage.HasFolder()) {
-        String module = StringUtil::Replace(
-            assemblyName.empty() ? StringView(Config::ROOT_FOLDER) : assemblyName, u"/", u"");
-        storage.folder_ = platform::DevicePath(ToUtf8(*GetFolder(media)));
-        if (!module.empty()) {
-            storage.folder_ = platform::PathInside(storage.folder_, ToUtf8(module)).value();
-        }
+    const std::optional<String> folder = GetFolder(media);
+    return folder ? Storage(*folder, media, assemblyName) : Storage(media);
+}
+
+Storage::Storage(StringView folder, int32_t media, StringView assemblyName)
+    : media_(media), folder_(platform::DevicePath(ToUtf8(folder))) {
+    String module =
+        StringUtil::Replace(assemblyName.empty() ? StringView(Config::ROOT_FOLDER) : assemblyName, u"/", u"");
+    if (!module.empty()) {
+        folder_ = platform::PathInside(folder_, ToUtf8(module)).value();
     }
-    return storage;
+}
+
+bool Storage::FilenameCheck(StringView filename) {
+    const size_t point = filename.rfind(u'.');
+    const size_t name = std::min(point, filename.size());
+    const size_t extension = point == filename.npos ? 0 : filename.size() - point - 1;
+    return name >= 1 && name <= FILENAME_LENGTH && extension <= FILEEXT_LENGTH;
 }
 
 Storage Storage::Need(int32_t media) {

@@ -19,8 +19,12 @@ public:
     static constexpr int32_t MEDIA_RESOURCE = 3;    // what is packaged with the application; never written
     static constexpr int32_t MEDIA_RECORDSTORE = 4; // the player's records
 
+    static constexpr int32_t FILENAME_LENGTH = 8, FILEEXT_LENGTH = 3;
+
     // None for another medium. A hosted module has folders of its own, by its name.
     static std::optional<Storage> Open(int32_t media, StringView assemblyName = {});
+    // The application's files or the records in another folder of the device.
+    Storage(StringView folder, int32_t media, StringView assemblyName = {});
     // Where a medium's folder lies on the device; none for those without one.
     static std::optional<String> GetFolder(int32_t media);
 
@@ -46,6 +50,9 @@ public:
     }
     static bool Exists(int32_t media, StringView filename) { return Need(media).Exists(filename); }
     static void Delete(int32_t media, StringView filename) { Need(media).Delete(filename); }
+    // Whether a name is short enough for every phone: FILENAME_LENGTH units, and FILEEXT_LENGTH after the
+    // last point.
+    static bool FilenameCheck(StringView filename);
 
 private:
     static constexpr int32_t MEDIA_CLOSED = -1;

@@ -68,7 +68,7 @@ std::array<Bytes, 2> SaveUpload::Div_SaveData(std::span<const uint8_t> data) {
         if (size < 0) {
             throw IOException(Text(u"no length: ", size));
         }
-        return StreamUtil::Read(stream, size);
+        return StreamUtil::Read(stream, size).value();
     };
     return {record(), record()};
 }

@@ -29,6 +29,20 @@ bool Resources::Exists(std::string_view path) {
     return file && FileExists(*file);
 }
 
+std::vector<std::string> Resources::Named(std::string_view path) {
+    std::vector<std::string> files;
+    const auto file = PathInside(PackageFolder(), path);
+    std::error_code error;
+    for (const auto& entry :
+         std::filesystem::directory_iterator(file ? file->parent_path() : PackageFolder(), error)) {
+        if (file && entry.path().stem() == file->stem() && !entry.is_directory(error)) {
+            files.push_back(entry.path().lexically_relative(PackageFolder()).string());
+        }
+    }
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
 std::vector<uint8_t> Resources::Need(std::string_view path) {
     auto bytes = Load(path);
     if (!bytes) {

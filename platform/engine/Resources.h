@@ -15,6 +15,8 @@ class Resources {
 public:
     static std::optional<std::vector<uint8_t>> Load(std::string_view path);
     static bool Exists(std::string_view path);
+    // The files of the path's folder that have its name with any extension or none, in their order.
+    static std::vector<std::string> Named(std::string_view path);
     // The file or an Error that names it: for what the program can't do without.
     static std::vector<uint8_t> Need(std::string_view path);
 

@@ -29,6 +29,23 @@ TEST(Masked, ReadsAndWritesLikeANumber) {
     EXPECT_EQ(number, -1.5);
 }
 
+TEST(Masked, TurnsFractionsIntoTheNearestWholeNumbers) {
+    EXPECT_EQ(XInt(XDouble(1e20)), INT32_MAX);
+    EXPECT_EQ(XInt(XFloat(NAN)), 0);
+    EXPECT_EQ(XShort(XDouble(1e20)), -1);
+    EXPECT_EQ(int64_t(XDouble(-1e20)), INT64_MIN);
+    static_assert(!std::is_convertible_v<XDouble, int32_t>, "not by itself");
+}
+
+TEST(Masked, StandsInTextsAndListsAsItsValue) {
+    EXPECT_EQ(Text(SecureInt(65), u'/', XByte(-1)), u"65/-1");
+    const std::vector<std::vector<int32_t>> plain{{1, 2}, {}, {3}};
+    EXPECT_EQ(XInt::ToArray(XInt::ToArray(plain)), plain);
+    const String text = u"b";
+    EXPECT_TRUE(XString(u"b") == text && text != XString(u"a"));
+    EXPECT_EQ(u"a" + XString(text) + text, u"abb");
+}
+
 // A cheater looks for the number in memory, and for what changes with it.
 TEST(Masked, NeverStandsInMemoryAsItIs) {
     SecureInt number;
@@ -50,6 +67,9 @@ TEST(Masked, HoldsTexts) {
     EXPECT_THROW(text.CharAt(3), IndexOutOfRangeException);
     SecureByteArray bytes(Bytes{1, 2});
     EXPECT_EQ(bytes.Get(), (Bytes{1, 2}));
+    SecureByteArray::Arraycopy(bytes, 0, bytes, 1, 1);
+    EXPECT_EQ(bytes.Get(), (Bytes{1, 1}));
+    EXPECT_THROW(SecureByteArray::Arraycopy(bytes, 0, bytes, 1, 2), IndexOutOfRangeException);
 }
 
 } // namespace

@@ -35,6 +35,8 @@ struct Record {
     void Deserialize(InputStream& stream) { Value = StreamUtil::ReadShort(stream); }
 };
 
+using MaybeRow = std::optional<std::vector<int32_t>>;
+
 TEST(StreamUtil, WritesEachValueInItsForm) {
     using Rows = std::vector<std::vector<int32_t>>;
     using Texts = std::vector<std::optional<String>>;
@@ -58,6 +60,11 @@ TEST(StreamUtil, WritesEachValueInItsForm) {
         {Array<int32_t>(std::nullopt, 2), "FF FF"},
         {Array<std::vector<int32_t>>(Rows{{7}, {}}, 4), "00 00 00 02 00 00 00 01 00 00 00 07 00 00 00 00"},
         {Array<std::optional<String>>(Texts{std::nullopt}, 8), "00 00 00 00 00 00 00 01 FF FF FF FF"},
+        {Array<MaybeRow>(std::vector<MaybeRow>{{{7}}, {}}, 2), "00 02 00 01 00 00 00 07 FF FF"},
+        {Object(MaybeRow()), "00"},
+        {Object(std::optional<XString>()), "FF FF FF FF"},
+        {Object(std::optional<Record>(Record{9})), "01 00 09"},
+        {Written([](OutputStream& os) { StreamUtil::WriteString(os, u"a"); }), "00 00 00 01 61"},
         {Written([](OutputStream& os) {
              StreamUtil::WriteDoubleIntArray(os, Rows{{7}, {}});
          }),
@@ -88,6 +95,35 @@ TEST(StreamUtil, ReadsWhatItWrote) {
               u"一\uFFFD"); // a name cut inside an emoji
     EXPECT_EQ(Read("01 00 00 00 01 00 00 00 02 00 00 00 03", StreamUtil::ReadObject<Point>), Point(1, 2, 3));
     EXPECT_EQ(Read("00 00 00 07", StreamUtil::ReadObject<Color>), Color::Red);
+}
+
+TEST(StreamUtil, TellsWhatIsMissingFromWhatIsEmpty) {
+    EXPECT_EQ(Read<MaybeRow>("00", StreamUtil::ReadObject<MaybeRow>), std::nullopt);
+    EXPECT_EQ(Read<MaybeRow>("01 00 00 00 00", StreamUtil::ReadObject<MaybeRow>), std::vector<int32_t>());
+    EXPECT_FALSE(Read<std::optional<XString>>("FF FF FF FF", StreamUtil::ReadObject<std::optional<XString>>));
+    auto rows = [](InputStream& stream) { return StreamUtil::ReadArray<MaybeRow>(stream, 1).value(); };
+    EXPECT_EQ(Read<std::vector<MaybeRow>>("02 FF 01 00 00 00 07", rows),
+              (std::vector<MaybeRow>{std::nullopt, {{7}}}));
+    ByteArrayInputStream none(Bytes{1});
+    EXPECT_EQ(StreamUtil::Read(none, -1), std::nullopt);
+    EXPECT_EQ(StreamUtil::Read(none, 0), Bytes());
+    EXPECT_THROW(StreamUtil::Read(none, -5), IOException);
+    EXPECT_EQ(StreamUtil::Read(none, false), Bytes{1});
+}
+
+TEST(StreamUtil, FillsWhatIsThere) {
+    std::vector<int8_t> list{7, 8};
+    ByteArrayInputStream stream(Bytes{3, 1, 2, 3, 1, 9, 0xFF, 1, 0, 5, 0});
+    EXPECT_TRUE(StreamUtil::ReadArray(stream, list, 1));
+    EXPECT_EQ(list, (std::vector<int8_t>{1, 2}));
+    EXPECT_TRUE(StreamUtil::ReadArray(stream, list, 1));
+    EXPECT_EQ(list, (std::vector<int8_t>{9, 2}));
+    EXPECT_FALSE(StreamUtil::ReadArray(stream, list, 1));
+    Record record;
+    EXPECT_TRUE(StreamUtil::ReadObject(stream, record));
+    EXPECT_FALSE(StreamUtil::ReadObject(stream, record));
+    EXPECT_TRUE(StreamUtil::ReadObject(stream, record)) << "the data has ended";
+    EXPECT_EQ(record.Value, 5);
 }
 
 TEST(StreamUtil, DamagedLengthsEndInAnError) {
@@ -164,6 +200,9 @@ TEST(BitStreams, HoldTheLowestBitFirst) {
     list.Write(std::span<const uint8_t>(Bytes(300, 7)));
     EXPECT_EQ(list.ToByteArray(250, 50), Bytes(50, 7));
     EXPECT_THROW(list.ToByteArray(250, 51), IndexOutOfRangeException);
+    list.Close();
+    EXPECT_EQ(list.Size(), 0);
+    EXPECT_ANY_THROW(list.Write(1));
 }
 
 } // namespace

@@ -15,6 +15,12 @@ Bytes Ascii(std::string_view text) {
     return Bytes(text.begin(), text.end());
 }
 
+TEST(CRC64, GoesOnWhereItEnded) {
+    const Bytes data{1, 2, 3, 0xFF, 5};
+    const int64_t begun = CRC64::Update(0xFFFFFFFF, data, 2);
+    EXPECT_EQ(CRC64::Update(begun, std::span(data).subspan(2), 3) ^ 0xFFFFFFFF, CRC64::GetValue(data));
+}
+
 TEST(CRC64, HasItsOwnValues) {
     EXPECT_EQ(CRC64::GetValue({}), 0);
     EXPECT_EQ(CRC64::GetValue(Ascii("abc")), 0x359A67D0);

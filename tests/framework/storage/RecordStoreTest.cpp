@@ -208,6 +208,9 @@ TEST_F(RecordStoreTest, NumbersItsRecords) {
     EXPECT_EQ(other.GetNumRecords(), 8);
     EXPECT_TRUE(store.ExistRecord(0));
     EXPECT_TRUE(store.ReadRecord(0).empty());
+    EXPECT_EQ(store.GetRecordSize(0), 0);
+    EXPECT_EQ(RecordStore(3).AddRecord(Bytes()), 0);
+    EXPECT_EQ(RecordStore(3).GetRecordSize(0), RecordStore::CRC_SIZE) << "data without bytes";
     EXPECT_FALSE(store.ExistRecord(3));
     EXPECT_TRUE(store.ReadRecord(3).empty());
     EXPECT_EQ(store.GetRecordSize(3), -1);
@@ -280,6 +283,9 @@ TEST_F(RecordStoreTest, ReadsPackagedArchivesAsStore1) {
     EXPECT_GT(RecordStore::ReadRecord(1, 0).size(), 1u);
     EXPECT_THROW(RecordStore::ReadRecord(1, 1), IndexOutOfRangeException);
     EXPECT_THROW(RecordStore::ReadRecord(1, -1), IndexOutOfRangeException);
+    RecordStore::SetResourceFiles(std::nullopt);
+    RecordStore::WriteRecord(1, 0, Bytes{1});
+    EXPECT_EQ(RecordStore::ReadRecord(1, 0), Bytes{1});
 }
 
 } // namespace

@@ -111,6 +111,26 @@ TEST(AssetReader, LooksForTheScreenBeforeTheLanguage) {
     EXPECT_EQ(files[9], u"img/a.png");
 }
 
+TEST(AssetReader, FindsFilesWhateverTheirExtension) {
+    const std::optional<Bytes> archive = AssetReader::GetData(u"xls.dat");
+    ASSERT_TRUE(archive);
+    EXPECT_EQ(AssetReader::GetData(u"xls"), archive);
+    EXPECT_EQ(AssetReader::GetData(u"xls.bytes"), archive);
+    EXPECT_EQ(AssetReader::GetCustomResource(u".\\sound", u"back"), AssetReader::GetData(u"sound/back.ogg"));
+    EXPECT_TRUE(AssetReader::Exist(u"icon"));
+    EXPECT_FALSE(AssetReader::Exist(u"icon.opt")) << "a picture isn't the map of its pieces";
+    EXPECT_EQ(AssetReader::GetData(u"xl"), std::nullopt);
+}
+
+TEST(Storage, KnowsShortNames) {
+    for (StringView name : {u"12345678.abc", u"a", u"a.", u"a.b.abc"}) {
+        EXPECT_TRUE(Storage::FilenameCheck(name)) << ToUtf8(name);
+    }
+    for (StringView name : {u"123456789", u"a.abcd", u"", u".abc"}) {
+        EXPECT_FALSE(Storage::FilenameCheck(name)) << ToUtf8(name);
+    }
+}
+
 Bytes Archive() {
     auto text = [](std::string_view content) { return Bytes(content.begin(), content.end()); };
     return package::PackArchive(
