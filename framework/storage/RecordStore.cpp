@@ -272,6 +272,30 @@ Bytes RecordStore::ReadUnchecked(int32_t rcId) const {
     return record;
 }
 
+String RecordStore::NameAside(int32_t rcId) const {
+    const std::vector<String> names = Names();
+    const String first = Text(GetFileName(rsId_, rcId), u"_aside");
+    String name = first;
+    for (int32_t number = 2; std::ranges::find(names, name) != names.end(); ++number) {
+        name = Text(first, number);
+    }
+    return name;
+}
+
+void RecordStore::CopyAside(int32_t rcId) const {
+    if (const std::optional<Bytes> stored = Stored(GetFileName(rsId_, rcId))) {
+        Store(NameAside(rcId), *stored);
+    }
+}
+
+void RecordStore::MoveAside(int32_t rcId) const {
+    const std::vector<String> names = Names();
+    const String name = GetFileName(rsId_, rcId);
+    if (std::ranges::find(names, name) != names.end()) {
+        Move(name, NameAside(rcId));
+    }
+}
+
 void RecordStore::RemoveLastRecord() const {
     if (int32_t count = GetNumRecords()) {
         Remove(GetFileName(rsId_, count - 1));

@@ -47,9 +47,14 @@ public:
     int32_t AddRecord(std::span<const uint8_t> data) const;
     // The record holds the old data or the new, whenever the game ends.
     void WriteRecord(int32_t rcId, std::span<const uint8_t> data) const;
-    // A missing record is empty. One that was changed or damaged is an IllegalFileException.
+    // A missing record is empty. One that was changed or damaged is an IllegalFileException; any other error
+    // means that it couldn't be read, and says nothing of its content.
     Bytes ReadRecord(int32_t rcId) const;
     Bytes ReadUnchecked(int32_t rcId) const; // as much as there is of it
+    // Keep what is of no use in its place beside the other records, under a name that nothing has. Moving
+    // needs no room on the disk, and the record needn't be readable; a missing one is no error.
+    void CopyAside(int32_t rcId) const;
+    void MoveAside(int32_t rcId) const;
     void RemoveLastRecord() const;
     void RemoveAllRecord() const; // of every store
 
@@ -90,6 +95,7 @@ private:
     void Store(StringView name, std::span<const uint8_t> data) const;
     void Move(StringView from, StringView to) const;
     void Remove(StringView name) const;
+    String NameAside(int32_t rcId) const;
     void Scramble(std::span<uint8_t> data) const;
     Bytes ToStored(std::span<const uint8_t> data) const;
     static void Migrate(const RecordStore& from, const RecordStore& to);

@@ -1,5 +1,6 @@
 #include "game/media/Sounds.h"
 
+#include "framework/core/Log.h"
 #include "framework/resources/SoundBase.h"
 #include "framework/resources/SoundPlayer.h"
 #include "game/media/Resources.h"
@@ -48,14 +49,19 @@ void PlaySe(int32_t effect) {
 
 } // namespace
 
+// A sound that can't be read is only not heard: news that begin with it are still told.
 void Sounds::SoundPlay(int32_t kind, int32_t number) {
-    if (kind == Music) {
-        if (number == OfficeTune) {
-            number = FlowState::SoundBGM = CompanyState::KaishaOffice;
+    if (kind == Music && number == OfficeTune) {
+        number = FlowState::SoundBGM = CompanyState::KaishaOffice;
+    }
+    try {
+        if (kind == Music) {
+            PlayBgm(number);
+        } else if (kind == Effect) {
+            PlaySe(number);
         }
-        PlayBgm(number);
-    } else if (kind == Effect) {
-        PlaySe(number);
+    } catch (const std::exception& error) {
+        Log::Error(u"a sound", error);
     }
 }
 

@@ -37,7 +37,8 @@ void Message::Key() {
     const bool select = KeyFlag == GameKey::Select, back = KeyFlag == GameKey::Back;
     if (StepX() != 0) {
         YesNoX = 1 - YesNoX;
-    } else if (ModeCaption == BeginAnew && YesNoX == 0) { // the name panel would take the key's release
+    } else if ((ModeCaption == BeginAnew || ModeCaption == BeginBesideUnreadable) &&
+               YesNoX == 0) { // the name panel would take the key's release
         if (KeyFlag == GameKey::SelectReleased) {
             SayYes();
         }
@@ -57,9 +58,11 @@ void Message::SayYes() {
     case EndGame:
         return Deref(IApplication::GetCurrentApp()).Terminate();
     case BeginAnew:
+    case BeginBesideUnreadable:
         ModeForm = 0;
         return NamePanel::Open(NamePanel::Company);
     case LoadOlder:
+    case LoadBesideUnreadable:
         ModeForm = ScreenNumber::SaveChoice;
         return SaveChoice::Load();
     case EndHiring:
@@ -167,6 +170,8 @@ void Message::DrawText(Graphics& g) {
         {EndGame, u"ゲームを終了します"},
         {BeginAnew, u"中断データは上書きされます", u"最初から始めますか？"},
         {LoadOlder, u"中断データは上書きされます", u"ロードしますか？"},
+        {BeginBesideUnreadable, u"読めないデータがあります", u"最初から始めますか？"},
+        {LoadBesideUnreadable, u"読めないデータがあります", u"ロードしますか？"},
         {EndHiring, u"雇用を終了します"},
         {GiveUpProject, u"本当にこのゲームの", u"開発を中止しますか"},
         {ShipWithBugs, u"まだバグがありますが", u"出荷しますか？"},

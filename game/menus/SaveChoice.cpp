@@ -30,16 +30,26 @@ void SaveChoice::Key() {
     if (StepY() != 0) {
         StatusX = 1 - StatusX;
     } else if (KeyFlag == GameKey::Select) {
-        const bool asks = StatusX == Manual && IsSuspendedAhead();
-        asks ? Message::Ask(Message::LoadOlder, ScreenNumber::SaveChoice, 1) : Load();
+        Choose();
     } else if (KeyFlag == GameKey::LeftSoft && Config::DEBUG) {
         AskToDeleteAll();
     }
 }
 
-// The game that is played next replaces the suspended one, which may be years ahead of the player's own save.
-bool SaveChoice::IsSuspendedAhead() {
-    return KirokuLoadAutoName != KirokuLoadGameName || KirokuLoadAutoDay > KirokuLoadGameDay;
+// The game that is played next takes the suspended one's place.
+void SaveChoice::Choose() {
+    if (Saves::IsUnreadable(StatusX == Automatic ? Saves::AUTOMATIC : Saves::MANUAL)) {
+        Saves::LookForGames(); // perhaps the disk is back
+    }
+    if (StatusX == Automatic || Saves::IsUnreadable(Saves::MANUAL)) {
+        Load();
+    } else if (Saves::IsUnreadable(Saves::AUTOMATIC)) {
+        Message::Ask(Message::LoadBesideUnreadable, ScreenNumber::SaveChoice, 1);
+    } else if (Saves::IsSuspendedAhead()) {
+        Message::Ask(Message::LoadOlder, ScreenNumber::SaveChoice, 1);
+    } else {
+        Load();
+    }
 }
 
 // A damaged save leaves the player here, with the other one to choose.
@@ -84,6 +94,10 @@ void SaveChoice::DrawSave(Graphics& g, int32_t row, StringView company, int32_t 
     const int32_t y = 141 + 50 * row;
     GameView::AddTouch(g, GameView::ID_LIST, 80, y - 31, 96, 14, GameView::VALUE_STATUSX | row,
                        TouchOption::Create(TouchOption::FLAG_MARKER).Margin(240, 240, 10, 35));
+    if (Saves::IsUnreadable(row == Automatic ? Saves::AUTOMATIC : Saves::MANUAL)) {
+        return Writing::Box(g, Ink::Text, Language::LT(u"読み込めません"), 80, y - 31, 96, 14,
+                            Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    }
     Writing::Box(g, Ink::Text, company, 80, y - 31, 96, 14,
                  Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     Writing::Line(g, Ink::Text, Writing::Date(day), 34, y);

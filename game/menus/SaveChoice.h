@@ -21,7 +21,7 @@ struct SaveChoice : CursorState, FlowState, KeyState, RecordState {
 private:
     enum Row : int32_t { Automatic, Manual, Rows }; // StatusX
 
-    static bool IsSuspendedAhead();
+    static void Choose();
     static void DrawSave(pelta::Graphics& g, int32_t row, pelta::StringView company, int32_t day,
                          int64_t money);
     static void AskToDeleteAll(); // developers can begin anew

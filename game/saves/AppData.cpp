@@ -9,6 +9,7 @@
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "framework/core/Log.h"
+#include "framework/core/PeltaException.h"
 #include "framework/online/PeltaBase.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/storage/RecordStore.h"
@@ -37,22 +38,26 @@ AppData& AppData::GetInstance() {
 
 bool AppData::LoadSystem() {
     InitSystemSaveData();
+    record_ = Unread;
     try {
-        if (!SaveStore::Prepare()) {
-            loaded_ = true;
+        const bool found = SaveStore::Prepare();
+        if (found) {
+            sysSave_ = SaveStore::Read(SaveStore::SYSTEM, RecordStore::ReadRecord(0, SaveStore::SYSTEM));
+        }
+        record_ = Kept;
+        if (!found) {
             return false;
         }
-        sysSave_ = SaveStore::Read(SaveStore::SYSTEM, RecordStore::ReadRecord(0, SaveStore::SYSTEM));
+    } catch (const IllegalFileException& error) {
+        Log::Error(u"the system record", error); // it costs the player the settings, not the game
+        KeepDamaged();
     } catch (const std::exception& error) {
         if (!RecordStore(0).ExistRecord(SaveStore::SYSTEM)) {
             throw; // the device stores nothing
         }
-        // A damaged record costs the player the settings, not the game.
         Log::Error(u"the system record", error);
-        InitSystemSaveData();
-        KeepDamaged();
+        record_ = LeftAlone;
     }
-    loaded_ = true;
     LoadPurchases();
     return true;
 }
@@ -67,12 +72,16 @@ void AppData::LoadPurchases() {
     }
 }
 
-// The support may want to see a damaged record.
+// A damaged record is replaced only once its copy stands: the support may still read something of it.
 void AppData::KeepDamaged() {
     try {
-        RecordStore::Backup(0, SaveStore::SYSTEM);
+        RecordStore(0).CopyAside(SaveStore::SYSTEM);
+        record_ = Kept;
+    } catch (const IllegalFileException&) {
+        record_ = Kept; // too large to be read: what is written in its place puts it aside
     } catch (const std::exception& full) {
         Log::Error(u"its copy", full);
+        record_ = LeftAlone;
     }
 }
 
@@ -87,8 +96,11 @@ void AppData::ApplyVolume() {
 }
 
 void AppData::SaveSystem() {
-    if (!loaded_) {
+    if (record_ == Unread) {
         return PeltaBase::GetInstance().SetReserveSave(false);
+    }
+    if (record_ == LeftAlone) {
+        throw IOException(u"The system record couldn't be read, and stays as it is.");
     }
     const MyBilling& store = MyBilling::GetInstance();
     if (!store.GetItemListAll().empty()) {

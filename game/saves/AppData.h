@@ -26,8 +26,11 @@ public:
 
     // False: there is no record yet, and the settings are as at the first start.
     bool LoadSystem();
-    // Nothing is written before the record was read or found missing: what is to be saved is saved then.
+    // Nothing is written before the record was read or found missing: what is to be saved is saved then. An
+    // error where the record has to stay as it is.
     void SaveSystem();
+    // False: the record couldn't be read. It may be sound, and nothing takes its place until the next start.
+    bool KeepsSystem() const { return record_ != LeftAlone; }
     void InitSystemSaveData(); // as at the first start
     // Clears the settings, the records and both games; developers only.
     void ResetAllSaveData();
@@ -65,9 +68,9 @@ private:
 
     AppData();
     void LoadPurchases();
-    static void KeepDamaged();
+    void KeepDamaged();
 
-    bool loaded_ = false; // or found missing
+    enum { Unread, Kept, LeftAlone } record_ = Unread;
 };
 
 } // namespace game

@@ -72,37 +72,42 @@ struct Fields : ClockState,
             block(field, least, most);
         }
     }
+    // What changes by itself, as the clock, people and sales go on.
+    template <class F> auto Passing(F fields) { return block.Within(Change::Passes, fields); }
+    template <class F> auto Growing(F fields) { return block.Within(Change::Grows, fields); }
     template <class T> void Clocks(T& table) { All(table, INT32_MIN, INT32_MAX / 2); } // they run on and on
 
     void Walk() {
         block(RecordState::SaveVersion);
-        block(GameSpeed, 0, 1);
-        Tally(TimeDay);
-        block(TimeHour, 0, TimeDayWidth - 1);
-        Office();
+        Passing([this] {
+            block(GameSpeed, 0, 1);
+            Tally(TimeDay);
+            block(TimeHour, 0, TimeDayWidth - 1);
+            Office();
+        });
         Directions();
         Desks();
         Each(GameDexHuman, GameDexSaiko);
-        Entry(InfoIndex, InfoList.Length);
+        Passing([this] { Entry(InfoIndex, InfoList.Length); });
         block.Known(BosyuMax);
         Entry(BosyuKetteiIndex, BosyuMax);
         block(BosyuKetteiDay);
         Staff();
-        Visitors();
+        Passing([this] { Visitors(); });
         Fans();
         Company();
         Project();
         Possessions();
-        Offers();
+        Passing([this] { Offers(); }); // those that are taken are a project
         Awards();
         OwnConsole();
         Games();
         Slots();
         Market();
-        People();
+        Passing([this] { People(); });
         Events();
         Money();
-        VisitorLooks();
+        Passing([this] { VisitorLooks(); });
         TitleOfFinishedGame();
         LaterPairings();
     }
@@ -182,7 +187,7 @@ struct Fields : ClockState,
     }
 
     void Fans() {
-        block(GameKakoZinko);
+        Passing([this] { block(GameKakoZinko); });
         for (int32_t sex = 0; sex < 2; ++sex) {
             for (int32_t generation = 0; generation < 5; ++generation) {
                 block(GameZinko[generation][sex], 0, 999);
@@ -199,16 +204,18 @@ struct Fields : ClockState,
         block(KaishaPC, 0, 2);
         block(KaishaDesk, 0, 2);
         block(KaishaChair, 0, 2);
-        block(KaishaData);
+        Growing([this] { block(KaishaData); });
         Tally(KaishaHardMax);
-        block(KaishaUriage);
+        Passing([this] { block(KaishaUriage); });
         All(KaishaHoukouData);
         block(KaishaHatubai);
         Tally(KaishaDendou);
-        Each(KaishaBestGameName, KaishaBestGameHonsu);
-        for (int32_t i = 0; i < KaishaBestName.Length; ++i) {
-            Each(KaishaBestName[i], KaishaBestHonsu[i], KaishaBestProject[i]);
-        }
+        Passing([this] {
+            Each(KaishaBestGameName, KaishaBestGameHonsu);
+            for (int32_t i = 0; i < KaishaBestName.Length; ++i) {
+                Each(KaishaBestName[i], KaishaBestHonsu[i], KaishaBestProject[i]);
+            }
+        });
         All(KaishaParaBest);
     }
 
@@ -220,7 +227,8 @@ struct Fields : ClockState,
         Entry(KikakuCPU, CPUMax);
         Entry(KikakuMedia, MediaMax);
         Entry(KikakuKeitai, KeitaiMax);
-        const int32_t done = block(KikakuSigotoNow, 0, Much), work = block(KikakuSigotoMax, 1, Much);
+        const int32_t done = Passing([this] { return block(KikakuSigotoNow, 0, Much); });
+        const int32_t work = block(KikakuSigotoMax, 1, Much);
         Each(KikakuProject, KikakuStartDay);
         const int32_t mode = block(KikakuMode, Project::Game, Project::ConsoleSecondHalf);
         finished_ = mode == Project::FinishedGame;
@@ -228,7 +236,7 @@ struct Fields : ClockState,
         Entry(KikakuZyuchu, ZyuchuEnabled.Length);
         block(KikakuNobitaZyuchu);
         Entry(KikakuHousin, HousinMax);
-        const int32_t pause = block(KikakuStopTime);
+        const int32_t pause = Passing([this] { return block(KikakuStopTime); });
         All(KikakuNewHardPara, 0, 9999);
         Ints<20> marks;
         for (int32_t i = 0; i < marks.Length; ++i) {
@@ -244,8 +252,10 @@ struct Fields : ClockState,
                        beta = done * 100 / work >= 80 && marks[Project::BetaVersion] == 0;
             return pause == 0 || done == 0 || (mode == Project::Game && (alpha || beta || done >= work));
         });
-        Clocks(KikakuZenkaiTime);
-        All(KikakuPara, -Much, Much);
+        Passing([this] {
+            Clocks(KikakuZenkaiTime);
+            All(KikakuPara, -Much, Much);
+        });
         for (auto& project : KikakuDevSyain) {
             for (int32_t& syain : project) {
                 Row(syain, SyainName.Length);
@@ -304,8 +314,10 @@ struct Fields : ClockState,
                 freeGame_ = freeGame_ < 0 ? i : freeGame_;
                 continue;
             }
-            Each(GameTitle[i], GameSyukka[i], GameSeisaku[i]);
-            block(GameUriage[i], 0, Revenue);
+            block(GameTitle[i]);
+            Passing([&] { block(GameSyukka[i]); });
+            block(GameSeisaku[i]);
+            Passing([&] { block(GameUriage[i], 0, Revenue); });
             const int32_t slot = Row(GameHanbai[i], HanbaiGame.Length);
             block.Expect(slot, [=] { return slot >= 0 || state == MarketStage::Gone; });
             block(GameCrossTen[i], 0, 40);
@@ -329,10 +341,12 @@ struct Fields : ClockState,
                 continue;
             }
             block.Expect(game, [=] { return game < GameTitle.Length || game == OwnConsole_; });
-            Each(HanbaiTime[i], HanbaiBonus[i], HanbaiLong[i], HanbaiMaxLong[i], HanbaiNinkiLong[i]);
-            for (int32_t week = 0; week < HanbaiWeekly[i].Length; ++week) {
-                Each(HanbaiWeekly[i][week], HanbaiChart[i][week], HanbaiEvent[i][week]);
-            }
+            Passing([&] {
+                Each(HanbaiTime[i], HanbaiBonus[i], HanbaiLong[i], HanbaiMaxLong[i], HanbaiNinkiLong[i]);
+                for (int32_t week = 0; week < HanbaiWeekly[i].Length; ++week) {
+                    Each(HanbaiWeekly[i][week], HanbaiChart[i][week], HanbaiEvent[i][week]);
+                }
+            });
         }
     }
 
@@ -353,7 +367,8 @@ struct Fields : ClockState,
         }
         for (int32_t i = 0; i < HardEnabled.Length; ++i) {
             const int32_t stage = block(HardEnabled[i], MarketStage::None, MarketStage::Ended);
-            Each(HardLicenseHave[i], HardSyukka[i], HardNinki[i], HardUpNinki[i], HardDevelop[i], HardDay[i]);
+            block(HardLicenseHave[i]);
+            Passing([&] { Each(HardSyukka[i], HardNinki[i], HardUpNinki[i], HardDevelop[i], HardDay[i]); });
             if (stage == MarketStage::None) { // the save didn't know it
                 block.Leave(7);
             }
@@ -469,7 +484,7 @@ struct Fields : ClockState,
     void Events() {
         All(HelpTalk);
         All(NewsTalk);
-        Clocks(EventCall);
+        Passing([this] { Clocks(EventCall); });
         Count(EventMax, EventMode.Length);
         for (int32_t i = 0; i < EventMode.Length; ++i) {
             Each(EventMode[i], EventTemp[i], EventTemp2[i]);
@@ -477,13 +492,15 @@ struct Fields : ClockState,
     }
 
     void Money() {
-        block(Shikin, -2 * ShikinMax, 2 * ShikinMax);
-        for (auto& category : SyusiList) {
-            for (auto& row : category) {
-                All(row);
+        Growing([this] { block(Shikin, -2 * ShikinMax, 2 * ShikinMax); });
+        Passing([this] {
+            for (auto& category : SyusiList) {
+                for (auto& row : category) {
+                    All(row);
+                }
             }
-        }
-        All(SyukkaList);
+            All(SyukkaList);
+        });
     }
 
     void VisitorLooks() {
@@ -552,6 +569,17 @@ GameBlock::Summary GameBlock::Look(std::span<const uint8_t> data) {
     return {reader.Found(CompanyState::KaishaName),
             ClockState::NextTicksDay(reader.Found(ClockState::TimeDay), reader.Found(ClockState::TimeHour)),
             reader.Found(CompanyState::Shikin)};
+}
+
+bool GameBlock::IsIn(std::span<const uint8_t> data, std::span<const uint8_t> other) {
+    BlockReader save(data, BlockReader::Strict), known(other, BlockReader::Strict);
+    Fields<BlockReader>(save).Walk();
+    Fields<BlockReader>(known).Walk();
+    const auto ticks = [](BlockReader& game) {
+        return int64_t(game.Found(ClockState::TimeDay)) * ClockState::TimeDayWidth +
+               game.Found(ClockState::TimeHour);
+    };
+    return std::abs(ticks(save) - ticks(known)) < ClockState::TimeDayWidth && save.IsIn(known);
 }
 
 } // namespace game

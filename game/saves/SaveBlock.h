@@ -7,9 +7,13 @@
 #include "framework/core/DataInputStream.h"
 #include "framework/core/DataOutputStream.h"
 #include "framework/core/EOFException.h"
+#include "framework/core/Finally.h"
 #include "game/state/Values.h"
 
 namespace game {
+
+// How a value differs between two moments of one game, in which the player has decided nothing.
+enum class Change { None, Grows, Passes };
 
 // A save is a row of values. One list names them in their order; a writer and a reader walk it alike, so that
 // the two can't drift apart. What the list needs to know while it is walked, such as a count, is the value
@@ -35,6 +39,7 @@ public:
     static bool Ends() { return false; }
     static void Leave(size_t) {}
     template <class F> static void Expect(int64_t, F) {} // what the game holds is written as it is
+    template <class F> static auto Within(Change, F fields) { return fields(); }
     pelta::Bytes Take() const { return bytes_.ToByteArray(); }
 
 private:
@@ -62,7 +67,7 @@ public:
         } else if (least != most && !IsSound(*value, least, most)) {
             return field;
         }
-        Fields<T>().push_back({&field, *value});
+        Fields<T>().push_back({&field, *value, change_});
         return *value;
     }
     int32_t Known(int32_t value) { return Next<int32_t>().value_or(value); }
@@ -73,6 +78,11 @@ public:
         if (!fits()) {
             Refuse(value);
         }
+    }
+    // All fields that the call reads change in this way: see IsIn.
+    template <class F> auto Within(Change change, F fields) {
+        const pelta::Finally after([this, before = std::exchange(change_, change)] { change_ = before; });
+        return fields();
     }
     // Nothing follows: the save is older than the next field.
     bool Ends() { return bytes_.Available() == 0; }
@@ -85,6 +95,9 @@ public:
         }
         return field;
     }
+    // Whether the other save holds all that this one does, but for what has changed by itself. What an older
+    // save doesn't know yet is as the game has it now.
+    bool IsIn(const BlockReader& other) const;
     void Store();
 
 private:
@@ -102,6 +115,7 @@ private:
     template <class T> struct Pending {
         T* Field;
         T Value;
+        Change Course;
     };
     template <class T> std::optional<T> Next() {
         try {
@@ -131,6 +145,7 @@ private:
     pelta::ByteArrayInputStream bytes_;
     pelta::DataInputStream data_{bytes_};
     Care care_;
+    Change change_ = Change::None;
     std::tuple<std::vector<Pending<int32_t>>, std::vector<Pending<int64_t>>, std::vector<Pending<int16_t>>,
                std::vector<Pending<int8_t>>, std::vector<Pending<pelta::String>>>
         pending_;

@@ -47,16 +47,16 @@ bool SaveStore::Prepare() {
         for (int32_t count = store.GetNumRecords(); count < RECORDS; count++) { // a recorded run stores none
             store.AddRecord();
         }
-        for (const int32_t record : {SYSTEM, MANUAL, AUTOMATIC}) {
-            if (!Config::ICLOUD_V2) {
-                Upgrade(record);
-            }
-        }
     } catch (const std::exception& error) {
         if (first) {
             throw; // the device stores nothing
         }
-        Log::Error(u"the older version's records", error); // a full disk: they are read as they are
+        Log::Error(u"the missing records", error); // a full disk: they come with the first save
+    }
+    for (const int32_t record : {SYSTEM, MANUAL, AUTOMATIC}) {
+        if (!Config::ICLOUD_V2) {
+            Upgrade(record);
+        }
     }
     return !first && store.GetRecordSize(SYSTEM) > RecordStore::CRC_SIZE;
 }
@@ -77,8 +77,9 @@ void SaveStore::Upgrade(int32_t record) {
         }
         store.WriteRecord(OLD + record, old);
         Write(record, Read(record, old));
-    } catch (const IllegalFileException& error) {
-        Log::Error(u"a record of the older version", error); // it's damaged, and stays as it is
+    } catch (const std::exception& error) {
+        // Unreadable or damaged, it stays as it is; on a full disk, it's read as it is.
+        Log::Error(u"a record of the older version", error);
     }
 }
 
@@ -91,7 +92,11 @@ Property SaveStore::Read(int32_t record, std::span<const uint8_t> stored) {
     if (IsOld(stored)) {
         content.bins[0] = Bytes(stored.begin(), stored.end());
     } else if (!stored.empty()) {
-        content.Load(stored);
+        try {
+            content.Load(stored);
+        } catch (const std::exception& error) { // it ends early, or counts what isn't there
+            throw IllegalFileException(ErrorText(error), std::current_exception());
+        }
     }
     return content;
 }

@@ -20,7 +20,7 @@ struct SaveStore {
     // added, and those of the older version are copied aside and brought into today's form. False: nothing
     // was ever saved.
     static bool Prepare();
-    // A game's block is empty when there is no game. A damaged record is an error.
+    // A game's block is empty when there is no game. A damaged record is an IllegalFileException.
     static pelta::Property ReadGame(int32_t record);
     // The content of a stored record, in today's form whatever version has written it.
     static pelta::Property Read(int32_t record, std::span<const uint8_t> stored);

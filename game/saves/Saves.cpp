@@ -1,6 +1,7 @@
 #include "game/saves/Saves.h"
 
 #include "framework/core/Log.h"
+#include "framework/storage/RecordStore.h"
 #include "framework/text/Language.h"
 #include "game/catalogue/NewGame.h"
 #include "game/media/Pictures.h"
@@ -46,17 +47,39 @@ void Play(Property record, bool visited = false) {
 } // namespace
 
 void Saves::LookForGames() {
-    for (const int32_t save : {MANUAL, AUTOMATIC}) {
-        (save == MANUAL ? KirokuLoadGame : KirokuLoadAuto) = 0;
-        try {
-            const std::optional<Bytes> block = SaveStore::ReadGame(save).bins[SaveStore::BLOCK];
-            if (block && !block->empty()) {
-                const GameBlock::Summary game = GameBlock::Look(*block);
-                Summarize(save, game.Company, game.Day, game.Money);
-            }
-        } catch (const std::exception& error) {
-            Log::Error(u"a saved game", error); // it isn't offered, and stays where it is
+    LookFor(MANUAL);
+    LookFor(AUTOMATIC);
+}
+
+void Saves::LookFor(int32_t save) {
+    (save == MANUAL ? KirokuLoadGame : KirokuLoadAuto) = 0;
+    bool& unreadable = unreadable_[save - MANUAL];
+    unreadable = false;
+    try {
+        const std::optional<Bytes> block = SaveStore::ReadGame(save).bins[SaveStore::BLOCK];
+        if (block && !block->empty()) {
+            const GameBlock::Summary game = GameBlock::Look(*block);
+            Summarize(save, game.Company, game.Day, game.Money);
         }
+    } catch (const std::exception& error) {
+        Log::Error(u"a saved game", error);
+        unreadable = true;
+    }
+}
+
+bool Saves::IsSuspendedAhead() {
+    if (KirokuLoadAuto == 0) {
+        return false;
+    }
+    try {
+        const Property suspended = SaveStore::ReadGame(AUTOMATIC), own = SaveStore::ReadGame(MANUAL);
+        const auto &bought = suspended.bins[SaveStore::SHOP], &known = own.bins[SaveStore::SHOP];
+        return (bought != known && known && !known->empty()) ||
+               !GameBlock::IsIn(suspended.bins[SaveStore::BLOCK].value_or(Bytes()),
+                                own.bins[SaveStore::BLOCK].value_or(Bytes()));
+    } catch (const std::exception& error) {
+        Log::Info(u"the two saves", error); // as where there is only the suspended game
+        return true;
     }
 }
 
@@ -81,7 +104,9 @@ void Saves::LoadSystemData() {
 void Saves::SaveSystemData() {
     AppData& data = AppData::GetInstance();
     data.sysSave_.bins[SaveStore::BLOCK] = SystemBlock::Write();
-    data.SaveSystem();
+    if (data.KeepsSystem()) { // the title has told the player
+        data.SaveSystem();
+    }
 }
 
 bool Saves::GameLoad(int32_t save) {
@@ -91,6 +116,7 @@ bool Saves::GameLoad(int32_t save) {
         return true;
     } catch (const std::exception& error) {
         Log::Error(u"a saved game", error);
+        LookFor(save); // it may have been sound when the program began
         return false;
     }
 }
@@ -111,6 +137,10 @@ void Saves::Store(int32_t save) {
     }
     data.save_->bins[SaveStore::BLOCK] = GameBlock::Write();
     data.save_->bins[SaveStore::SHOP] = MyBilling::GetInstance().WriteGame();
+    if (bool& unreadable = unreadable_[save - MANUAL]; unreadable) {
+        RecordStore(0).MoveAside(save);
+        unreadable = false;
+    }
     SaveStore::Write(save, *data.save_);
     Summarize(save, CompanyState::KaishaName, ClockState::NextTicksDay(), CompanyState::Shikin);
     UpdateRecords();
@@ -206,12 +236,16 @@ void Saves::AutoSave() {
 }
 
 void Saves::HiScoreSave() {
+    if (UpdateRecords()) {
+        KeepRecords();
+    }
+}
+
+void Saves::KeepRecords() {
     try {
-        if (UpdateRecords()) {
-            SaveSystemData();
-        }
+        SaveSystemData();
     } catch (const std::exception& error) {
-        Log::Error(u"the records", error); // the next save has them
+        Log::Error(u"the records", error);
     }
 }
 

@@ -13,6 +13,15 @@ struct Saves : RecordState {
 
     // After the start: what the title offers is what can be loaded, whatever the last run ended in.
     static void LookForGames();
+    // A save that is there, and can't be read or is damaged. The next one is stored in its place, but it
+    // stays beside the records.
+    static bool IsUnreadable(int32_t save) { return unreadable_[save - MANUAL]; }
+    static bool Exists(int32_t save) {
+        return (save == MANUAL ? KirokuLoadGame : KirokuLoadAuto) == 1 || IsUnreadable(save);
+    }
+    // Whether the suspended game has something that the player's own save hasn't; in doubt it has. The game
+    // that is played next replaces it.
+    static bool IsSuspendedAhead();
 
     // The system record with all that lasts from game to game.
     static void LoadSystemData();
@@ -38,11 +47,15 @@ struct Saves : RecordState {
 
     // Notes the best-selling game and the richest company there ever were.
     static void HiScoreSave();
+    // Stores all that lasts from game to game. What storage refuses now comes with the next save.
+    static void KeepRecords();
 
 private:
+    static void LookFor(int32_t save);
     static bool UpdateRecords();
     static void Summarize(int32_t save, pelta::StringView company, int32_t day, int64_t money);
     static inline constinit bool autoSaveRefused_ = false; // the player has been told
+    static inline constinit pelta::Table<bool, 2> unreadable_{};
 };
 
 } // namespace game

@@ -40,7 +40,13 @@ bool TitleForm::Init() {
     SetSoftLabel(Config::URL_SITE.empty() ? u"" : u"ｻｲﾄ", u"終了");
     MainMode = MainScreen::Title;
     GameStart = 1;
-    StatusY = Saves::KirokuLoadGame == 1 || Saves::KirokuLoadAuto == 1 ? Load : Begin;
+    StatusY = Saves::Exists(Saves::MANUAL) || Saves::Exists(Saves::AUTOMATIC) ? Load : Begin;
+    if (Saves::IsUnreadable(Saves::MANUAL) || Saves::IsUnreadable(Saves::AUTOMATIC)) {
+        notices_.push_back(u"読み込めないデータがあります。<br>ファイルは残しておきます。");
+    }
+    if (!AppData::GetInstance().KeepsSystem()) {
+        notices_.push_back(u"設定と記録を読み込めません。<br>今回は保存されません。");
+    }
     SoundBGM = Sounds::TitleTune;
     Sounds::SoundPlay(Sounds::Music, Sounds::TitleTune);
     MyConfig::UpdataDebugFlag();
@@ -55,6 +61,11 @@ bool TitleForm::Update() {
     }
     if (dialog_ && std::exchange(dialog_, nullptr)->result_ == 0) {
         formMan_->RemoveAllForms();
+        return true;
+    }
+    if (!notices_.empty() && update_ > 1) { // over the title, not before it
+        Push(notices_.back());
+        notices_.pop_back();
         return true;
     }
     KeyAnimeT = (KeyAnimeT + 1) % 100'000;
@@ -103,17 +114,27 @@ void TitleForm::Key() {
         break;
     case GameKey::SelectReleased: // the panel would take the release of a key that opened it
         if (StatusY == Begin) {
-            Saves::KirokuLoadAuto == 1 ? Message::Ask(Message::BeginAnew, 0, 1)
-                                       : NamePanel::Open(NamePanel::Company);
+            BeginGame();
         }
         break;
     }
     KeyPress = 0; // no key repeats here
 }
 
+// The new game takes the suspended one's place.
+void TitleForm::BeginGame() {
+    if (Saves::IsSuspendedAhead()) {
+        Message::Ask(Message::BeginAnew, 0, 1);
+    } else if (Saves::IsUnreadable(Saves::MANUAL) || Saves::IsUnreadable(Saves::AUTOMATIC)) {
+        Message::Ask(Message::BeginBesideUnreadable, 0, 1);
+    } else {
+        NamePanel::Open(NamePanel::Company);
+    }
+}
+
 void TitleForm::LoadGame() {
     IgnoreHeldKey();
-    const bool manual = Saves::KirokuLoadGame == 1, automatic = Saves::KirokuLoadAuto == 1;
+    const bool manual = Saves::Exists(Saves::MANUAL), automatic = Saves::Exists(Saves::AUTOMATIC);
     if (!manual && !automatic) {
         ModeFormBack = 0;
         ModeForm = ScreenNumber::Message;

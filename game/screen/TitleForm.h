@@ -21,6 +21,7 @@ public:
 
 private:
     static void Key();
+    static void BeginGame();
     static void LoadGame();
     static void DrawStreet(pelta::Graphics& g);
     void DrawMenu(pelta::Graphics& g) const;
@@ -31,6 +32,7 @@ private:
     void EndWithLanguage();
 
     Keys keys_;
+    std::vector<pelta::StringView> notices_;      // still to be shown, the last one first
     const bool japanese_ = Jp(), english_ = En(); // as the logo is, whatever language is chosen meanwhile
 };
 

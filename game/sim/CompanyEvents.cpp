@@ -155,7 +155,7 @@ void CompanyEvents::OpenSafe() {
 void CompanyEvents::EndGame() {
     HandDown();
     Saves::HiScoreSave();
-    Saves::SaveSystemData();
+    Saves::KeepRecords();
 
     const Ints<10>& projects = GameState::KaishaBestProject;
     const Ints<10>& copies = GameState::KaishaBestHonsu;

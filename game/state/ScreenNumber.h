@@ -78,7 +78,9 @@ struct MessageNumber {
         GiveUpProject = 153,
         ShipWithBugs = 154,
         StartOwnConsole = 155,
-        LoadOlder = 156,     // than the suspended game, or another company's
+        LoadOlder = 156,             // though the suspended game, which it replaces, has more
+        BeginBesideUnreadable = 157, // though there is a save that can't be read
+        LoadBesideUnreadable = 158,
         Dismiss = 200,       // StaffState::SyainIndex
         AskForLicense = 201, // for ConsoleState::HardIndex
     };

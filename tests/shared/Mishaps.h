@@ -40,6 +40,16 @@ inline void GiveUpRoot() {
     }
 }
 
+// While this lives, the process is somebody else, as where a player has once started the game as root. Only
+// root can do that.
+class SomebodyElse {
+public:
+    SomebodyElse() { EXPECT_EQ(seteuid(Nobody), 0); }
+    ~SomebodyElse() { EXPECT_EQ(seteuid(0), 0); }
+    SomebodyElse(const SomebodyElse&) = delete;
+    SomebodyElse& operator=(const SomebodyElse&) = delete;
+};
+
 // Whether the system is asked for a change of the disk. Opening a file is one where that may make it.
 inline bool IsChange(const __ptrace_syscall_info& call) {
     constexpr std::array Changes{

@@ -2,8 +2,10 @@
 
 #include <sndfile.h>
 
+#include <fstream>
 #include <numeric>
 
+#include "framework/resources/ResourceManager.h"
 #include "framework/resources/SoundBase.h"
 #include "framework/resources/SoundPlayer.h"
 #include "game/media/Resources.h"
@@ -69,6 +71,20 @@ TEST_F(SoundsTest, MusicIsSilentForTheNewsAndComesBack) {
     EXPECT_EQ(Voice(0).Volume(), 0);
     device.Frames(2, 0.05);
     EXPECT_EQ(Voice(0).Volume(), before);
+}
+
+// What happens with the sound happens all the same.
+TEST_F(SoundsTest, ASoundThatCantBeReadIsOnlyNotHeard) {
+    const std::string name = "broken-" + std::to_string(getpid());
+    const auto file = platform::PackageFolder() / "sound" / (name + ".ogg");
+    std::ofstream(file) << "no sound";
+    ResourceManager& set = *Resources::resSound_;
+    set.SetLoadFileList(ResourceManager::RES_SOUND, std::vector<String>(set.sound.size(), ToUtf16(name)));
+    set.sound.assign(set.sound.size(), nullptr);
+    EXPECT_THROW(Resources::GetSound(Resources::BgmMax), std::exception);
+    Sounds::SoundPlay(Sounds::Music, Sounds::StageTune);
+    Sounds::SoundPlay(Sounds::Effect, Sounds::GoodNews);
+    std::filesystem::remove(file);
 }
 
 // Music begins anew where it ends: it must not have died away until then.

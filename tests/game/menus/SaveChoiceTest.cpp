@@ -7,6 +7,7 @@
 #include "game/saves/Saves.h"
 #include "game/screen/GameForm.h"
 #include "game/state/ClockState.h"
+#include "game/state/CompanyState.h"
 #include "game/state/ScreenNumber.h"
 #include "game/view/SubForm.h"
 #include "tests/shared/Driver.h"
@@ -29,6 +30,20 @@ protected:
         Steps(10);
         Press('z');
         Steps(10);
+    }
+    // Saves the suspended game with the player's own one, which has less where `spent` isn't 0, and opens the
+    // choice again.
+    void SaveBoth(int32_t spent) {
+        Saves::Store(Saves::MANUAL);
+        CompanyState::Shikin -= spent;
+        ClockState::TimeHour += 5; // from the save to the end of the program
+        Saves::AutoSave();
+        FormManager::GetInstance().ChangeCurrentForm(std::make_shared<TitleForm>());
+        ModeForm = 0;
+        Steps(10);
+        Press('z');
+        Steps(10);
+        ASSERT_EQ(ModeForm, ScreenNumber::SaveChoice);
     }
     void SayYes() {
         ASSERT_EQ(ModeForm, ScreenNumber::Message) << "the suspended game is years ahead";
@@ -56,6 +71,17 @@ TEST_F(SaveChoiceTest, LoadsTheChosenOne) {
     EXPECT_EQ(ModeForm, 0);
 }
 
+TEST_F(SaveChoiceTest, AsksWhereTheSuspendedGameHasMore) {
+    SaveBoth(100);
+    Press(platform::KeyDown);
+    Press('z');
+    EXPECT_EQ(ModeForm, ScreenNumber::Message) << "something was bought";
+    SaveBoth(0);
+    Press(platform::KeyDown);
+    Press('z');
+    EXPECT_TRUE(InGame()) << "only the clock has gone on";
+}
+
 // The player can take the other save.
 TEST_F(SaveChoiceTest, ADamagedOneLeavesTheChoiceOpen) {
     errors.Expect(u"a saved game");
@@ -67,6 +93,7 @@ TEST_F(SaveChoiceTest, ADamagedOneLeavesTheChoiceOpen) {
     Press('z');
     Steps(10);
     EXPECT_TRUE(IsOnTop<ScreensForm>());
+    Look("saves-unreadable");
     Tap(120, 167); // marks it
     Tap(120, 167);
     SayYes();

@@ -7,6 +7,7 @@
 #include "game/media/Pictures.h"
 #include "game/office/Activity.h"
 #include "game/saves/GameBlock.h"
+#include "game/saves/SaveStore.h"
 #include "game/saves/Saves.h"
 #include "game/sim/ConsoleMarket.h"
 #include "game/state/PeopleState.h"
@@ -269,6 +270,49 @@ TEST_F(SavedGameTest, RefusesNamesThatNobodyCanHaveTyped) {
     EXPECT_EQ(KaishaName.size(), 1000u);
     EXPECT_THROW(readWith(20'000), IllegalFileException);
     EXPECT_EQ(KaishaName.size(), 1000u);
+}
+
+// The clock, people, sales and offers go on between the player's own save and the end of the program. Nothing
+// of that is worth a question; what the player decides is.
+TEST_F(SavedGameTest, IsInAnotherOneUntilThePlayerDecidesSomething) {
+    Player player(Player::Able);
+    int32_t asked = 0, rounds = 0;
+    for (; rounds < 60; ++rounds) {
+        player.PlayWeek();
+        for (int32_t frame = 0; frame < rounds * 2 || !Player::IsQuiet(); ++frame) {
+            player.Frame();
+        }
+        const Bytes save = GameBlock::Write();
+        for (int32_t frame = 0; frame < 40; ++frame) {
+            Player::Step(0);
+        }
+        asked += !GameBlock::IsIn(GameBlock::Write(), save);
+    }
+    EXPECT_LT(asked, rounds / 4) << "as where a stage of the development has ended meanwhile";
+
+    const Bytes save = GameBlock::Write();
+    const auto changes = [&save](int32_t& field, int32_t value) {
+        const int32_t before = std::exchange(field, value);
+        const bool found = !GameBlock::IsIn(GameBlock::Write(), save);
+        field = before;
+        return found;
+    };
+    const int32_t employee = ZisyaSyain[1];
+    EXPECT_FALSE(changes(TimeDay, TimeDay));
+    EXPECT_TRUE(changes(TimeDay, TimeDay + 2));
+    EXPECT_TRUE(changes(Shikin, Shikin - 1));
+    EXPECT_TRUE(changes(SyainPara[employee][0], SyainPara[employee][0] + 1)) << "a training";
+    EXPECT_TRUE(changes(SyainEnabled[employee], 1)) << "a dismissal";
+    EXPECT_TRUE(changes(HardLicenseHave[3], 1 - HardLicenseHave[3]));
+
+    // The same game as two versions have saved it
+    const Bytes old = FirstVersionsSave();
+    NewGamePara();
+    RecordStore::WriteRecord(0, Saves::MANUAL, old);
+    ASSERT_TRUE(Saves::GameLoad(Saves::MANUAL));
+    const Bytes today = GameBlock::Write();
+    NewGamePara();
+    EXPECT_TRUE(GameBlock::IsIn(today, SaveStore::ReadGame(Saves::MANUAL).bins[0].value()));
 }
 
 // Whatever the game is at: here people walk, talk and wait, and screens are open.

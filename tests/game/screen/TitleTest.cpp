@@ -4,6 +4,7 @@
 #include "framework/app/Canvas.h"
 #include "framework/resources/Image.h"
 #include "framework/storage/RecordStore.h"
+#include "game/saves/AppData.h"
 #include "game/saves/Saves.h"
 #include "game/screen/BootForm.h"
 #include "game/screen/GameForm.h"
@@ -11,6 +12,7 @@
 #include "game/state/CompanyState.h"
 #include "game/state/ScreenNumber.h"
 #include "game/view/SubForm.h"
+#include "platform/engine/Files.h"
 #include "tests/shared/Driver.h"
 #include "tests/shared/Mishaps.h"
 
@@ -37,9 +39,37 @@ protected:
         }
         return platform::Headless::Shown().at(0);
     }
+    // To the question whether to begin anew.
+    void SayYes(const std::string& company) {
+        platform::Headless::AnswerText(company);
+        Press(platform::KeyLeft);
+        Press('z');
+        Steps(10);
+    }
+    // Answers how many notices the player had to read.
+    int CloseNotices() {
+        int notices = 0;
+        for (; IsOnTop<SubForm>(); ++notices) {
+            Look("notice" + std::to_string(++read_));
+            Press('z');
+            Steps(10);
+        }
+        return notices;
+    }
+    std::filesystem::path RecordFile(const std::string& name) const {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(home)) {
+            if (entry.path().filename() == name) {
+                return entry.path();
+            }
+        }
+        return {};
+    }
     static bool InGame() {
         return dynamic_cast<GameForm*>(FormManager::GetInstance().GetDownForm().get()) != nullptr;
     }
+
+private:
+    int read_ = 0;
 };
 
 TEST_F(TitleTest, BeginsAGameWithTheCompanysName) {
@@ -214,6 +244,85 @@ TEST_F(TitleTest, StartsWithDamagedSettings) {
     EXPECT_EQ(Saves::KirokuLoadGame, 1);
     EXPECT_EQ(Saves::KirokuLoadGameName, u"Pico\b");
     EXPECT_EQ(Saves::SoundVolume[0], 3);
+}
+
+// A save that can't be loaded isn't a missing one: it may be all that is left of many years.
+TEST_F(TitleTest, KeepsASuspendedGameThatCantBeLoaded) {
+    errors.Expect(u"a saved game");
+    errors.Expect(u"a record of the older version");
+    OpenOffice();
+    const pelta::Bytes stored(2000, 7);
+    platform::ReplaceFile(RecordFile("0002"), stored);
+    StartAgain();
+    EXPECT_EQ(CloseNotices(), 1);
+    EXPECT_EQ(CursorState::StatusY, 1) << "the player wants to go on";
+    Press('z');
+    Steps(10);
+    EXPECT_EQ(CloseNotices(), 1) << "it can't be loaded now either";
+    ASSERT_TRUE(IsOnTop<TitleForm>());
+
+    Press(platform::KeyUp);
+    Press('z');
+    Steps(10);
+    ASSERT_EQ(FlowState::ModeForm, ScreenNumber::Message);
+    Look("begin-beside-unreadable");
+    Press('z'); // "no" is chosen
+    Steps(10);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+    Press('z');
+    Steps(10);
+    SayYes("Mio");
+    ASSERT_TRUE(InGame());
+    EXPECT_EQ(platform::ReadWholeFile(RecordFile("0002")), stored) << "nothing is saved yet";
+    Saves::AutoSave();
+    Saves::AutoSave();
+    EXPECT_EQ(platform::ReadWholeFile(RecordFile("0002_aside")), stored);
+    EXPECT_EQ(RecordFile("0002_aside2"), "");
+    LeaveTalks();
+    StartAgain();
+    EXPECT_EQ(CloseNotices(), 0);
+    EXPECT_EQ(Saves::KirokuLoadAutoName, u"Mio\b");
+}
+
+// As where the game was once started as root: all else can be written.
+TEST_F(TitleTest, LeavesAloneWhatItMayNotRead) {
+    if (getuid() != 0) {
+        GTEST_SKIP() << "only root has files that others may not read";
+    }
+    errors.Expect(u"the system record");
+    errors.Expect(u"a saved game");
+    errors.Expect(u"a record of the older version");
+    OpenOffice();
+    Saves::Store(Saves::MANUAL);
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(home)) {
+        ASSERT_EQ(chown(entry.path().c_str(), platform::Nobody, platform::Nobody), 0);
+    }
+    ASSERT_EQ(chown(home.c_str(), platform::Nobody, platform::Nobody), 0);
+    const auto settings = RecordFile("0000"), save = RecordFile("0001");
+    const auto before = platform::ReadWholeFile(settings), game = platform::ReadWholeFile(save);
+    for (const auto& file : {settings, save}) {
+        ASSERT_EQ(chown(file.c_str(), 0, 0), 0);
+    }
+    {
+        const platform::SomebodyElse player;
+        StartAgain();
+        EXPECT_EQ(CloseNotices(), 2) << "settings and records, and the game";
+        Saves::SaveSystemData();
+        EXPECT_THROW(AppData::GetInstance().SaveSystem(), pelta::IOException) << "who has paid has to know";
+        Press(platform::KeyUp);
+        Press('z');
+        Steps(10);
+        SayYes("Mio");
+        ASSERT_TRUE(InGame());
+        Saves::GameSave();
+        EXPECT_EQ(FlowState::ModeCaption, MessageNumber::Saved);
+    }
+    EXPECT_EQ(platform::ReadWholeFile(settings), before);
+    EXPECT_EQ(platform::ReadWholeFile(RecordFile("0001_aside")), game);
+    LeaveTalks();
+    StartAgain();
+    EXPECT_EQ(CloseNotices(), 0);
+    EXPECT_EQ(Saves::KirokuLoadGame, 1);
 }
 
 TEST_F(TitleTest, SaysThatTheDiskIsFull) {

@@ -1,7 +1,10 @@
 // Applicants, salaries, and what lasts beyond a game.
+#include "game/saves/AppData.h"
+#include "game/saves/Saves.h"
 #include "game/state/HiringState.h"
 #include "game/state/RecordState.h"
 #include "tests/game/sim/Events.h"
+#include "tests/shared/Mishaps.h"
 
 namespace game {
 namespace {
@@ -71,6 +74,20 @@ TEST_F(CompanyEventsTest, TheSellerBringsWhatIsMissingOrUsedUp) {
     EXPECT_EQ(List[1], 5);
     EXPECT_EQ(KaiwaName, u"アイテム屋さん");
     EXPECT_TRUE(Has(Tell(ItemSeller), u"こんにちは"));
+}
+
+TEST_F(CompanyEventsTest, TheLastYearHasItsEndingOnAFullDisk) {
+    HoukouPointMax = 33;
+    {
+        const platform::FullDisk full(0);
+        Tell(GameEnds);
+        EXPECT_EQ(KaiwaMoforiForm, ScreenNumber::Ending);
+    }
+    Saves::AutoSave();
+    RecordState::KirokuHoukouPoint = 0;
+    AppData::GetInstance().LoadSystem();
+    Saves::LoadSystemData();
+    EXPECT_EQ(RecordState::KirokuHoukouPoint, 33) << "it comes with the next save";
 }
 
 TEST_F(CompanyEventsTest, TheNextGameStartsWithWhatThisOneHasReached) {

@@ -119,13 +119,23 @@ TEST_F(GameFormTest, StartsWithDamagedSettings) {
     data.sysSave_.ints[AppData::SYSSAVEI_CURRENCY] = 1;
     EXPECT_TRUE(data.LoadSystem());
     EXPECT_EQ(data.sysSave_.ints[AppData::SYSSAVEI_CURRENCY], 0);
-    // There is no room for a copy of the damaged record either.
-    errors.Expect(u"the older version's records");
+    // There is no room for a copy of an older version's record, nor for that of a damaged one.
+    errors.Expect(u"a record of the older version");
     RecordStore::WriteRecord(0, 0, Bytes(2000));
     data.sysSave_.ints[AppData::SYSSAVEI_CURRENCY] = 1;
-    platform::FullDisk full;
-    EXPECT_TRUE(data.LoadSystem());
-    EXPECT_EQ(data.sysSave_.ints[AppData::SYSSAVEI_CURRENCY], 0);
+    {
+        const platform::FullDisk full;
+        EXPECT_TRUE(data.LoadSystem());
+        EXPECT_EQ(data.sysSave_.ints[AppData::SYSSAVEI_CURRENCY], 0);
+    }
+    errors.Expect(u"its copy");
+    RecordStore::WriteRecord(0, 0, Bytes{1, 2, 3});
+    {
+        const platform::FullDisk full(0);
+        EXPECT_TRUE(data.LoadSystem());
+    }
+    Saves::SaveSystemData();
+    EXPECT_EQ(RecordStore::ReadRecord(0, 0), (Bytes{1, 2, 3})) << "replaced without a copy";
 }
 
 TEST_F(GameFormTest, AsksAndReadsTheAnswer) {
