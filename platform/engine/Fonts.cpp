@@ -25,7 +25,7 @@ constexpr const char* Files[] = {
     "/usr/share/fonts/truetype/noto/NotoSansSymbols2-Regular.ttf",
     "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf", // emoji in outlines
 };
-constexpr int NotoSans = 3, Symbols = 9;
+constexpr int Symbols = 9;
 
 constexpr FontChain Chains[] = {
     {"Fonts/default", {1, 0, 2, 3, 4, 5, 6, 7, 8}, 0.866f}, // languages in Latin letters

@@ -21,7 +21,7 @@ struct FontChain {
 // by numbers.
 class Fonts {
 public:
-    static constexpr int Dosis = 1, Symbola = 10;
+    static constexpr int Dosis = 1, NotoSans = 3, Symbola = 10;
 
     static int ChainOf(std::string_view name); // -1: no such chain
     static const FontChain& Chain(int number);

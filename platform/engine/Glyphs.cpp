@@ -192,17 +192,37 @@ const Glyph& GetGlyph(const GlyphKey& key) {
     return glyph;
 }
 
+constexpr char32_t PictureForm = 0xFE0F, Keycap = 0x20E3;
+
+// The colour of a hand or face has no outline; as a letter of its own, it would be a box behind it.
+bool ColorsSkin(UChar32 character, char32_t before) {
+    return u_hasBinaryProperty(character, UCHAR_EMOJI_MODIFIER) &&
+           u_hasBinaryProperty(UChar32(before), UCHAR_EMOJI_MODIFIER_BASE);
+}
+
 std::u32string Characters(std::u16string_view text) {
     std::u32string out;
     for (size_t i = 0; i < text.size();) {
         UChar32 character;
         U16_NEXT(text.data(), i, text.size(), character);
-        out += char32_t(character);
+        out += !out.empty() && ColorsSkin(character, out.back()) ? PictureForm : char32_t(character);
     }
     return out;
 }
 
-constexpr char32_t PictureForm = 0xFE0F, Keycap = 0x20E3;
+bool IsMark(char32_t character) {
+    return character >= 0x300 && character < 0x370;
+}
+
+bool Has(int font, char32_t character) {
+    return FT_Get_Char_Index(Fonts::Face(font), character) != 0;
+}
+
+// Of the fonts for Latin letters, only Noto Sans puts marks where they belong.
+int FontFor(const FontChain& chain, std::u32string_view text, size_t at) {
+    const bool marked = at + 1 < text.size() && IsMark(text[at + 1]);
+    return marked && Has(Fonts::NotoSans, text[at]) ? Fonts::NotoSans : Fonts::For(chain, text[at]);
+}
 
 // Whether a key is drawn around a character, which takes a font that has both.
 bool IsOnKey(std::u32string_view text, size_t at) {
@@ -216,11 +236,11 @@ void SetFaces(raqm_t* layout, const std::u32string& text, const FontChain& chain
     int current = Fonts::First(chain);
     std::vector<int> fonts(text.size());
     for (size_t i = 0; i < text.size(); i++) {
-        bool stays = text[i] == U' ' || text[i] == Keycap || (text[i] >= 0x300 && text[i] < 0x370) ||
+        bool stays = text[i] == U' ' || text[i] == Keycap || (IsMark(text[i]) && Has(current, text[i])) ||
                      u_hasBinaryProperty(UChar32(text[i]), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
         if (int font = stays              ? -1
                        : IsOnKey(text, i) ? Fonts::Symbola
-                                          : Fonts::For(chain, text[i]);
+                                          : FontFor(chain, text, i);
             font >= 0) {
             current = font;
         }

@@ -280,6 +280,11 @@ TEST_F(DrawingTest, LettersOfAllScriptsHaveAFont) {
         ASSERT_EQ(glyphs.size(), 2u);
         EXPECT_NE(glyphs[0].width * 100 + glyphs[0].height, glyphs[1].width * 100 + glyphs[1].height);
     }
+    // With the marks on them: Dosis has none.
+    const std::vector<PlacedGlyph> marked = Glyphs::Get(u"b\u0301l", style).glyphs;
+    ASSERT_EQ(marked.size(), 3u);
+    EXPECT_LT(marked[1].x + marked[1].width, marked[0].x + marked[0].width);
+    EXPECT_EQ(Glyphs::Get(u"👍🏽", style).glyphs.size(), 1u) << "a colour isn't a letter of its own";
     // Not as wide as kanji.
     EXPECT_EQ(Gui::CalcSize(u"Игры", style).width,
               Gui::CalcSize(u"Игры", {Font::Load("Fonts/default-ru"), 40}).width);
