@@ -42,10 +42,16 @@ icu::BreakIterator& Pauses() {
     return Deref(pauses);
 }
 
-// The dictionary takes some words' ends for words. No word ends with "っ" or "〆".
+// The dictionary takes some words' ends for words. No word ends with "っ", "〆" or "逃".
 bool IsTorn(const icu::UnicodeString& words, int32_t at) {
-    constexpr StringView Ends[] = {u"しょう", u"さい", u"いまし", u"がりま", u"きたい", u"張って"};
-    return words[at - 1] == u'っ' || words[at - 1] == u'〆' || std::ranges::any_of(Ends, [&](StringView end) {
+    constexpr StringView Ends[] = {u"しょう", u"さい",   u"いまし", u"がりま", u"まりませ", u"きたい",
+                                   u"いと思", u"張って", u"しく",   u"しめ",   u"者数"},
+                         Open = u"っ〆逃", Suffixes = u"中的難書法分達機者数性層目力費";
+    const char16_t before = words[at - 1], behind = words[at + 1];
+    // As in "開発中の" and "ゲーム機が", where "中" and "機" are no words.
+    const bool isSuffix =
+        Suffixes.find(words[at]) != Suffixes.npos && before >= u'ァ' && behind >= u'ぁ' && behind <= u'ん';
+    return isSuffix || Open.find(before) != Open.npos || std::ranges::any_of(Ends, [&](StringView end) {
                const int32_t length = int32_t(end.size());
                return words.compare(at, length, end.data(), 0, length) == 0;
            });

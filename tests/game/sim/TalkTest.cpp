@@ -74,6 +74,12 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
         {u"ja-JP", u"会場に足を運んでみましょう。", 12, 4, {u"会場に足を", u"運んでみましょう。"}},
         {u"ja-JP", u"研究ﾃﾞｰﾀが必要", 3, 4, {u"研究", u"ﾃﾞｰﾀが", u"必要"}},
         {u"ja-JP", u"研究データが必要です", 5, 4, {u"研究データ", u"が必要です"}},
+        {u"ja-JP", u"新しい企画書をまとめます。", 5, 4, {u"新しい", u"企画書を", u"まとめます。"}},
+        {u"ja-JP",
+         u"更に掘り下げていきたいと思います。",
+         11,
+         4,
+         {u"更に掘り下げ", u"ていきたいと思います。"}},
         // A pair of units that makes one character stays together.
         {u"ja-JP", u"一二\U00020BB7三四", 3, 4, {u"一二\U00020BB7", u"三四"}},
         {u"en-US",
