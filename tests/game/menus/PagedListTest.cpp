@@ -1,6 +1,7 @@
 // The lists with pages, and what advertising and recruiting bring.
 #include "game/menus/PagedList.h"
 
+#include "game/menus/GenreChoice.h"
 #include "game/state/FanState.h"
 #include "game/state/ShopState.h"
 #include "tests/game/menus/Company.h"
@@ -39,6 +40,19 @@ TEST_F(PagedListTest, TurnsPagesAround) {
     EXPECT_EQ(FormX, 0);
     Press(Back);
     EXPECT_EQ(ModeForm, 0);
+}
+
+TEST_F(PagedListTest, OpensWhereTheLastChoiceStands) {
+    ZyanruEnabled.Fill(0);
+    for (int32_t genre = 0; genre < PagedList::Rows; ++genre) {
+        ZyanruEnabled[2 * genre] = Topic::Known;
+    }
+    for (const auto& [last, row] : {std::pair(4, 2), {5, 0}}) { // nobody here knows genre 5
+        ProjectState::KikakuZyanru = last;
+        GenreChoice::OpenGenres();
+        EXPECT_EQ(FormX, 0) << last;
+        EXPECT_EQ(StatusY, row) << last;
+    }
 }
 
 TEST_F(PagedListTest, LooksForStaff) {

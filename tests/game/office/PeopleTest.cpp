@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/sim/EventQueue.h"
 #include "game/state/ContractState.h"
 #include "game/state/ShopState.h"
 #include "tests/shared/Office.h"
@@ -172,6 +173,15 @@ TEST_F(WorkTest, APromisedPointGrowsInTheAir) {
     const int32_t before = HumanBallIndex[human] == 6 ? KaishaData : KikakuPara[2];
     Ticks(5);
     EXPECT_GE((HumanBallIndex[human] == 6 ? KaishaData : KikakuPara[2]) - before, grown);
+}
+
+TEST_F(WorkTest, TheFirstPointIsExplained) {
+    EventMode = {};
+    Thrower();
+    Ticks(300);
+    EXPECT_EQ(EventMode[0], EventQueue::Help);
+    EXPECT_EQ(EventTemp[0], Advice::Points);
+    EXPECT_EQ(std::ranges::count(EventMode, EventQueue::Help), 1);
 }
 
 TEST_F(WorkTest, AFinishedContractGetsNoMorePoints) {

@@ -114,5 +114,16 @@ TEST_F(CompanyEventsTest, TheNextGameStartsWithWhatThisOneHasReached) {
     EXPECT_EQ(HoukouPointMax, 33);
 }
 
+// Whoever plays on for ever would beat everybody.
+TEST_F(CompanyEventsTest, MoneyIsARecordForTwentyYears) {
+    TimeDay = 20 * 48 - 1;
+    for (const int32_t money : {5000, 6000}) {
+        Shikin = money;
+        Saves::HiScoreSave();
+        EXPECT_EQ(RecordState::KirokuSuzi[1], 5000);
+        ++TimeDay;
+    }
+}
+
 } // namespace
 } // namespace game

@@ -34,6 +34,14 @@ TEST_F(SalesEventsTest, ReportsThePlaceOfTheFirstWeek) {
     }
 }
 
+TEST_F(SalesEventsTest, CelebratesCopiesAsEachLanguageCountsThem) {
+    for (const auto& [language, copies] : {std::pair{u"ja-JP", u"が10万本"}, {u"en-US", u"が100,000"}}) {
+        pelta::Speak(language);
+        const pelta::String said = Tell(Milestone, 4, Past::FirstMilestone);
+        EXPECT_TRUE(Has(said, copies)) << pelta::ToUtf8(said);
+    }
+}
+
 TEST_F(SalesEventsTest, ARecallCostsEveryCopy) {
     for (auto [copies, cost] : {std::pair(2'000'000, -240'000), {83, -9}, {2'000'000'000, -240'000'000}}) {
         GameSyukka[4] = copies;

@@ -389,6 +389,49 @@ TEST_F(StoreThreads, KeepAllOverASave) {
     EXPECT_THROW(shop.Load(std::span(saved).first(9)), EndOfStreamException);
 }
 
+// Both devices are one player's. What either has paid for comes once.
+TEST_F(StoreThreads, AddAnotherDevicesPurchasesToTheirOwn) {
+    client.userId_ = u"123";
+    std::string order;
+    scripts["get_market_purchase.php"] = [&](auto&) { return "OK\nticket_1_case0," + order + ",0"; };
+    const auto handOverWhatTheServerKnows = [&] {
+        for (const char* each : {"O-8", "O-9"}) {
+            order = each;
+            StartAgain();
+            Refresh();
+            HandOver();
+        }
+    };
+    handOverWhatTheServerKnows();
+    EXPECT_TRUE(Buy(adOff));
+    store->onConsume = [](bool struck) { struck ? throw platform::Error("no network") : void(); };
+    EXPECT_TRUE(Buy(ticket));
+    EXPECT_EQ(shop.Tickets(), 2u);
+    const Purchase open = *ticket->GetConsuming().front();
+    const auto gift = std::make_shared<ApplyTask>(u"ticket_1");
+    gift->forNextGame_ = true;
+    shop.AddApplyTask(gift);
+    const Bytes own = shop.Write();
+
+    shop.Init(); // the other device, on which two of these tickets are still to come
+    for (const auto& [purchase, state] :
+         {std::pair(Purchase(u"O-8"), PurchaseRecord::PURCHASE), {open, PurchaseRecord::CONSUME}}) {
+        shop.AddPurchaseLog(u"ticket_1_case0", state, &purchase);
+        shop.GetItem(TicketShop::TICKET)->Mark(std::make_shared<const Purchase>(purchase));
+    }
+    const Bytes theirs = shop.Write();
+
+    shop.Init();
+    shop.Load(own);
+    const Bytes joined = shop.Join(theirs, MyBilling::GetBillingTable());
+    shop.Init();
+    shop.Load(joined);
+    EXPECT_EQ(shop.GetItem(MyBilling::ITEM_AD_OFF)->GetState(), BillingItem::STATE_PURCHASED);
+    store->onConsume = [](bool) {};
+    handOverWhatTheServerKnows();
+    EXPECT_EQ(shop.Tickets(), 4u) << "with the open one, and the gift";
+}
+
 // The mark of an older save didn't say yet for which purchase it stood.
 TEST_F(StoreThreads, GoOnWithAPurchaseOfAnOlderSave) {
     for (const bool lost : {false, true}) { // the question to strike it off, or the answer

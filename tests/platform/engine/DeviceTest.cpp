@@ -66,6 +66,7 @@ TEST_F(DeviceTest, PreferencesOutliveTheProcessAndBelongToTheUser) {
         Preferences::SetInt("volume", -3);
         Preferences::SetFloat("speed", 1.5f);
         Preferences::SetString("name", "会社\n\"あ\"");
+        Preferences::SetInt("volume", -3); // no change, but the others are still to be stored
         Preferences::Save();
         Preferences::SetInt("volume", 7);
         _exit(0);

@@ -1,7 +1,19 @@
+#include <curl/curl.h>
+#include <dlfcn.h>
 #include <gtest/gtest.h>
+#include <openssl/ssl.h>
 
 #include "platform/engine/WebRequest.h"
 #include "tests/shared/WebServer.h"
+
+// The requests of this program come through here: no authority vouches for a test's server.
+extern "C" CURLcode curl_easy_perform(CURL* request) {
+    static const auto perform =
+        reinterpret_cast<decltype(&curl_easy_perform)>(dlsym(RTLD_NEXT, "curl_easy_perform"));
+    curl_easy_setopt(request, CURLOPT_SSL_VERIFYPEER, 0L);
+    curl_easy_setopt(request, CURLOPT_SSL_VERIFYHOST, 0L);
+    return perform(request);
+}
 
 namespace platform {
 namespace {
@@ -81,6 +93,58 @@ TEST(WebThreads, ARedirectionToNowhereIsAnError) {
     const auto request = WebRequest::Get(server.url);
     Wait(*request);
     EXPECT_EQ(request->Error(), "302 Moved");
+}
+
+// Takes one connection on a port of this machine, answers whatever is asked there by https, and ends.
+void AnswerSecurely(int port, const std::string& reply) {
+    const std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
+    const std::unique_ptr<X509, void (*)(X509*)> certificate(X509_new(), X509_free);
+    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), 0);
+    X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
+    X509_set_pubkey(certificate.get(), key.get());
+    X509_sign(certificate.get(), key.get(), EVP_sha256());
+    const std::unique_ptr<SSL_CTX, void (*)(SSL_CTX*)> context(SSL_CTX_new(TLS_server_method()),
+                                                               SSL_CTX_free);
+    SSL_CTX_use_certificate(context.get(), certificate.get());
+    SSL_CTX_use_PrivateKey(context.get(), key.get());
+
+    const int connection = accept(port, nullptr, nullptr);
+    const std::unique_ptr<SSL, void (*)(SSL*)> ssl(SSL_new(context.get()), SSL_free);
+    SSL_set_fd(ssl.get(), connection);
+    char request[4096];
+    if (SSL_accept(ssl.get()) == 1 && SSL_read(ssl.get(), request, sizeof request) > 0) {
+        SSL_write(ssl.get(), reply.data(), int(reply.size()));
+    }
+    close(connection);
+}
+
+// Whoever listens on the way would read what was sent to a secure server.
+TEST(WebThreads, ARedirectionStaysSecure) {
+    std::atomic<int> heard = 0;
+    WebServer open([&](const std::string&) {
+        heard++;
+        return WebServer::Reply("open");
+    });
+    const int port = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof address;
+    bind(port, reinterpret_cast<sockaddr*>(&address), size);
+    listen(port, 1);
+    getsockname(port, reinterpret_cast<sockaddr*>(&address), &size);
+    const std::string url = "https://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
+    const std::pair<std::string, std::string> cases[] = {
+        {WebServer::Reply("secure"), "secure"},
+        {WebServer::Reply("", "307 Moved", "Location: " + open.url + "\r\n"), ""}};
+    for (const auto& [reply, answer] : cases) {
+        std::thread server(AnswerSecurely, port, reply);
+        const auto request = WebRequest::Post(url, std::vector<uint8_t>{'b', 'o', 'd', 'y'});
+        Wait(*request);
+        server.join();
+        EXPECT_EQ(Text(*request), answer) << request->Error();
+        EXPECT_EQ(request->Error().empty(), answer == "secure");
+    }
+    EXPECT_EQ(heard, 0);
+    close(port);
 }
 
 TEST(WebThreads, ASilentServerEndsAtTheTimeOut) {
