@@ -1,33 +1,15 @@
 // The first two years on the real screens, by keys and touches on drawn frames.
-#include <set>
-
 #include "framework/text/Language.h"
 #include "game/menus/ScreensForm.h"
 #include "game/sim/Chance.h"
 #include "game/state/ClockState.h"
 #include "game/state/GameState.h"
 #include "game/state/ScreenNumber.h"
-#include "platform/engine/Gui.h"
+#include "tests/shared/DrawnTexts.h"
 #include "tests/shared/Driver.h"
 #include "tests/shared/Player.h"
 
 using namespace pelta;
-
-// The linker leads every label through here, see tests/CMakeLists.txt.
-#define LABEL "_ZN8platform3Gui5LabelERKNS_4AreaESt17basic_string_viewIDsSt11char_traitsIDsEERKNS_8GuiStyleE"
-void DrawLabel(const platform::Area& area, StringView text,
-               const platform::GuiStyle& style) asm("__real_" LABEL);
-void NoteLabel(const platform::Area& area, StringView text,
-               const platform::GuiStyle& style) asm("__wrap_" LABEL);
-
-static std::set<String, std::less<>> texts; // whatever has been drawn
-
-void NoteLabel(const platform::Area& area, StringView text, const platform::GuiStyle& style) {
-    if (!texts.contains(text)) {
-        texts.emplace(text);
-    }
-    DrawLabel(area, text, style);
-}
 
 namespace game {
 namespace {
@@ -152,9 +134,7 @@ TEST_F(FirstYearsTest, AreUnderstoodInEnglish) {
         EXPECT_GT(seen_[screen], 0) << "screen " << screen;
     }
     EXPECT_TRUE(GameTitle[0].starts_with(u"Star Quest"));
-    for (const String& text : texts) {
-        EXPECT_TRUE(std::ranges::none_of(text, [](char16_t unit) { return unit >= 0x3040; })) << ToUtf8(text);
-    }
+    DrawnTexts::ExpectEnglish();
 }
 
 } // namespace
