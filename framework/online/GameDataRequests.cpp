@@ -1,6 +1,7 @@
 #include "framework/online/GameDataRequests.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "framework/core/Config.h"
 #include "framework/core/JNumber.h"
@@ -75,13 +76,9 @@ String OfProduct(StringView more = {}) {
     return Text(u"pid=", Config::PID, u",ban=0,is_alive=1", more);
 }
 
-// The middle of a range; none where that is open, or holds a single number.
-String Middle(StringView low, StringView high) {
-    if (low.empty() || high.empty()) {
-        return String();
-    }
-    const int64_t from = JLong::Parse(low), distance = JLong::Parse(high) - from;
-    return distance >= 1 ? NumberText(from + distance / 2) : String();
+// The middle of a range; none where that holds a single number.
+int64_t Middle(int64_t low, int64_t high) {
+    return high > low ? std::midpoint(low, high) : GameDataRequests::NO_VALUE;
 }
 
 // A found row: int32 friend id and number, for a ranking also the place; then each column's value.
@@ -252,31 +249,34 @@ String GameDataRequests::CorrectWhereGameData(StringView where) {
 std::vector<GameDataRecord> GameDataRequests::ConnectGameDataSearch(StringView get, StringView where,
                                                                     StringView order, StringView count,
                                                                     int32_t logic, StringView tbname) {
-    return ConnectGameDataSearch(get, where, order, {}, {}, {}, {}, count, logic, tbname);
+    return ConnectGameDataSearch(get, where, order, {}, NO_VALUE, 0, 0, count, logic, tbname);
 }
 
 std::vector<GameDataRecord> GameDataRequests::ConnectGameDataSearch(StringView get, StringView where,
                                                                     StringView order, StringView column,
-                                                                    StringView value, StringView low,
-                                                                    StringView high, StringView count,
-                                                                    int32_t logic, StringView tbname) {
+                                                                    int64_t value, int64_t low, int64_t high,
+                                                                    StringView count, int32_t logic,
+                                                                    StringView tbname) {
     if (PeltaBase::OfflineMode) {
         return {};
     }
     const String columns = CorrectGetGameData(OrDefault(get, DefaultGet));
     const bool isRange = !column.empty();
-    const String around = value.empty() && (logic == 1 || logic == 2) ? Middle(low, high) : String(value);
-    const String query = ScriptQuery(
-        Script, {{u"tbname", tbname},
-                 {u"mode", u"search"},
-                 {u"get", columns},
-                 {u"where", CorrectWhereGameData(OrDefault(where, OfProduct(u",reg_friend=1")))},
-                 {u"order", order},
-                 {u"value", isRange ? Text(column, around.empty() ? u"" : u",", around) : String()},
-                 {u"low", isRange ? low : StringView()},
-                 {u"high", isRange ? high : StringView()},
-                 {u"count", count},
-                 {u"logic", NumberText(int64_t(std::max(logic, 0)))}});
+    if (value == NO_VALUE && (logic == 1 || logic == 2)) {
+        value = Middle(low, high);
+    }
+    const String around = value == NO_VALUE ? String() : Text(u",", value);
+    const String query =
+        ScriptQuery(Script, {{u"tbname", tbname},
+                             {u"mode", u"search"},
+                             {u"get", columns},
+                             {u"where", CorrectWhereGameData(OrDefault(where, OfProduct(u",reg_friend=1")))},
+                             {u"order", order},
+                             {u"value", isRange ? Text(column, around) : String()},
+                             {u"low", isRange ? NumberText(low) : String()},
+                             {u"high", isRange ? NumberText(high) : String()},
+                             {u"count", count},
+                             {u"logic", NumberText(int64_t(std::max(logic, 0)))}});
     const std::vector<String> names = StringUtil::Split(columns, u",");
     std::vector<GameDataRecord> rows;
     for (const Bytes& part : PeltaBase::Connect(query, std::nullopt, true)) {
@@ -286,10 +286,10 @@ std::vector<GameDataRecord> GameDataRequests::ConnectGameDataSearch(StringView g
     return rows;
 }
 
-GameDataRequests::Ranking GameDataRequests::ConnectGameDataRanking(int32_t friendId, StringView get,
+GameDataRequests::Ranking GameDataRequests::ConnectGameDataRanking(StringView friendId, StringView get,
                                                                    StringView where, StringView column,
-                                                                   int32_t top, bool self, StringView order,
-                                                                   StringView tbname) {
+                                                                   StringView top, bool self,
+                                                                   StringView order, StringView tbname) {
     if (PeltaBase::OfflineMode) {
         return {};
     }
@@ -297,11 +297,11 @@ GameDataRequests::Ranking GameDataRequests::ConnectGameDataRanking(int32_t frien
     const std::vector<Bytes> parts = PeltaBase::Connect(
         ScriptQuery(Script, {{u"tbname", tbname},
                              {u"mode", u"rank"},
-                             {u"friendid", NumberText(int64_t(friendId))},
+                             {u"friendid", friendId},
                              {u"get", columns},
                              {u"where", CorrectWhereGameData(OrDefault(where, OfProduct()))},
                              {u"column", column},
-                             {u"top", NumberText(int64_t(top))},
+                             {u"top", OrDefault(top, u"0")},
                              {u"self", self ? u"1" : u"0"},
                              {u"order", order}}),
         std::nullopt, true);

@@ -16,11 +16,12 @@ struct GameDataRequests {
 
     // The rows that fit, with the columns in `get`: the lists "a,b" and "a=1,b<>2". Without conditions they
     // are those of the product's players. With a column, those whose value lies between `low` and `high` are
-    // looked for around `value`; with the logic 1 or 2 that can be left out, and is the middle.
+    // looked for around `value`; with the logic 1 or 2 that can be NO_VALUE, and is the middle.
+    static constexpr int64_t NO_VALUE = INT64_MIN;
     static std::vector<GameDataRecord> ConnectGameDataSearch(StringView get, StringView where,
                                                              StringView order, StringView column,
-                                                             StringView value, StringView low,
-                                                             StringView high, StringView count, int32_t logic,
+                                                             int64_t value, int64_t low, int64_t high,
+                                                             StringView count, int32_t logic,
                                                              StringView tbname = {});
     static std::vector<GameDataRecord> ConnectGameDataSearch(StringView get, StringView where,
                                                              StringView order, StringView count,
@@ -28,8 +29,8 @@ struct GameDataRequests {
     struct Ranking {
         std::vector<GameDataRecord> Top, Self; // each with its place as "_rank"
     };
-    static Ranking ConnectGameDataRanking(int32_t friendId, StringView get, StringView where,
-                                          StringView column, int32_t top, bool self,
+    static Ranking ConnectGameDataRanking(StringView friendId, StringView get, StringView where,
+                                          StringView column, StringView top, bool self,
                                           StringView order = u"DESC", StringView tbname = {});
 
     // Lists as the server wants them: names without blanks, and texts in quotes.

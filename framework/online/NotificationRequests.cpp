@@ -15,7 +15,7 @@ void NotificationRequests::ConnectNotificationRegist(StringView gcmId) {
     const PeltaBase& client = PeltaBase::GetInstance();
     const String script = ScriptQuery(
         u"notification.php", {{u"friendid", client.GetFriendId()}, {u"mode", u"regist"}, {u"gcmid", gcmId}});
-    PeltaBase::HttpConnect(client.MakeUrl(script), std::nullopt, true, false);
+    PeltaBase::HttpConnect(client.MakeUrl(script), std::nullopt, true);
 }
 
 void NotificationRequests::ConnectNotificationSend(int32_t friendId, StringView text, StringView key) {

@@ -132,6 +132,10 @@ void NotifyManager::UpdateValues() {
     });
 }
 
+std::optional<String> NotifyManager::GetValue(int32_t index) const {
+    return size_t(index) < values_.size() ? std::optional(values_[size_t(index)]) : std::nullopt;
+}
+
 void NotifyManager::RemoveValues(std::span<const int32_t> indicies) {
     std::vector<String> left;
     for (size_t i = 0; i < values_.size(); i++) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -54,6 +55,7 @@ public:
     // Takes over what has come in; once in each step.
     void UpdateValues();
     const std::vector<String>& GetValues() const { return values_; } // oldest first
+    std::optional<String> GetValue(int32_t index) const;             // none outside of the list
     void RemoveValues(std::span<const int32_t> indicies);
     void ClearValues();
 

@@ -53,6 +53,8 @@ public:
     // Asks for an address that MakeUrl has made.
     static std::vector<Bytes> HttpConnect(StringView url, const std::optional<Bytes>& send, bool check,
                                           bool split, HttpOptions options = {});
+    static Bytes HttpConnect(StringView url, const std::optional<Bytes>& send, bool check,
+                             HttpOptions options = {}); // the first part
 
     // The script's address, with what every server is told. Empty, and so no address, while the server isn't
     // set.
@@ -61,6 +63,7 @@ public:
                           StringView cgi, const std::optional<Bytes>& send);
     // "&name=value" for a script's query; nothing without a value.
     static String MakeQuery(StringView name, StringView value);
+    static String MakeQuery(StringView name, int64_t value) { return MakeQuery(name, NumberText(value)); }
     String GetCommonServer() const;
     String GetPaymentHost() const;
     // How much the servers log of what a script is sent, of what it answers and of its query; -1 is what they

@@ -94,7 +94,7 @@ std::vector<String> PeltaBase::CgiLogin(bool retry) {
                                             {u"r", u"0"}});
     std::optional<Bytes> send;
     OnPreConnection(cgi, send);
-    const Bytes reply = HttpConnect(MakeUrl(cgi, send), send, true, false, {.Retry = retry}).front();
+    const Bytes reply = HttpConnect(MakeUrl(cgi, send), send, true, {.Retry = retry});
     OnPostConnection(cgi, send, reply);
     return Lines(reply);
 }
@@ -134,7 +134,7 @@ void PeltaBase::SendCounters(AccessCounters& counters, StringView cgi, StringVie
     {
         const Finally ended([&] { counters.EndTelling(told); });
         HttpConnect(MakeUrl(Text(cgi, MakeQuery(u"values", StringUtil::Join(u",", values)), query)),
-                    std::nullopt, true, false);
+                    std::nullopt, true);
         told = true;
     }
     SaveOnUiThread();
@@ -142,17 +142,17 @@ void PeltaBase::SendCounters(AccessCounters& counters, StringView cgi, StringVie
 
 void PeltaBase::ConnectTime() {
     const bool asks = !OfflineMode && host_.Length() > 0;
-    ClockTime::SetTime(asks ? JLong::ParseLong(JString::New(
-                                  HttpConnect(MakeUrl(u"time.php"), std::nullopt, true, false).front()))
-                            : JSystem::CurrentTimeMillis(),
-                       Precision);
+    ClockTime::SetTime(
+        asks ? JLong::ParseLong(JString::New(HttpConnect(MakeUrl(u"time.php"), std::nullopt, true)))
+             : JSystem::CurrentTimeMillis(),
+        Precision);
 }
 
 void PeltaBase::ConnectVersion() {
-    latestVersion_ = OfflineMode
-                         ? 100
-                         : JInteger::ParseInt(JString::New(
-                               HttpConnect(MakeUrl(u"version.php"), std::nullopt, true, false).front()));
+    latestVersion_ =
+        OfflineMode
+            ? 100
+            : JInteger::ParseInt(JString::New(HttpConnect(MakeUrl(u"version.php"), std::nullopt, true)));
 }
 
 std::vector<String> PeltaBase::ConnectGift(StringView pw) {

@@ -206,6 +206,11 @@ std::vector<Bytes> PeltaBase::HttpConnect(StringView url, const std::optional<By
     return connection_->Connect(url, send, check, split, options);
 }
 
+Bytes PeltaBase::HttpConnect(StringView url, const std::optional<Bytes>& send, bool check,
+                             HttpOptions options) {
+    return First(HttpConnect(url, send, check, false, options));
+}
+
 std::vector<Bytes> PeltaBase::Connect(StringView cgi, const std::optional<Bytes>& send, bool split,
                                       bool autoLogin) {
     PeltaBase& client = GetInstance();
@@ -309,7 +314,7 @@ void PeltaBase::ExecuteConnectTask() {
             url += u"&userid=" + userId_.Get(); // whoever has made the request, this player sends it
         }
         try {
-            HttpConnect(url, task.Send, true, false);
+            HttpConnect(url, task.Send, true);
             return ConnectTaskList::Result::Answered;
         } catch (const std::exception& error) {
             Log::Info(u"ExecuteConnectTask", error);

@@ -21,6 +21,9 @@ public:
         void Add(pelta::StringView key, std::any data);
         const std::any* Get(pelta::StringView key) const; // none: there is no such value
         bool HasKey(pelta::StringView key) const { return Get(key); }
+        // By their keys, as pairs.
+        auto begin() const { return data_.begin(); }
+        auto end() const { return data_.end(); }
 
         bool Succeed = false;
         pelta::String Error; // for the player

@@ -91,6 +91,19 @@ void InstallManager::WriteInstalled(OutputStream& stream) const {
     }
 }
 
+void InstallManager::Init() {
+    hasReceivedToday_ = 1;
+    lastReceivedTimeMillis_ = 0;
+    state_ = STATE_NONE;
+    installList_.clear();
+    gameAppliStateList_.clear();
+}
+
+Bytes InstallManager::WriteGame() {
+    PeltaBase::GetInstance().On(PeltaService::FLAG_INSTALL_BONUS_GAME_SAVE_DATA);
+    return Bytes();
+}
+
 // The first blob: int8 whether there was one today, int64 when the last one was, int32 state, and the
 // installed games; the second: the other games.
 Bytes InstallManager::Write() {

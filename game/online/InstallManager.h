@@ -29,17 +29,19 @@ public:
     // error.
     void LaunchBonusFlow();
 
+    void Init(); // nothing was received yet
     // What was received so far.
     pelta::Bytes Write();
+    pelta::Bytes WriteGame(); // nothing; but the client knows that it was asked for
     void Load(const pelta::Bytes& data);
 
 protected:
     static constexpr int32_t LAYOUT_TYPE_ONEDAY_ONCE = 0;
     struct Offer {
         int32_t LayoutId = LAYOUT_TYPE_ONEDAY_ONCE; // other layouts belong to other games
-        pelta::StringView BonusName;                // what a bonus consists of
-        int32_t BonusMax;
-        std::vector<std::array<int32_t, 2>> BonusItemRateTable;
+        pelta::StringView BonusName = u"ﾎﾞｰﾅｽ";     // what a bonus consists of
+        int32_t BonusMax = 100;
+        std::vector<std::array<int32_t, 2>> BonusItemRateTable = {{0, 100}, {100, 300}};
     };
     explicit InstallManager(Offer offer) : offer_(std::move(offer)) {}
 

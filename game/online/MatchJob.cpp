@@ -93,7 +93,7 @@ void MatchJob::FindUsers() {
     constexpr int32_t Range = 5; // years
     std::vector<GameDataRecord> found =
         PeltaBase::ConnectGameDataSearch(u"friendid,number,v0", OfThisGame() + u",reg_friend=1", {}, u"v0",
-                                         Text(year), Text(year - Range), Text(year + Range), u"50,50", 2);
+                                         year, year - Range, year + Range, u"50,50", 2);
     const int32_t self = PeltaService::GetInstance().GetFriendIdInt();
     std::erase_if(found, [self](const GameDataRecord& row) { return row.GetFriendId() == self; });
 
@@ -117,8 +117,8 @@ void MatchJob::FindUsers() {
 
 void MatchJob::FindRanking() {
     const GameDataRequests::Ranking ranking = PeltaBase::ConnectGameDataRanking(
-        PeltaService::GetInstance().GetFriendIdInt(), u"friendid,number,v0,t_user.name,s0", OfThisGame(),
-        u"v0", TOPRANK_MAX, true);
+        PeltaService::GetInstance().GetFriendId(), u"friendid,number,v0,t_user.name,s0", OfThisGame(), u"v0",
+        Text(TOPRANK_MAX), true);
     userList = ReadPlaces(ranking.Top);
     self = ReadPlaces(ranking.Self);
 }

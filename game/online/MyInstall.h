@@ -8,6 +8,7 @@ namespace game {
 class MyInstall : public InstallManager {
 public:
     static MyInstall& GetInstance();
+    static void Dispose() { GetInstance().Init(); } // the next caller gets a new one
 
     void ExecuteApplyBonus(BonusItem item) override; // tells the player
 

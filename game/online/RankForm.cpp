@@ -64,10 +64,10 @@ std::optional<RankForm::TimeLeft> RankForm::GetRankngEndTime(int64_t endTime) {
     return TimeLeft{seconds, int32_t(seconds / 86400), int32_t(seconds / 3600), int32_t(seconds / 60)};
 }
 
-int32_t RankForm::GetRankingRank(int32_t nowRank, int32_t totalRank) {
+int32_t RankForm::GetRankingRank(int32_t nowRank, int32_t totalRank, bool isCorrection) {
     constexpr int32_t Many = 500; // players
     const float percent = float(nowRank) / float(totalRank) * 100;
-    const float place = percent + float(Graph::Easing(-100, 0, Many, totalRank, 0));
+    const float place = percent + (isCorrection ? float(Graph::Easing(-100, 0, Many, totalRank, 0)) : 0);
     return place <= 3 ? 0 : place < 20 ? 1 : place < 50 ? 2 : 3;
 }
 

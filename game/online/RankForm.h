@@ -48,7 +48,7 @@ protected:
     static pelta::String ListTime(const std::optional<TimeLeft>& left); // for the list, in few words
     static pelta::String PageTime(const std::optional<TimeLeft>& left);
     // How good a place is, from 0, the best, to 3. Among few players it counts for more.
-    static int32_t GetRankingRank(int32_t nowRank, int32_t totalRank);
+    static int32_t GetRankingRank(int32_t nowRank, int32_t totalRank, bool isCorrection = true);
 
 private:
     enum State { Loading, Top, RankState }; // being loaded, the list, one ranking

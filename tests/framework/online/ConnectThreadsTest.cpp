@@ -46,6 +46,7 @@ TEST_F(ConnectThreads, FindTheServerOfAScript) {
     client.accountType_ = 0; // a developer's
     EXPECT_TRUE(client.MakeUrl(cases[4].Script).starts_with(u"http://devpay/"));
     EXPECT_EQ(PeltaBase::MakeQuery(u"name", u"a&b\b c"), u"&name=%61%26%62+%63");
+    EXPECT_EQ(PeltaBase::MakeQuery(u"pos", 0), u"&pos=%30");
     Config::DEBUG = true;
     EXPECT_EQ(PeltaBase::Decode(StringUtil::SplitIntegers(PeltaBase::Encode(u"名 a"), u",")), u"名 a");
     client.SetLogLevel(u"friend_get", 1, 0, -1);

@@ -120,17 +120,17 @@ TEST_F(GameDataThreads, SearchAndRank) {
                 .Whole();
     client.login_ = true;
     Run([&] {
-        const auto search = [&](StringView where, StringView value, StringView low, StringView high) {
+        const auto search = [&](StringView where, int64_t value, int64_t low, int64_t high) {
             return PeltaBase::ConnectGameDataSearch(u"friendid, number, v0", where, u"", u"v0", value, low,
                                                     high, u"50,50", 2);
         };
-        const std::vector<GameDataRecord> found = search(u"", u"", u"10", u"21");
+        const std::vector<GameDataRecord> found = search(u"", PeltaBase::NO_VALUE, 10, 21);
         ASSERT_EQ(found.size(), 2u);
         EXPECT_EQ(found[0].GetFriendId(), 5);
         EXPECT_EQ(found[0].GetValue(u"v0"), 90);
         EXPECT_FALSE(found[1].GetData(u"v0"));
-        search(u"s0=a'b, s1<>x=,v0>=3,s_a=1<>2,s2=", u"7", u"2", u"12");
-        search(u"a=1", u"", u"5", u"5");
+        search(u"s0=a'b, s1<>x=,v0>=3,s_a=1<>2,s2=", 7, 2, 12);
+        search(u"a=1", PeltaBase::NO_VALUE, 5, 5);
         const std::string begin = "gamedata.php?mode=search&get=friendid,number,v0&where=";
         EXPECT_EQ(Asked(),
                   begin + "pid=8,ban=0,is_alive=1,reg_friend=1&value=v0,15&low=10&high=21&count=50,50" +
@@ -139,7 +139,8 @@ TEST_F(GameDataThreads, SearchAndRank) {
                       "&logic=2 " + begin + "a=1&value=v0&low=5&high=5&count=50,50&logic=2");
 
         reply = (Part() << 1 << 5 << 0 << 1 << "ねこ").Whole();
-        const auto ranking = PeltaBase::ConnectGameDataRanking(77, u"t_user.name", u"a=1", u"v0", 7, true);
+        const auto ranking =
+            PeltaBase::ConnectGameDataRanking(u"77", u"t_user.name", u"a=1", u"v0", u"7", true);
         ASSERT_EQ(ranking.Top.size(), 1u);
         EXPECT_EQ(ranking.Top[0].GetInteger(u"_rank"), 1);
         EXPECT_EQ(ranking.Top[0].GetString(u"t_user.name"), u"ねこ");
@@ -147,6 +148,8 @@ TEST_F(GameDataThreads, SearchAndRank) {
         EXPECT_EQ(Asked(),
                   "gamedata.php?mode=rank&friendid=77&get=t_user.name&where=a=1&column=v0&top=7&self=1"
                   "&order=DESC");
+        PeltaBase::ConnectGameDataRanking(u"", u"v0", u"a=1", u"v0", u"", false);
+        EXPECT_EQ(Asked(), "gamedata.php?mode=rank&get=v0&where=a=1&column=v0&top=0&self=0&order=DESC");
 
         reply = "3,1,20";
         EXPECT_EQ(PeltaBase::ConnectGameDataNumbers(u"t_other"), (std::vector<int32_t>{3, 1, 20}));
