@@ -50,7 +50,7 @@ public:
     virtual bool CheckPlayingGame() const { return prepareGame_; }
 
     // Asks the store and the server what is owned, and with `detail` for prices too.
-    void UpdateBillingItems(bool detail);
+    void UpdateBillingItems(bool detail, bool askServer = true);
     bool IsRefreshed() const { return refreshed_; } // the store has answered since they were loaded
     // The player buys it: the store asks and charges, and the tasks run. False: it was declined. While the
     // store is busy with something else, the player can think better of it.
@@ -128,11 +128,12 @@ private:
     static bool TrySave(bool all);
 
     void TakeTurn();
-    void UpdateStates();
+    void UpdateStates(bool askServer);
     void UpdateStates(const Rows& rows);
     Rows AskServer();
     Rows ConnectGetMarketPurchase();
     bool TakeOver(const BillingItemPtr& item, const Inventory& owned, const Rows& rows);
+    bool AwaitsPayment(const BillingItem& item, const std::optional<pelta::String>& orderId) const;
     void UpdateDetails() const;
     static std::optional<std::vector<BillingItemPtr>> AskDetails(std::span<const BillingItemPtr> items);
     std::shared_ptr<const game::Purchase> Ask(const BillingItemPtr& item,

@@ -49,10 +49,10 @@ void BillingManager::TakeTurn() {
     UiThread::Wait([this] { return !busy_.exchange(true); }, 10, 0);
 }
 
-void BillingManager::UpdateBillingItems(bool detail) {
+void BillingManager::UpdateBillingItems(bool detail, bool askServer) {
     detail |= HasIncompletePayments();
     if (IsStoreConfigured()) { // without a store, nobody says what is owned, and all stays as it is
-        UpdateStates();
+        UpdateStates(askServer);
     }
     if (detail) {
         TakeTurn();
@@ -64,8 +64,8 @@ void BillingManager::UpdateBillingItems(bool detail) {
 
 // The server is asked once in a run, as soon as it knows the player, and not in turn: while it thinks, the
 // store serves everybody else.
-void BillingManager::UpdateStates() {
-    const bool asks = PeltaBase::GetInstance().CheckUserId() && !recoveryCheck_.exchange(true);
+void BillingManager::UpdateStates(bool askServer) {
+    const bool asks = askServer && PeltaBase::GetInstance().CheckUserId() && !recoveryCheck_.exchange(true);
     try {
         UpdateStates(asks ? AskServer() : Rows());
     } catch (...) {
@@ -101,11 +101,20 @@ BillingManager::Rows BillingManager::AskServer() {
     }
 }
 
+// Virtual currency is granted once the payment server has confirmed it (see PayIn). Other goods need no such
+// server.
+bool BillingManager::AwaitsPayment(const BillingItem& item, const std::optional<String>& orderId) const {
+    return IsPaymentProduct(item.GetProvisionType()) && IsUnpaid(orderId);
+}
+
 // Answers whether something was found that wasn't known to be owned.
 bool BillingManager::TakeOver(const BillingItemPtr& item, const Inventory& owned, const Rows& rows) {
     const String productId = item->GetProductId();
     const bool consumable = item->Check(BillingItem::FLAG_CONSUME);
     if (const game::Purchase* purchase = owned.GetPurchase(productId)) {
+        if (AwaitsPayment(*item, purchase->GetOrderId())) {
+            return false;
+        }
         item->recovery_ = false;
         item->SetPurchase(std::make_shared<const game::Purchase>(*purchase));
         if (item->GetState() == BillingItem::STATE_PURCHASED) {
@@ -118,7 +127,7 @@ bool BillingManager::TakeOver(const BillingItemPtr& item, const Inventory& owned
     }
     bool changed = false;
     for (const std::vector<String>& row : rows) {
-        if (consumable && row[0] == productId && !IsHandedOver(row[1])) {
+        if (consumable && row[0] == productId && !IsHandedOver(row[1]) && !AwaitsPayment(*item, row[1])) {
             item->SetPurchase(std::make_shared<const game::Purchase>(row[1]));
             item->recovery_ = true;
             item->ChangeState(BillingItem::STATE_PURCHASED);
@@ -323,7 +332,7 @@ void BillingManager::ConnectRegistMarketPurchase() {
     std::vector<String> lines;
     std::ranges::transform(sent, std::back_inserter(lines), &PurchaseRecord::ToLine);
     const Bytes body = StringEx::GetBytes(StringUtil::Join(u"\t", lines));
-    PeltaBase::HttpConnect(client.MakeUrl(u"regist_market_purchase.php", body), body, true, false);
+    PeltaBase::HttpConnect(client.MakeUrl(u"regist_market_purchase.php", body), body, true);
     // What has changed meanwhile is still to be told.
     std::lock_guard guard(listLock_);
     for (PurchaseRecord& record : purchaseLog_) {
@@ -335,15 +344,12 @@ void BillingManager::ConnectRegistMarketPurchase() {
 BillingManager::Rows BillingManager::ConnectGetMarketPurchase() {
     ConnectRegistMarketPurchase();
     const String script = Text(u"get_market_purchase.php", PeltaBase::MakeQuery(u"state", u"0"));
-    const std::vector<Bytes> reply =
-        PeltaBase::HttpConnect(PeltaBase::GetInstance().MakeUrl(script), std::nullopt, true, false);
+    const Bytes reply = PeltaBase::HttpConnect(PeltaBase::GetInstance().MakeUrl(script), std::nullopt, true);
     Rows rows;
-    if (!reply.empty()) {
-        for (const String& line : StringUtil::Split(JString::New(reply.front()), u"\n")) {
-            std::vector<String> row = StringUtil::Split(line, u",");
-            if (row.size() > 1 && IsOrder(row[1])) {
-                rows.push_back(std::move(row));
-            }
+    for (const String& line : StringUtil::Split(JString::New(reply), u"\n")) {
+        std::vector<String> row = StringUtil::Split(line, u",");
+        if (row.size() > 1 && IsOrder(row[1])) {
+            rows.push_back(std::move(row));
         }
     }
     return rows;

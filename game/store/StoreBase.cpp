@@ -47,6 +47,11 @@ std::vector<StoreBase::ReceiptPtr> Select(const std::vector<StoreBase::ReceiptPt
     return selected;
 }
 
+std::vector<StoreBase::ReceiptPtr> OfOrder(const std::vector<StoreBase::ReceiptPtr>& receipts,
+                                           const std::optional<String>& orderId) {
+    return Select(receipts, [&](const Receipt& receipt) { return receipt.GetOrderId() == orderId; });
+}
+
 // A server says why it failed, a store doesn't.
 String FailureText() {
     return Http::GetErrorCode() != Http::HTTP_OK ? Http::GetErrorText() : Language::LT(u"通信に失敗しました");
@@ -133,7 +138,7 @@ std::shared_ptr<const Purchase> StoreBase::LaunchPurchaseFlow(StringView product
 // What the store reports is kept as a receipt, one for each order.
 StoreBase::ReceiptPtr StoreBase::Keep(const String& json, const String& signature) {
     const Purchase reported(IabHelper::ITEM_TYPE_INAPP, json, signature);
-    if (const std::vector<ReceiptPtr> known = FindOrder(reported.GetOrderId()); !known.empty()) {
+    if (const std::vector<ReceiptPtr> known = FindEvenRefused(reported.GetOrderId()); !known.empty()) {
         return known.front();
     }
     const String productId = reported.GetSku().value_or(u"");
@@ -154,7 +159,24 @@ std::vector<StoreBase::ReceiptPtr> StoreBase::GetReceipts() const {
 }
 
 std::vector<StoreBase::ReceiptPtr> StoreBase::FindOrder(const std::optional<String>& orderId) const {
-    return Select(GetReceipts(), [&](const Receipt& receipt) { return receipt.GetOrderId() == orderId; });
+    return OfOrder(GetReceipts(), orderId);
+}
+
+std::vector<StoreBase::ReceiptPtr> StoreBase::GetRefused() const {
+    std::lock_guard guard(receiptsLock_);
+    return illegalReceipts_;
+}
+
+std::vector<StoreBase::ReceiptPtr> StoreBase::FindEvenRefused(const std::optional<String>& orderId) const {
+    const std::vector<ReceiptPtr> found = FindOrder(orderId);
+    return found.empty() ? OfOrder(GetRefused(), orderId) : found;
+}
+
+bool StoreBase::IsUnpaid(const std::optional<String>& orderId) const {
+    const std::vector<ReceiptPtr> receipts = FindEvenRefused(orderId);
+    return std::ranges::any_of(receipts, [](const auto& receipt) {
+        return !receipt->IsPaymentComplete() && Says(*receipt, &Receipt::IsTicketProduct);
+    });
 }
 
 bool StoreBase::ConsumeItem(const Purchase& purchase, bool again) {
@@ -299,8 +321,21 @@ void StoreBase::TakeReceipts(const StoreBase& own) {
     std::vector<ReceiptPtr> receipts = own.GetReceipts();
     std::ranges::copy_if(GetIncompletePayments(), std::back_inserter(receipts),
                          [&](const auto& payment) { return own.FindOrder(payment->GetOrderId()).empty(); });
+    std::vector<ReceiptPtr> refused = GetRefused();
+    const auto isRefused = [&refused](const Receipt& receipt) {
+        return !OfOrder(refused, receipt.GetOrderId()).empty();
+    };
+    for (const ReceiptPtr& receipt : own.GetRefused()) {
+        if (!Says(*receipt, isRefused)) {
+            refused.push_back(receipt);
+        }
+    }
+    std::erase_if(receipts, [&](const auto& receipt) {
+        return !receipt->IsPaymentComplete() && Says(*receipt, isRefused);
+    });
     std::lock_guard guard(receiptsLock_);
     receipts_ = std::move(receipts);
+    illegalReceipts_ = std::move(refused);
 }
 
 void StoreBase::Save(OutputStream& stream) const {

@@ -33,7 +33,8 @@ public:
     std::vector<ReceiptPtr> GetIncompletePayments() const;
     void CompletePayment(const Purchase& purchase);
     bool IsCompletePayment(const Purchase& purchase) const;
-    void IllegalPayment(const Purchase& purchase); // the server refuses it: its receipts are put aside
+    // The server refuses it: its receipts are put aside, and it never hears of them again.
+    void IllegalPayment(const Purchase& purchase);
     void ProcessIncompletePayments();
 
     // Brings back what the player owns. Answers whether that went well, with words for the player.
@@ -67,11 +68,13 @@ protected:
     // Strikes a purchase off at the store, so that the product can be bought again. One that was struck off
     // before isn't there to be granted, unless `again`.
     bool ConsumeItem(const Purchase& purchase, bool again);
+    // Whether the payment server has refused a payment of virtual currency, or has yet to confirm it.
+    bool IsUnpaid(const std::optional<pelta::String>& orderId) const;
     // An error, once the player was told, while the payment server can't be reached.
     static void CheckPaymentMaintenance();
 
     // This device's receipts replace another one's, of which its store knows nothing. Payments stay that the
-    // payment server has yet to hear of.
+    // payment server has yet to hear of, or that it has refused on either device.
     void TakeReceipts(const StoreBase& own);
     void Save(pelta::OutputStream& stream) const;
     void Load(pelta::InputStream& stream);
@@ -85,6 +88,8 @@ protected:
 private:
     ReceiptPtr Keep(const pelta::String& json, const pelta::String& signature);
     std::vector<ReceiptPtr> FindOrder(const std::optional<pelta::String>& orderId) const;
+    std::vector<ReceiptPtr> FindEvenRefused(const std::optional<pelta::String>& orderId) const;
+    std::vector<ReceiptPtr> GetRefused() const;
 
     static inline std::vector<pelta::String> PAYMENT_PRODUCTS;
 

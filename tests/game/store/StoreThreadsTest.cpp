@@ -247,22 +247,40 @@ TEST_F(StoreThreads, PayInVirtualCurrency) {
     client.userId_ = u"123";
     client.accountType_ = 1;
     client.login_ = true;
-    std::atomic<int> paid = 0;
-    std::atomic<bool> down = false;
+    const std::string confirmed = "OK\n12345", busy = "NG\n5\nbusy", refused("OK\n\0\0\0\2", 7);
+    std::atomic<const std::string*> answer = &confirmed;
+    std::atomic<int> told = 0;
     scripts["virtual_currency.php"] = [&](const std::string& request) {
         const bool pays = request.find("\r\n\r\n2,") != request.npos; // or else it asks for the balance
-        paid += pays && !down;
-        return pays && down ? "NG\n5\nbusy" : "OK\n12345";
+        told += pays;
+        return pays ? *answer : confirmed;
     };
     EXPECT_TRUE(Buy(item));
     Refresh();
-    EXPECT_EQ(paid, 1);
-    down = true;
+    EXPECT_EQ(told, 1);
+
+    answer = &busy;
     EXPECT_TRUE(Buy(item));
+    Refresh();
+    HandOver();
     EXPECT_FALSE(shop.GetReceipts().back()->IsPaymentComplete());
-    down = false;
+    EXPECT_EQ(store->consumed, 1) << "granted before it was paid in";
+    answer = &confirmed;
     Refresh();
     EXPECT_TRUE(shop.GetReceipts().back()->IsPaymentComplete());
+    EXPECT_EQ(store->consumed, 2);
+
+    answer = &refused;
+    EXPECT_TRUE(Buy(item));
+    told = 0;
+    const Bytes saved = shop.Write();
+    static_cast<BillingManager&>(shop).Init({&coins, 1});
+    shop.Load(saved);
+    Refresh();
+    Refresh();
+    HandOver();
+    EXPECT_EQ(told, 0) << "the refusal was forgotten";
+    EXPECT_EQ(shop.Write().size(), saved.size());
     EXPECT_EQ(store->consumed, 2);
 }
 
