@@ -7,11 +7,13 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/LanguageSelectForm.h"
 #include "framework/app/SurfaceManagerBase.h"
+#include "framework/bridge/AdMobView.h"
 #include "framework/bridge/AnalyticsTracker.h"
 #include "framework/bridge/JavaPlugin.h"
 #include "framework/bridge/LobiManager.h"
 #include "framework/bridge/PeltaPlugin.h"
 #include "framework/bridge/PluginBase.h"
+#include "framework/bridge/WebBox.h"
 #include "framework/core/ActionReplay.h"
 #include "framework/core/ClockTime.h"
 #include "framework/core/Device.h"
@@ -25,6 +27,7 @@
 #include "framework/storage/Storage.h"
 #include "framework/text/Language.h"
 #include "platform/engine/Folders.h"
+#include "platform/engine/Screen.h"
 
 namespace pelta {
 namespace {
@@ -100,6 +103,15 @@ void RegistApplication() {
         if (IApplication* app = IApplication::GetCurrentApp()) {
             app->Deactivate();
         }
+    });
+    AdMobView::RemoveFromCanvas.Regist([] { Canvas::GetInstance().RemoveAdMobView(); });
+    WebBox::GetFirstSurface.Regist([] {
+        const auto& surfaces = Canvas::GetInstance().GetSurfaceManager();
+        if (!surfaces || surfaces->GetSurfaceList().empty()) {
+            return Rect(0, 0, platform::Screen::Width(), platform::Screen::Height());
+        }
+        const SurfaceBase& first = *surfaces->GetSurfaceList().front();
+        return Rect(first.GetX(), first.GetY(), first.GetWidth(), first.GetHeight());
     });
     PeltaPlugin::OpenBrowser.Regist(Canvas::OpenBrowser);
     PeltaPlugin::AskServer.Regist(PeltaBase::SConnect);

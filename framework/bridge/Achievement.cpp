@@ -30,6 +30,13 @@ String Achievement::GetKey(int32_t index) {
     return String();
 }
 
+int32_t Achievement::GetUnlockPoint(int32_t index) {
+    if (achievements_.empty()) {
+        Log::Info(Text(u"Achievement._getUnlockPoint(", index, u")    [ERROR]Not Set Data"));
+    }
+    return 0;
+}
+
 void Achievement::Unlock(int32_t index, int32_t progress, bool checkOnetime) {
     const String key = GetKey(index);
     if (key.empty()) {

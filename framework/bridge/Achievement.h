@@ -22,6 +22,10 @@ public:
     static void SetData(const std::optional<std::vector<String>>& lines);
     static std::vector<AchievementData>& GetData() { return achievements_; }
     static String GetKey(int32_t index);
+    // Grades and points are a matter of trophies; here all have 0.
+    static constexpr int32_t ACHIEVEMENT_GRADE_BRONZE = 0, ACHIEVEMENT_GRADE_SILVER = 1,
+                             ACHIEVEMENT_GRADE_GOLD = 2, ACHIEVEMENT_GRADE_MAX = 3;
+    static int32_t GetUnlockPoint(int32_t index = -1);
 
     // Reports percent. With checkOnetime, what is complete isn't reported again.
     static void Unlock(int32_t index, int32_t progress, bool checkOnetime);

@@ -21,6 +21,7 @@ int32_t AdMobView::GetAdHeight() {
 void AdMobView::SetAdmobPosition(int32_t position) {
     const std::string text = std::to_string(position);
     PeltaPlugin::PutPreference(u"ADMOB_POSITION", Bytes(text.begin(), text.end()));
+    RemoveFromCanvas();
 }
 
 } // namespace pelta

@@ -27,8 +27,9 @@ public:
     // height, while it is there.
     static int32_t GetAdHeight();
     static int32_t GetDeviceHeight(); // in the device's own pixels
-    // Where the next banner is to lie; Canvas::RemoveAdMobView has it made anew.
+    // Where the banner lies. It's made anew there.
     static void SetAdmobPosition(int32_t position);
+    static inline Upcall<void()> RemoveFromCanvas;
 
 private:
     static inline AdMobPlugin::Object admob_;

@@ -84,6 +84,9 @@ PeltaPlugin::FepResult PeltaPlugin::ShowFepPanel(StringView title, StringView te
             // The application's own panel needs frames to go on, so it can't be waited for.
             throw Exception(u"\t\t<<< DA ME DEATH >>>\tCustom Keyboard Change! [A]\t\t");
         }
+        if (Config::APPLI_TYPE == Config::APPLITYPE_IPHONE && !Config::ENGINE_EDITOR) {
+            return FepResult{true, String(text)}; // there is no panel to wait for
+        }
         if (!PluginBase::OnDevice()) {
             return AskOnDesktop({String(title), String(text), String(positive), String(negative)});
         }

@@ -44,11 +44,13 @@ bool PeltaPlugin::IsLanguagePanelFinish() {
 
 PeltaPlugin::LanguageResult PeltaPlugin::GetLanguagePanelResult() {
     return UiThread::Run([] {
-        std::optional<String> text;
-        if (!Config::FORM_LANGUAGESELECT) {
-            text = PluginBase::UtilityOnDevice<std::optional<String>>("getLanguagePanelResult");
+        TextList answer;
+        if (Config::FORM_LANGUAGESELECT) {
+            answer = std::exchange(chosenLanguage, {}); // a choice is told once
+        } else {
+            auto text = PluginBase::UtilityOnDevice<std::optional<String>>("getLanguagePanelResult");
+            answer = text ? StringUtil::GetStrArray(*text) : chosenLanguage;
         }
-        TextList answer = text ? StringUtil::GetStrArray(*text) : chosenLanguage;
         answer.resize(2);
         return LanguageResult{answer[0], answer[1]};
     });

@@ -24,8 +24,7 @@ WebBox* Living(const std::weak_ptr<WebBox*>& alive) {
 
 WebBox::WebBox(std::function<void()> onClosed, int32_t flags)
     : Fullscreen(flags == Browser), flags_(PluginBase::OnDevice() ? flags : int32_t(Browser)),
-      onClosed_(std::move(onClosed)), alive_(std::make_shared<WebBox*>(this)),
-      rect_(0, 0, platform::Screen::Width(), platform::Screen::Height()) {
+      onClosed_(std::move(onClosed)), alive_(std::make_shared<WebBox*>(this)), rect_(GetFirstSurface()) {
     if (flags_ & Gree) {
         component_ =
             PluginBase::Call<PluginBase::Object>(platform::JavaClass::Find("WebViewObject"), "create");

@@ -20,6 +20,8 @@ public:
     ~WebBox();
     WebBox(const WebBox&) = delete;
 
+    // Without SetViewRect, a page covers this: the first surface, or the screen while there is none.
+    static inline Upcall<Rect()> GetFirstSurface;
     // An area of a surface in its own pixels, which is at x and y of the screen and drawn at so many percent.
     void SetViewRect(const Rect& area, int32_t surfaceX, int32_t surfaceY, float scaleRatio);
     void LoadUrl(StringView url); // by https alone

@@ -48,6 +48,10 @@ TEST_F(AdTest, TheBannerFollowsTheConfigurationAndTheScreen) {
     device.Frames();
     EXPECT_TRUE(canvas.UpdateAdMobView());
     EXPECT_EQ(shown, "two");
+    AdMobView::SetAdmobPosition(2);
+    EXPECT_EQ(shown, "");
+    EXPECT_TRUE(canvas.UpdateAdMobView());
+    EXPECT_EQ(shown, "two") << "it isn't there in its new place";
     Config::ADMOB_ENABLE = false;
     EXPECT_TRUE(canvas.UpdateAdMobView());
     EXPECT_EQ(shown, "");

@@ -5,6 +5,7 @@
 #include "framework/bridge/UtcOffsets.h"
 #include "framework/core/Config.h"
 #include "framework/core/Exception.h"
+#include "framework/core/Size.h"
 #include "platform/device/JavaClass.h"
 #include "platform/engine/Error.h"
 #include "platform/engine/Files.h"
@@ -221,7 +222,11 @@ TEST_F(BridgeTest, ATextPanelIsPolledWhileFramesGoOn) {
     EXPECT_TRUE(PeltaPlugin::GetFepPanelResult().Positive);
     EXPECT_EQ(PeltaPlugin::GetWidth(), 960);
     Headless::AnswerText(std::nullopt);
-    EXPECT_FALSE(PeltaPlugin::ShowFepPanel(u"", u"A", 2, u"決定", u"戻る", 14).Positive);
+    const auto ask = [] { return PeltaPlugin::ShowFepPanel(u"", u"A", 2, u"決定", u"戻る", 14); };
+    EXPECT_FALSE(ask().Positive);
+    Config::APPLI_TYPE = Config::APPLITYPE_IPHONE; // which has no such panel
+    EXPECT_TRUE(ask().Positive);
+    EXPECT_EQ(ask().Text, u"A");
 }
 
 TEST_F(BridgeTest, TheLanguageChooserGivesARow) {
@@ -233,6 +238,25 @@ TEST_F(BridgeTest, TheLanguageChooserGivesARow) {
     Headless::AnswerDialog(-1);
     PeltaPlugin::StartLanguagePanel({u"日本語", u"English"}, 0, std::nullopt, 0);
     EXPECT_EQ(PeltaPlugin::GetLanguagePanelResult().Answer, std::nullopt);
+
+    Config::FORM_LANGUAGESELECT = true;
+    PeltaPlugin::OpenLanguageForm.Regist(
+        [](const std::vector<String>&, int32_t, PeltaPlugin::OnSelectLanguage onSelect) { onSelect(1); });
+    PeltaPlugin::StartLanguagePanel({u"日本語", u"English"}, 0, std::nullopt, 0);
+    EXPECT_EQ(PeltaPlugin::GetLanguagePanelResult().Answer, u"1");
+    EXPECT_EQ(PeltaPlugin::GetLanguagePanelResult().Answer, std::nullopt) << "it is told once";
+}
+
+TEST_F(BridgeTest, TextsAreDrawnOnTheDeviceAndInTheEditor) {
+    Device device;
+    const auto draws = [] { return PeltaPlugin::MakeFontTexture(u"A", -1, 12).has_value(); };
+    EXPECT_TRUE(draws());
+    Config::ENGINE_EDITOR = true;
+    EXPECT_TRUE(draws());
+    EXPECT_GT(PeltaPlugin::GetFontTextureSize(u"A", 12).Width, 0);
+    Config::ENGINE_EDITOR = false;
+    Config::APPLI_TYPE = Config::APPLITYPE_IPHONE;
+    EXPECT_FALSE(draws());
 }
 
 TEST_F(BridgeTest, PicturesAreNamedByTheTime) {

@@ -1,6 +1,7 @@
 // The keys on the screen, in windows of all shapes.
 #include "game/view/GamePad.h"
 
+#include "framework/bridge/WebBox.h"
 #include "framework/core/Config.h"
 #include "framework/resources/Image.h"
 #include "game/saves/AppData.h"
@@ -52,6 +53,7 @@ TEST_F(GamePadTest, LiesWhereTheWindowHasRoom) {
         const GameView& view = GameView::GetInstance();
         EXPECT_EQ(GamePad::GetInstance().GetMode(), c.Mode) << &c - cases;
         EXPECT_EQ(Rect(view.GetX(), view.GetY(), view.GetWidth(), view.GetHeight()), c.View) << &c - cases;
+        EXPECT_EQ(WebBox().DisplayRect(), c.View) << "a page covers the keys " << &c - cases;
     }
 }
 
