@@ -39,7 +39,7 @@ FriendData::Mail MyFriend::Introduction() const {
 }
 
 String MyFriend::GetPage() {
-    return Text(Config::URL_SITE, u"/friend/?qj=", Config::PID, u"&dl=store");
+    return Text(Config::SITE_SERVER, u"friend/?qj=", Config::PID, u"&dl=store");
 }
 
 } // namespace game

@@ -126,6 +126,11 @@ TEST_F(FriendThreads, AskTheServer) {
     });
 }
 
+TEST_F(FriendThreads, AreInvitedToTheMakersPage) {
+    Config::SITE_SERVER = u"https://site.example/";
+    EXPECT_TRUE(friends.Introduction().Text.ends_with(u"\nhttps://site.example/friend/?qj=8&dl=store"));
+}
+
 TEST_F(FriendThreads, AreKept) {
     EXPECT_EQ(friends.Write().size(), 88u + 5);
     Refresh("12|Ann|3|95|0,34|Bo|3|10|0");
