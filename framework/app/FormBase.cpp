@@ -1,5 +1,6 @@
 #include "framework/app/FormBase.h"
 
+#include "framework/app/Canvas.h"
 #include "framework/app/FormManagerBase.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/UIComponent.h"
@@ -14,6 +15,13 @@ String FormBase::ToString() const {
 
 bool FormBase::CheckMainWindow() const {
     return !Config::FRAMEWORK;
+}
+
+bool FormBase::IsPushSoftLabel(StringView softlabel, int32_t key) {
+    Canvas& canvas = Canvas::GetInstance();
+    return (canvas.GetSoftLabelL() == softlabel && canvas.CheckKeyPulse(Canvas::KEY_SOFT1)) ||
+           (canvas.GetSoftLabelR() == softlabel && canvas.CheckKeyPulse(Canvas::KEY_SOFT2)) ||
+           (key != 0 && canvas.CheckKeyPulse(key));
 }
 
 void FormBase::Push(const std::shared_ptr<FormBase>& form) {

@@ -82,6 +82,8 @@ public:
     static void CountUp(int32_t& counter) { counter = counter == INT32_MAX ? 0 : counter + 1; }
 
 protected:
+    // The soft key with this caption was pressed, or the key.
+    static bool IsPushSoftLabel(StringView softlabel, int32_t key = 0);
     // The components of this screen, and then those of the others that float over all screens.
     ComponentList FindComponents(const Match& match) const override;
 

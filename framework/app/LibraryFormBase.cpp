@@ -133,11 +133,4 @@ void LibraryFormBase::AddTouch(const Graphics& g, int32_t id, float x, float y, 
     AddTouch(id, x + g.GetOriginFX(), y + g.GetOriginFY(), width, height, value, option);
 }
 
-bool LibraryFormBase::IsPushSoftLabel(StringView softlabel, int32_t key) {
-    Canvas& canvas = Canvas::GetInstance();
-    return (canvas.GetSoftLabelL() == softlabel && canvas.CheckKeyPulse(Canvas::KEY_SOFT1)) ||
-           (canvas.GetSoftLabelR() == softlabel && canvas.CheckKeyPulse(Canvas::KEY_SOFT2)) ||
-           (key != 0 && canvas.CheckKeyPulse(key));
-}
-
 } // namespace pelta

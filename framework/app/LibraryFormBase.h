@@ -54,8 +54,6 @@ protected:
     // False: the surface doesn't get the event.
     virtual bool OnTouchEvent(const TouchEvent& event);
     void OnTouchArrow(const TouchEvent& event);
-    // The soft key with this caption was pressed, or the key.
-    static bool IsPushSoftLabel(StringView softlabel, int32_t key);
 
     int32_t update_ = 0, draw_ = 0;
     int32_t select_ = 0;

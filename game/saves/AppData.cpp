@@ -116,7 +116,7 @@ void AppData::ResetAllSaveData() {
     for (const int32_t game : {SaveStore::MANUAL, SaveStore::AUTOMATIC}) {
         SaveStore::Write(game, SaveStore::NewGameRecord());
     }
-    InitSystemSaveData();
+    sysSave_.bins[SaveStore::BLOCK] = Bytes();
     SaveSystem();
 }
 
@@ -157,7 +157,7 @@ void AppData::RemoveAllMenuForms() {
 }
 
 void AppData::JumpSite() {
-    if (!Config::URL_SITE.empty()) {
+    if (!Config::URL_SITE.empty() && Config::BUILD_TYPE != Config::BUILDTYPE_ARCADE) {
         Canvas::OpenBrowser(Config::URL_SITE);
     }
 }

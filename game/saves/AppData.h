@@ -32,7 +32,7 @@ public:
     // False: the record couldn't be read. It may be sound, and nothing takes its place until the next start.
     bool KeepsSystem() const { return record_ != LeftAlone; }
     void InitSystemSaveData(); // as at the first start
-    // Clears the settings, the records and both games; developers only.
+    // Clears the records and both games, and keeps the settings; developers only.
     void ResetAllSaveData();
     // Sets the sounds to what RecordState::SoundVolume says, 0 to 5.
     static void ApplyVolume();

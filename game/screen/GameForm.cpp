@@ -93,8 +93,10 @@ void GameForm::CaptureMode(int32_t kind) {
 
 void GameForm::Capture() {
     const String text = LT(u"ゲーム躍進国++でゲームをつくっているんだよ\n#ペルタソフト\n");
-    SNSShareUtil::ShareScreenshot(text, Jp() ? MyConfig::SHARE_URL_JP : MyConfig::SHARE_URL_EN,
-                                  [unlock = unlockShare_] { Shared(unlock); });
+    const String page = Config::BUILD_TYPE == Config::BUILDTYPE_SUGO ? u""
+                        : Jp()                                       ? MyConfig::SHARE_URL_JP
+                                                                     : MyConfig::SHARE_URL_EN;
+    SNSShareUtil::ShareScreenshot(text, page, [unlock = unlockShare_] { Shared(unlock); });
     FinishCapture();
 }
 

@@ -1,5 +1,6 @@
 #include "game/screen/NamePanel.h"
 
+#include "framework/app/IApplication.h"
 #include "game/catalogue/NewGame.h"
 #include "game/media/Pictures.h"
 #include "game/saves/AppData.h"
@@ -43,8 +44,11 @@ void BeginGame(const String& company) {
     Pictures::ShowOffice(CompanyState::KaishaOffice);
     FlowState::MainMode = MainScreen::Office;
     FlowState::ModeForm = ScreenNumber::Office;
-    Property& save = AppData::GetInstance().save_.emplace(SaveStore::NewGameRecord());
-    save.strs[0] = company;
+    AppData& data = AppData::GetInstance();
+    if (IApplication::GetWidth() <= 480 || IApplication::GetHeight() <= 480) {
+        data.sysSave_.ints[AppData::SYSSAVEI_QUALITY] = 1; // a small screen is drawn fast enough
+    }
+    data.save_.emplace(SaveStore::NewGameRecord()).strs[0] = company;
     MyBilling::GetInstance().OpenGame(std::nullopt);
     GameForm::Open();
 }

@@ -231,10 +231,15 @@ const std::shared_ptr<Image>& GamePad::GetImage(int32_t piece) const {
     return images_[size_t(GetTexture(piece).image)];
 }
 
-// The sheets can come in a higher resolution.
+// The sheets can come in a higher resolution. Those of some widths were designed larger, with the same
+// pieces.
 Rect GamePad::GetSource(int32_t piece) const {
+    constexpr int32_t LargerWidths[] = {384, 512, 576, 768}, LargerDesign = 512;
     const Texture texture = GetTexture(piece);
-    return texture.source * Deref(GetImage(piece)).GetWidth() / SheetWidths[texture.image];
+    const bool larger =
+        texture.image != 2 && images_[0] && std::ranges::count(LargerWidths, images_[0]->GetWidth()) > 0;
+    return texture.source * Deref(GetImage(piece)).GetWidth() /
+           (larger ? LargerDesign : SheetWidths[texture.image]);
 }
 
 void GamePad::DrawImage(Graphics& g, float x, float y, int32_t piece, float size) const {

@@ -112,7 +112,10 @@ public:
     static int32_t Get(int32_t type);
     // Gives the top screen a value that has a type, and those that the region's option adds.
     static void Set(int32_t value, const pelta::TouchComponent& region);
-    static constexpr int32_t Join(int32_t type, int32_t number) { return type | (number & 0xFFFF); }
+    // Replaces the number of a value. The type may also be given as a number: 2 for VALUE_SELECT.
+    static constexpr int32_t Join(int32_t type, int32_t number) {
+        return (type == int16_t(type) ? type : type >> 16) << 16 | (number & 0xFFFF);
+    }
 
     // The marker of lists whose rows have FLAG_MARKER: it stands on the row that was tapped last. Any key
     // takes it away.

@@ -341,6 +341,23 @@ Rect GameView::Enlarge(int32_t id, const Rect& area, int32_t value, TouchOption&
             bottom += 20;
         }
         break;
+    case ID_VSCROLLBTN: // leaves a dialog's buttons and rows free
+        for (int32_t i = 0; i < GetComponentLength(); i++) {
+            const TouchComponent& other = GetComponent(i);
+            const TouchComponent whole{.x = area.X - left,
+                                       .y = area.Y - top,
+                                       .width = area.Width + left + right,
+                                       .height = area.Height + top + bottom};
+            if ((other.id != ID_DLGCMD && other.id != ID_DLGSEL) || !Overlap(other, whole)) {
+                continue;
+            }
+            if ((value & 0xFFFF) == 1) { // below the list
+                bottom = other.y - area.Bottom();
+            } else if ((value & 0xFFFF) == 0) {
+                top = area.Y - (other.y + other.height);
+            }
+        }
+        break;
     case ID_BOTTOMBAR:
         if (CheckFirstTouch(id)) {
             top = area.Y;

@@ -167,7 +167,7 @@ void GameView::OnTouchEvent(const TouchEvent& event) {
 // The pressed arrow leaves a ripple that drifts to where it points.
 void GameView::AddArrowEffect(const TouchComponent& region) {
     if (buttons_) {
-        const bool left = region.paintFrame == 0 || region.paintFrame == 3;
+        const bool left = region.id != ID_ARROWPRESS_R && (region.paintFrame == 0 || region.paintFrame == 3);
         const int32_t part = left ? TEX_LEFT_ARW_L : TEX_RIGHT_ARW_L;
         RectF place = GetImageRect(part);
         place.X += float(region.paintX);

@@ -50,6 +50,7 @@ int32_t Flag(int32_t key) {
 }
 
 // The key 0 opens and closes the developers' window, and while its grid is shown, digits are entered there.
+// The key 4 makes time run faster, on a stage too.
 void PressDigit(int32_t digit) {
     using D = DebugState;
     int32_t& screen = FlowState::ModeForm;
@@ -59,6 +60,8 @@ void PressDigit(int32_t digit) {
         }
     } else if (digit == 0 && screen == D::WindowForm) {
         screen = D::DebugBackForm;
+    } else if (digit == 4 && FlowState::MainMode == MainScreen::Stage) {
+        Keys::Press(GameKey::Select);
     } else if (digit == 0) {
         D::DebugBackForm = std::exchange(screen, D::WindowForm);
         D::DebugFormY = D::DebugStatusY = 0;
@@ -77,6 +80,9 @@ void Keys::Update(Act act) {
     }
     // The back key comes as what it means here: a soft key, or what the form presses in its place.
     const int32_t now = canvas.GetKeyState() & ~Canvas::KEY_B_BACK;
+    if (Config::DEBUG && (now & Canvas::KEY_4)) {
+        held_ &= ~now; // in fast time, each step counts as a press
+    }
     const int32_t changed = now ^ std::exchange(held_, now);
     for (uint32_t key = 1; key != 0; key <<= 1) {
         if (changed & now & int32_t(key)) {

@@ -181,15 +181,18 @@ std::optional<Paint::Thumb> Paint::DrawScrollBarY(Graphics& g, int32_t x, int32_
 }
 
 Rect Paint::DrawCommand(Graphics& g, StringView text, int32_t x, int32_t y, int32_t anchor, bool active,
-                        int32_t margin) {
-    const float width = g.StringWidthF(text);
+                        int32_t margin, const TextFormat& format) {
+    const float width = g.StringWidthF(format, text);
     const int32_t height = g.GetFont().GetHeight();
     const auto place = Graphics::GetAnchorPositionF(float(x), float(y), width, float(height), anchor);
     if (active) {
-        g.FillRect(place.x - float(margin), place.y - 1, width + float(2 * margin), float(height + 2),
-                   Rgb(175, 175, 255));
+        const bool moves = !Language::Japanese();
+        const int32_t right = moves ? ToInt(format.GetX(float(x)) - float(x)) : 0;
+        const int32_t down = moves ? ToInt(format.GetY(float(y)) - float(y)) : 0;
+        g.FillRect(place.x - float(margin - right), place.y - 1 + float(down), width + float(2 * margin),
+                   float(height + 2), Rgb(175, 175, 255));
     }
-    g.DrawString(text, place.x, place.y);
+    g.DrawString(format, text, place.x, place.y);
     return Rect(int32_t(place.x) - margin, int32_t(place.y) - 1, int32_t(width) + 2 * margin, height + 2);
 }
 

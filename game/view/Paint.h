@@ -57,7 +57,8 @@ struct Paint {
                                                int32_t shown, int32_t first, int32_t rows, bool held);
     // An entry of a menu, with a bar behind it while it's chosen. The place where it can be touched.
     static pelta::Rect DrawCommand(pelta::Graphics& g, pelta::StringView text, int32_t x, int32_t y,
-                                   int32_t anchor, bool active, int32_t margin = 1);
+                                   int32_t anchor, bool active, int32_t margin = 1,
+                                   const pelta::TextFormat& format = {});
     // The second list of the main menu, which unfolds in three frames. Its rows can be touched.
     static void DrawMenu(pelta::Graphics& g, std::span<const pelta::String> items, int32_t x, int32_t y,
                          int32_t row, int32_t width);

@@ -1,6 +1,11 @@
 #include "game/saves/AppData.h"
 
-#include <gtest/gtest.h>
+#include "framework/core/Config.h"
+#include "framework/storage/RecordStore.h"
+#include "game/saves/SaveStore.h"
+#include "platform/engine/Headless.h"
+#include "tests/shared/Browser.h"
+#include "tests/shared/TemporaryHome.h"
 
 namespace game {
 namespace {
@@ -23,6 +28,34 @@ TEST(AppData, KeepsListsAsTextsAndBytes) {
     EXPECT_EQ(bools, (Bytes{0, 0, 0, 2, 1, 0}));
     EXPECT_EQ(AppData::SbyteArrayToBoolean(bools), (Bools{true, false}));
     EXPECT_EQ(AppData::SbyteArrayToBoolean(bools, 1), Bools{true});
+}
+
+using AppDataTest = platform::HomeTest;
+
+TEST_F(AppDataTest, DeletedGamesLeaveTheSettings) {
+    platform::Headless device;
+    pelta::RecordStore::Setup();
+    AppData& data = AppData::GetInstance();
+    data.LoadSystem();
+    data.sysSave_.ints[AppData::SYSSAVEI_REVIEW] = 2;
+    data.sysSave_.bins[SaveStore::BLOCK] = Bytes(9, 1);
+    pelta::Config::DEBUG = true;
+    data.ResetAllSaveData();
+    data.LoadSystem();
+    EXPECT_EQ(data.sysSave_.ints[AppData::SYSSAVEI_REVIEW], 2);
+    EXPECT_EQ(data.sysSave_.bins[SaveStore::BLOCK], Bytes());
+}
+
+TEST_F(AppDataTest, ArcadesDontOpenTheSite) {
+    platform::Headless device;
+    const platform::Browser browser(home);
+    pelta::Config::URL_SITE = u"https://arcade.example/";
+    pelta::Config::BUILD_TYPE = pelta::Config::BUILDTYPE_ARCADE;
+    AppData::JumpSite();
+    pelta::Config::URL_SITE = u"https://site.example/";
+    pelta::Config::BUILD_TYPE = pelta::Config::BUILDTYPE_NORMAL;
+    AppData::JumpSite();
+    EXPECT_TRUE(browser.Opened().starts_with("https://site.example/"));
 }
 
 } // namespace

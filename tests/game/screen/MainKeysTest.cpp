@@ -1,6 +1,7 @@
 // What the keys do in the office and on the stages.
 #include "game/screen/MainKeys.h"
 
+#include "framework/core/Config.h"
 #include "framework/core/Exception.h"
 #include "game/state/SalesState.h"
 #include "game/state/ScreenNumber.h"
@@ -107,6 +108,19 @@ TEST_F(StageTest, ShowsAConsole) {
     EXPECT_EQ(lines.size(), 6u);
     EXPECT_EQ(lines[1], u"ピコステの発表です！！");
     EXPECT_EQ(lines[4], u"なお初回出荷台数は 123万台の予定です");
+}
+
+// A developer who holds the key 4.
+TEST_F(StageTest, DevelopersRunThroughIt) {
+    pelta::Config::DEBUG = true;
+    device.KeyDown('4');
+    Steps(2);
+    Keys keys;
+    for (int step = 0; step < 3; ++step) {
+        keys.Update([] {});
+        EXPECT_EQ(std::exchange(KeyFlag, GameKey::None), GameKey::Select) << step;
+    }
+    device.KeyUp('4');
 }
 
 struct OfficeKeysTest : testing::Test, protected MainKeys, protected SalesState {};

@@ -91,6 +91,17 @@ TEST_F(TitleTest, BeginsAGameWithTheCompanysName) {
     Look("office");
 }
 
+TEST_F(TitleTest, SmallScreensAreDrawnInFullQuality) {
+    const auto quality = [] { return AppData::GetInstance().sysSave_.ints[AppData::SYSSAVEI_QUALITY]; };
+    OpenOffice();
+    EXPECT_EQ(quality(), 0);
+    FormManager::GetInstance().ChangeCurrentForm(std::make_shared<TitleForm>());
+    device.Resize(480, 700);
+    Steps(10);
+    OpenOffice();
+    EXPECT_EQ(quality(), 1);
+}
+
 // The street before the company's house goes on to every edge of the window.
 TEST_F(TitleTest, FillsWindowsOfEveryShape) {
     device.Painted = true;

@@ -1,4 +1,5 @@
 // What touches do on the game's screens, by kinds of regions.
+#include "game/view/TouchEffectManager.h"
 #include "tests/game/view/SurfaceTest.h"
 
 namespace game {
@@ -47,6 +48,34 @@ TEST_F(GameViewTest, ATapPressesOrSets) {
         EXPECT_EQ(form->keys, c.Keys) << &c - cases;
         EXPECT_EQ(form->values, c.Values) << &c - cases;
         EXPECT_EQ(form->held, 0) << &c - cases;
+    }
+}
+
+TEST_F(GameViewTest, ValuesAreJoined) {
+    const struct {
+        int32_t Type, Number, Value;
+    } cases[] = {{View::VALUE_SELECT, 3, View::VALUE_SELECT | 3},
+                 {2, 3, View::VALUE_SELECT | 3},
+                 {View::VALUE_SELECT | 9, 3, View::VALUE_SELECT | 3},
+                 {View::VALUE_SELECT, -2, View::VALUE_SELECT | 0xFFFE}};
+    for (const auto& c : cases) {
+        EXPECT_EQ(View::Join(c.Type, c.Number), c.Value) << &c - cases;
+    }
+}
+
+TEST_F(GameViewTest, RipplesDriftToWhereTheArrowPoints) {
+    const struct {
+        int32_t Kind, Value;
+        float Speed;
+    } cases[] = {{View::ID_ARROWPRESS, View::KEYID_LEFT, -10},
+                 {View::ID_DLGPAGE, View::KEYID_RIGHT, 10},
+                 {View::ID_ARROWPRESS_L, View::VALUE_STATUSX, -10},
+                 {View::ID_ARROWPRESS_R, View::VALUE_STATUSX, 10}};
+    for (const auto& c : cases) {
+        Show([&](Graphics& g) { View::AddTouch(g, c.Kind, 100, 100, 40, 20, c.Value); });
+        Tap(120, 110);
+        ASSERT_FALSE(TouchEffectManager::GetInstance().effects.empty()) << &c - cases;
+        EXPECT_EQ(TouchEffectManager::GetInstance().effects.back().vx_, c.Speed) << &c - cases;
     }
 }
 
@@ -193,6 +222,21 @@ TEST_F(GameViewTest, NeighboursShareTheSpaceBetween) {
         EXPECT_EQ(areas[0], c.First) << &c - cases;
         EXPECT_EQ(areas[1], c.Second) << &c - cases;
     }
+}
+
+// What scrolls a list from beside it leaves a dialog's rows alone.
+TEST_F(GameViewTest, ADialogKeepsItsRows) {
+    std::array<Rect, 2> areas;
+    Show([&](Graphics& g) {
+        View::AddTouch(g, View::ID_DLGSEL, 100, 100, 40, 20, View::VALUE_SELECT); // from 98 to 125
+        const auto scroll = [&](int32_t y, int32_t value) {
+            const TouchComponent& region = *View::AddTouch(g, View::ID_VSCROLLBTN, 100, y, 40, 50, value);
+            return Rect(region.x, region.y, region.width, region.height);
+        };
+        areas = {scroll(60, View::VALUE_SCROLL | 1), scroll(110, View::VALUE_SCROLL)};
+    });
+    EXPECT_EQ(areas[0], Rect(100, 60, 40, 38));
+    EXPECT_EQ(areas[1], Rect(100, 125, 40, 35));
 }
 
 } // namespace
