@@ -93,12 +93,12 @@ int32_t Registrars::AddHard(const HardRow& row) {
     return r;
 }
 
-void Registrars::AddJobType(const JobTypeRow& row) {
+int32_t Registrars::AddJobType(const JobTypeRow& row) {
     JobTypePoint[JobTypeMax] = row.Point;
     JobTypeName[JobTypeMax] = row.Name;
     Copy(row.Level, JobTypeLevel[JobTypeMax]);
     Copy(row.ParaPer, JobTypeParaPer[JobTypeMax]);
-    ++JobTypeMax;
+    return JobTypeMax++;
 }
 
 void Registrars::AddJobLevel(const JobLevelRow& row) {
@@ -116,13 +116,13 @@ void Registrars::AddGaichu(const GaichuRow& row) {
     ++GaichuMax;
 }
 
-void Registrars::AddBosyu(const BosyuRow& row) {
+int32_t Registrars::AddBosyu(const BosyuRow& row) {
     BosyuName[BosyuMax] = row.Name;
     BosyuEnabled[BosyuMax] = row.Enabled;
     BosyuHiyou[BosyuMax] = row.Hiyou;
     BosyuDay[BosyuMax] = row.Day;
     BosyuMemo[BosyuMax] = row.Memo;
-    ++BosyuMax;
+    return BosyuMax++;
 }
 
 void Registrars::AddKaiwaHumanSet(const KaiwaHumanSetRow& row) {
@@ -161,7 +161,7 @@ void Registrars::AddKeitai(const PartRow& row) {
     AddPart(row, KeitaiMax, KeitaiName, KeitaiHiyou, KeitaiDevPoint);
 }
 
-void Registrars::AddZyanru(const ZyanruRow& row) {
+int32_t Registrars::AddZyanru(const ZyanruRow& row) {
     ZyanruIndex = ZyanruMax;
     ZyanruPointIndex[row.Point] = ZyanruMax;
     ZyanruPoint[ZyanruMax] = row.Point;
@@ -173,10 +173,10 @@ void Registrars::AddZyanru(const ZyanruRow& row) {
     ZyanruJobPoint[ZyanruMax] = row.JobPoint;
     ZyanruJobLevel[ZyanruMax] = row.JobLevel;
     Copy(row.NeedHoukou, ZyanruNeedHoukou[ZyanruMax]);
-    ++ZyanruMax;
+    return ZyanruMax++;
 }
 
-void Registrars::AddNaiyo(const NaiyoRow& row) {
+int32_t Registrars::AddNaiyo(const NaiyoRow& row) {
     NaiyoIndex = NaiyoMax;
     NaiyoPointIndex[row.Point] = NaiyoMax;
     NaiyoPoint[NaiyoMax] = row.Point;
@@ -187,7 +187,7 @@ void Registrars::AddNaiyo(const NaiyoRow& row) {
     NaiyoSigoto[NaiyoMax] = row.Sigoto;
     Copy(row.Para, NaiyoPara[NaiyoMax]);
     Copy(row.NeedHoukou, NaiyoNeedHoukou[NaiyoMax]);
-    ++NaiyoMax;
+    return NaiyoMax++;
 }
 
 void Registrars::AddAnken(const AnkenRow& row) {
@@ -207,7 +207,7 @@ void Registrars::AddAnken(const AnkenRow& row) {
     ++AnkenMax;
 }
 
-void Registrars::AddSenden(const SendenRow& row) {
+int32_t Registrars::AddSenden(const SendenRow& row) {
     SendenPoint[SendenMax] = row.Point;
     SendenOffice[SendenMax] = row.Office;
     SendenName[SendenMax] = row.Name;
@@ -215,7 +215,7 @@ void Registrars::AddSenden(const SendenRow& row) {
     SendenBonusUpPer[SendenMax] = row.BonusUpPer;
     SendenKikakuTimeiUp[SendenMax] = row.KikakuTimeiUp;
     SendenKikakuTimeiMax[SendenMax] = row.KikakuTimeiMax;
-    ++SendenMax;
+    return SendenMax++;
 }
 
 void Registrars::AddSdKouka(const SdKoukaRow& row) {
@@ -228,7 +228,7 @@ void Registrars::AddSdKouka(const SdKoukaRow& row) {
     }
 }
 
-void Registrars::AddEdu(const EduRow& row) {
+int32_t Registrars::AddEdu(const EduRow& row) {
     EduPoint[EduMax] = row.Point;
     EduOffice[EduMax] = row.Office;
     EduName[EduMax] = row.Name;
@@ -240,10 +240,10 @@ void Registrars::AddEdu(const EduRow& row) {
         EduPlus[EduMax][para] = plus;
         EduPMax[EduMax][para] = most;
     }
-    ++EduMax;
+    return EduMax++;
 }
 
-void Registrars::AddItem(const ItemRow& row) {
+int32_t Registrars::AddItem(const ItemRow& row) {
     ItemPointIndex[row.Point] = ItemMax;
     ItemPoint[ItemMax] = row.Point;
     ItemDevMode[ItemMax] = row.DevMode;
@@ -252,14 +252,14 @@ void Registrars::AddItem(const ItemRow& row) {
     ItemData[ItemMax] = row.Data;
     ItemName[ItemMax] = row.Name;
     ItemMemo[ItemMax] = row.Memo;
-    ++ItemMax;
+    return ItemMax++;
 }
 
-void Registrars::AddHousin(const HousinRow& row) {
+int32_t Registrars::AddHousin(const HousinRow& row) {
     HousinNameOLD[HousinMax] = row.Name;
     HousinHiyou[HousinMax] = row.Hiyou;
     HousinMemo[HousinMax] = row.Memo;
-    ++HousinMax;
+    return HousinMax++;
 }
 
 } // namespace game

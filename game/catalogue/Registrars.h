@@ -30,14 +30,14 @@ struct Registrars : AwardTitles,
                     ShopState,
                     StaffState,
                     TalkState {
-    // Staff and consoles take the first free row; the answer is -1 when there is none.
+    // The answer is the row. Staff and consoles take the first free one, -1 when there is none.
     static int32_t AddSyain(const SyainRow& row);
     static int32_t AddHard(const HardRow& row);
 
-    static void AddJobType(const JobTypeRow& row);
+    static int32_t AddJobType(const JobTypeRow& row);
     static void AddJobLevel(const JobLevelRow& row);
     static void AddGaichu(const GaichuRow& row);
-    static void AddBosyu(const BosyuRow& row);
+    static int32_t AddBosyu(const BosyuRow& row);
     static void AddKaiwaHumanSet(const KaiwaHumanSetRow& row);
     static void AddBodyFace(const BodyFaceRow& row);
     static void AddFuki(const FukiRow& row);
@@ -45,14 +45,14 @@ struct Registrars : AwardTitles,
     static void AddCPU(const PartRow& row);
     static void AddMedia(const PartRow& row);
     static void AddKeitai(const PartRow& row);
-    static void AddZyanru(const ZyanruRow& row);
-    static void AddNaiyo(const NaiyoRow& row);
+    static int32_t AddZyanru(const ZyanruRow& row);
+    static int32_t AddNaiyo(const NaiyoRow& row);
     static void AddAnken(const AnkenRow& row);
-    static void AddSenden(const SendenRow& row);
+    static int32_t AddSenden(const SendenRow& row);
     static void AddSdKouka(const SdKoukaRow& row);
-    static void AddEdu(const EduRow& row);
-    static void AddItem(const ItemRow& row);
-    static void AddHousin(const HousinRow& row);
+    static int32_t AddEdu(const EduRow& row);
+    static int32_t AddItem(const ItemRow& row);
+    static int32_t AddHousin(const HousinRow& row);
 };
 
 } // namespace game

@@ -34,35 +34,45 @@ void PlayBgm(int32_t number) {
     player.Play(music);
 }
 
-void PlaySe(int32_t effect) {
-    const auto sound = Resources::GetSound(Resources::BgmMax + effect);
-    if (!sound) {
-        return;
-    }
-    if (effect == Sounds::GoodNews || effect == Sounds::BadNews) {
-        Sounds::SetJingle(sound, JingleWait);
-    }
-    if (!IsPlaying(*sound)) {
-        SoundPlayer::GetInstance().Play(sound);
+std::shared_ptr<SoundBase> GetEffect(int32_t number) {
+    return Resources::GetSound(Resources::BgmMax + number);
+}
+
+// A sound that can't be read is only not heard: news that begin with it are still told.
+template <class F> void Hear(F play) {
+    try {
+        play();
+    } catch (const std::exception& error) {
+        Log::Error(u"a sound", error);
     }
 }
 
 } // namespace
 
-// A sound that can't be read is only not heard: news that begin with it are still told.
-void Sounds::SoundPlay(int32_t kind, int32_t number) {
+void Sounds::SoundPlay(int32_t kind, int32_t number, int32_t mode) {
     if (kind == Music && number == OfficeTune) {
         number = FlowState::SoundBGM = CompanyState::KaishaOffice;
     }
-    try {
+    Hear([&] {
         if (kind == Music) {
             PlayBgm(number);
         } else if (kind == Effect) {
+            const auto sound = GetEffect(number);
+            if (sound && (mode == 1 || number == GoodNews || number == BadNews)) {
+                SetJingle(sound, JingleWait);
+            }
             PlaySe(number);
         }
-    } catch (const std::exception& error) {
-        Log::Error(u"a sound", error);
-    }
+    });
+}
+
+void Sounds::PlaySe(int32_t effect) {
+    Hear([effect] {
+        const auto sound = GetEffect(effect);
+        if (sound && !IsPlaying(*sound)) {
+            SoundPlayer::GetInstance().Play(sound);
+        }
+    });
 }
 
 void Sounds::SetJingle(std::shared_ptr<SoundBase> sound, int32_t wait) {

@@ -27,7 +27,9 @@ struct Sounds {
         Coins,
         LevelUp
     };
-    static void SoundPlay(int32_t kind, int32_t number);
+    // With a mode of 1, the music is silent for any effect.
+    static void SoundPlay(int32_t kind, int32_t number, int32_t mode = 0);
+    static void PlaySe(int32_t effect); // the music goes on, even for news
 
     // A fanfare silences the music for as long as it plays and some updates more.
     static void SetJingle(std::shared_ptr<pelta::SoundBase> sound, int32_t wait);

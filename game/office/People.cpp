@@ -66,7 +66,16 @@ void People::StepActivity(int32_t human) {
     }
 }
 
-void People::CallFuki(int32_t human, int32_t word, int32_t time) {
+void People::CallFuki(int32_t human, int32_t word, int32_t time, int32_t most, int32_t manners) {
+    if (manners != CutsIn) {
+        int32_t speaking = 0;
+        for (int32_t other = 0; other < HumanMax; ++other) {
+            speaking += HumanEnabled[other] > 0 && HumanFukiTime[other] > 0;
+        }
+        if (HumanFukiTime[human] != 0 || (most != 0 && speaking >= most)) {
+            return;
+        }
+    }
     HumanFukiTime[human] = time;
     HumanFukiIndex[human] = word;
 }

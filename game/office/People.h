@@ -22,7 +22,11 @@ struct People : PeopleState, OfficeState, StaffState, CompanyState, ProjectState
     static void TakeOut(int32_t syain);
     static void NextPoint(int32_t human); // on the way to the goal
     static void PutAt(int32_t human, int32_t point);
-    static void CallFuki(int32_t human, int32_t word, int32_t time = 40); // a word over somebody's head
+    // A word over somebody's head, for so many steps. A polite one waits for its own person's last word, and
+    // for others where no more than `most` may speak at once.
+    enum Manners : int32_t { Polite, CutsIn };
+    static void CallFuki(int32_t human, int32_t word, int32_t time = 40, int32_t most = 0,
+                         int32_t manners = CutsIn);
     static void StepPeople();
 
 private:

@@ -59,13 +59,7 @@ void People::GreetAtDoor(int32_t human, int32_t point) {
     if (point != (comes ? comingIn : goingOut)[KaishaOffice]) {
         return;
     }
-    const int32_t word = comes ? int32_t(Word::GoodMorning) : Word::Goodbye + Chance::Rndm(4);
-    for (int32_t other = 0; other < HumanMax; ++other) {
-        if (HumanEnabled[other] > 0 && HumanFukiTime[other] > 0) {
-            return;
-        }
-    }
-    CallFuki(human, word);
+    CallFuki(human, comes ? int32_t(Word::GoodMorning) : Word::Goodbye + Chance::Rndm(4), 40, 1, Polite);
 }
 
 void People::AimAt(int32_t human, int32_t point) {

@@ -443,7 +443,7 @@ void BillingForm::StepItem() {
 void BillingForm::StepReceived() {
     constexpr int32_t BurstFrame = 4;
     if (frame_ == 0 || frame_ == BurstFrame) {
-        Sounds::SoundPlay(1, 1);
+        Sounds::PlaySe(Sounds::GoodNews);
     }
     CountUp(frame_);
     if (!IsPressed(Canvas::KEY_SELECT) && !IsBack()) {

@@ -214,7 +214,7 @@ void FriendForm::StepNotice() {
 
 void FriendForm::PlayJoy() {
     if (frame_ == JUMP_FRAME) {
-        Sounds::SoundPlay(1, 1);
+        Sounds::PlaySe(Sounds::GoodNews);
     }
 }
 

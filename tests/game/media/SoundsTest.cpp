@@ -60,7 +60,9 @@ TEST_F(SoundsTest, MusicIsSilentForTheNewsAndComesBack) {
     const float before = Voice(0).Volume();
     ASSERT_GT(before, 0);
     Sounds::SoundPlay(Sounds::Effect, 3);
+    Sounds::PlaySe(Sounds::GoodNews); // by itself it lets the music go on
     EXPECT_EQ(Voice(0).Volume(), before);
+    EXPECT_TRUE(IsPlaying(8));
     Sounds::SoundPlay(Sounds::Effect, 1);
     device.Frames(5, 0.05);
     EXPECT_EQ(Voice(0).Volume(), 0);
@@ -71,6 +73,8 @@ TEST_F(SoundsTest, MusicIsSilentForTheNewsAndComesBack) {
     EXPECT_EQ(Voice(0).Volume(), 0);
     device.Frames(2, 0.05);
     EXPECT_EQ(Voice(0).Volume(), before);
+    Sounds::SoundPlay(Sounds::Effect, 4, 1);
+    EXPECT_EQ(Voice(0).Volume(), 0) << "any effect can be news";
 }
 
 // What happens with the sound happens all the same.

@@ -86,5 +86,31 @@ TEST(AnglesTest, GoRoundFromTheRightUpwards) {
     }
 }
 
+TEST(BalloonTest, PolitePeopleLetOthersFinish) {
+    struct Speakers : People {
+        static bool Says(int32_t own, int32_t others, int32_t most, int32_t manners) {
+            constexpr int32_t Time = 40;
+            HumanMax = 3;
+            HumanEnabled.Fill(1);
+            HumanFukiTime.Fill(0);
+            HumanFukiTime[0] = own;
+            std::fill_n(HumanFukiTime.begin() + 1, others, 5);
+            CallFuki(0, Word::Hey, Time, most, manners);
+            return HumanFukiTime[0] == Time;
+        }
+    };
+    const struct {
+        int32_t Own, Others, Most, Manners;
+        bool Says;
+    } cases[] = {{5, 0, 0, People::Polite, false},
+                 {0, 2, 0, People::Polite, true},
+                 {0, 1, 2, People::Polite, true},
+                 {0, 2, 2, People::Polite, false},
+                 {5, 2, 2, People::CutsIn, true}};
+    for (const auto& c : cases) {
+        EXPECT_EQ(Speakers::Says(c.Own, c.Others, c.Most, c.Manners), c.Says) << &c - cases;
+    }
+}
+
 } // namespace
 } // namespace game
