@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "framework/resources/Image.h"
+#include "game/view/Paint.h"
 #include "platform/engine/Headless.h"
 #include "tests/shared/ErrorsFail.h"
+#include "tests/shared/Speak.h"
 
 namespace game {
 namespace {
@@ -101,6 +103,26 @@ TEST_F(WindowKitTest, ACommandLiesOnItsBar) {
         EXPECT_EQ(place.Y, 9);
         EXPECT_NEAR(place.X + place.Width / 2, 30, 1);
         EXPECT_EQ(bar.ToString(), Rect(5, 9, 50, place.Height).ToString());
+    }
+}
+
+TEST_F(WindowKitTest, ACommandMovesWithItsBarOutsideOfJapan) {
+    const struct {
+        StringView Language;
+        int32_t X, Y; // the bar's corner
+    } cases[] = {{u"ja-JP", 9, 9}, {u"en-US", 14, 12}};
+    for (const auto& c : cases) {
+        Speak(c.Language);
+        auto picture = Image::CreateImage(60, 40, Image::Format::ARGB32);
+        Graphics g(picture);
+        const Rect place =
+            Paint::DrawCommand(g, u"OK", 10, 10, Graphics::TopLeft, true, 1, TextFormat::Create(u",+5,+3"));
+        g.Finish();
+        const int32_t bar = Graphics::GetColorOfRGB(175, 175, 255);
+        EXPECT_EQ(picture->GetARGBPixels(c.X, c.Y, 1, 1).at(0), bar) << ToUtf8(c.Language);
+        EXPECT_NE(picture->GetARGBPixels(c.X - 1, c.Y, 1, 1).at(0), bar) << ToUtf8(c.Language);
+        EXPECT_NE(picture->GetARGBPixels(c.X, c.Y - 1, 1, 1).at(0), bar) << ToUtf8(c.Language);
+        EXPECT_EQ(place.X, 9);
     }
 }
 
