@@ -86,11 +86,6 @@ int Add(std::string file, int index) {
     return number;
 }
 
-bool Has(int font, char32_t character) {
-    FT_Face face = Fonts::Face(font);
-    return face && FT_Get_Char_Index(face, character) != 0;
-}
-
 struct Destroy {
     void operator()(FcPattern* pattern) const { FcPatternDestroy(pattern); }
     void operator()(FcFontSet* fonts) const { FcFontSetDestroy(fonts); }
@@ -134,7 +129,7 @@ int Number(FcPattern* font) {
 int SystemFont(char32_t character) {
     for (FcPattern* font : SystemFonts()) {
         if (HasOutline(font, character)) {
-            if (const int number = Number(font); Has(number, character)) {
+            if (const int number = Number(font); Fonts::Has(number, character)) {
                 return number;
             }
         }
@@ -172,6 +167,11 @@ FT_Face Fonts::Face(int font) {
         }
     }
     return Open()[size_t(font)].face;
+}
+
+bool Fonts::Has(int font, char32_t character) {
+    FT_Face face = Face(font);
+    return face && FT_Get_Char_Index(face, character) != 0;
 }
 
 int Fonts::Number(const FT_FaceRec_* face) {

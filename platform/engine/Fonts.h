@@ -27,6 +27,7 @@ public:
     static const FontChain& Chain(int number);
 
     static FT_FaceRec_* Face(int font); // null: it isn't installed
+    static bool Has(int font, char32_t character);
     static int Number(const FT_FaceRec_* face);
     static int First(const FontChain& chain);
     // The first font that has the character; none: -1.

@@ -214,14 +214,10 @@ bool IsMark(char32_t character) {
     return character >= 0x300 && character < 0x370;
 }
 
-bool Has(int font, char32_t character) {
-    return FT_Get_Char_Index(Fonts::Face(font), character) != 0;
-}
-
 // Of the fonts for Latin letters, only Noto Sans puts marks where they belong.
 int FontFor(const FontChain& chain, std::u32string_view text, size_t at) {
     const bool marked = at + 1 < text.size() && IsMark(text[at + 1]);
-    return marked && Has(Fonts::NotoSans, text[at]) ? Fonts::NotoSans : Fonts::For(chain, text[at]);
+    return marked && Fonts::Has(Fonts::NotoSans, text[at]) ? Fonts::NotoSans : Fonts::For(chain, text[at]);
 }
 
 // Whether a key is drawn around a character, which takes a font that has both.
@@ -230,19 +226,20 @@ bool IsOnKey(std::u32string_view text, size_t at) {
     return next < text.size() && text[next] == Keycap && Fonts::Face(Fonts::Symbola);
 }
 
-// Gives every character the font that has it. A space, a mark or a character that no font has stays with what
-// stands before it.
+// A space, a mark and what isn't drawn by itself need no font but the one before them.
+bool StaysWith(int font, char32_t character) {
+    return character == U' ' || character == Keycap || (IsMark(character) && Fonts::Has(font, character)) ||
+           u_hasBinaryProperty(UChar32(character), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+}
+
+// Gives every character the font that has it, or else the one of the character before.
 void SetFaces(raqm_t* layout, const std::u32string& text, const FontChain& chain, int size) {
     int current = Fonts::First(chain);
     std::vector<int> fonts(text.size());
     for (size_t i = 0; i < text.size(); i++) {
-        bool stays = text[i] == U' ' || text[i] == Keycap || (IsMark(text[i]) && Has(current, text[i])) ||
-                     u_hasBinaryProperty(UChar32(text[i]), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
-        if (int font = stays              ? -1
-                       : IsOnKey(text, i) ? Fonts::Symbola
-                                          : FontFor(chain, text, i);
-            font >= 0) {
-            current = font;
+        if (!StaysWith(current, text[i])) {
+            const int font = IsOnKey(text, i) ? Fonts::Symbola : FontFor(chain, text, i);
+            current = font >= 0 ? font : current;
         }
         fonts[i] = current;
     }
