@@ -121,8 +121,8 @@ std::string Quoted(const std::string& name) {
 // The file is read and replaced whole, as all that the device keeps. Left to SQLite, the journal of a
 // prepared folder could name any file to be deleted.
 //
-// A prepared file is an error, and stays as it is. It could say that its pages or values are endless, or have
-// anything worked out for whoever asks it, by a view, a trigger or a column.
+// A forged file is an error, and stays as it is. Its pages or values could be endless, and its views,
+// triggers or computed columns could keep whoever asks it busy for ever.
 class Database {
 public:
     Database() {
@@ -202,17 +202,9 @@ private:
         Run("SELECT name, iif(type = 'table', sql, '') FROM sqlite_schema", {},
             [&](sqlite3_stmt* row) { tables[TextOf(row, 0)] = TextOf(row, 1); });
         for (const auto& [table, sql] : tables) {
-            std::string columns;
-            if (sql.starts_with(
-                    "CREATE TABLE ")) { // others may run as soon as they are asked for their columns
-                Run("SELECT name, type FROM pragma_table_info(?)", std::array{JavaValue(table)},
-                    [&](sqlite3_stmt* row) {
-                        const std::string type = TextOf(row, 1);
-                        columns += (columns.empty() ? "" : ", ") + Quoted(TextOf(row, 0)) +
-                                   (type.empty() ? "" : " ") + type;
-                    });
-            }
-            if (sql != "CREATE TABLE " + Quoted(table) + " (" + columns + ")") {
+            // Anything else may run as soon as it is asked for its columns.
+            const bool isTable = sql.starts_with("CREATE TABLE ");
+            if (!isTable || sql != "CREATE TABLE " + Quoted(table) + " (" + Columns(table) + ")") {
                 throw Error("The database holds something else than records: " + table);
             }
         }
@@ -221,6 +213,16 @@ private:
                 throw Error("The database is damaged: " + found);
             }
         });
+    }
+    std::string Columns(const std::string& table) {
+        std::string columns;
+        Run("SELECT name, type FROM pragma_table_info(?)", std::array{JavaValue(table)},
+            [&](sqlite3_stmt* row) {
+                const std::string type = TextOf(row, 1);
+                columns +=
+                    (columns.empty() ? "" : ", ") + Quoted(TextOf(row, 0)) + (type.empty() ? "" : " ") + type;
+            });
+        return columns;
     }
     static std::string TextOf(sqlite3_stmt* row, int column) {
         const auto* text = sqlite3_column_text(row, column);

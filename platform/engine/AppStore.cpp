@@ -25,7 +25,8 @@ std::filesystem::path Orders() {
     return PersistentDataPath() / "purchases.json";
 }
 
-// Whether lists and objects lie in each other deeper than a store's: those would fill the stack.
+// Whether lists and objects lie in each other deeper than a store's: those would fill the stack. The parser's
+// own callback would tell, but with it, each object takes longer than the one before.
 bool IsDeep(std::span<const uint8_t> json) {
     constexpr int Deepest = 8;
     int depth = 0;
