@@ -7,6 +7,7 @@
 #include "game/sim/Ledger.h"
 #include "game/view/GameView.h"
 #include "game/view/Paint.h"
+#include "platform/engine/Characters.h"
 
 namespace game {
 
@@ -94,7 +95,8 @@ void Conversation::DrawText(Graphics& g) {
     g.SetColor(Ink::Speech);
     int32_t typed = KaiwaTime;
     for (int32_t line = 0; line < PageLines && typed > 0; ++line) {
-        Paint::DrawString(g, Talk::Beginning(Line(line), size_t(typed)), 36, 102 + 16 * line);
+        const StringView text = platform::Characters::Beginning(Line(line), size_t(typed));
+        Paint::DrawString(g, text, 36, 102 + 16 * line);
         typed -= int32_t(Line(line).size());
     }
 }

@@ -14,6 +14,7 @@
 #include "game/state/GenreState.h"
 #include "game/state/InfoState.h"
 #include "game/state/ScreenNumber.h"
+#include "platform/engine/Characters.h"
 
 using namespace pelta;
 
@@ -116,7 +117,7 @@ String DevelopmentEvents::SequelTitle(int32_t before) {
         return title;
     }
     for (size_t length = first.size(); length > 0; --length) {
-        const String title = Text(Talk::Beginning(first, length), number);
+        const String title = Text(platform::Characters::Beginning(first, length), number);
         if (font.PlainWidth(title) < Room) {
             return title;
         }

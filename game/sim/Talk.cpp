@@ -37,7 +37,7 @@ float Width(StringView text) {
 // How much of a text finds room in a line. What lies far behind the line isn't measured.
 size_t Room(StringView text, int32_t limit) {
     const auto fits = [&](size_t length) {
-        return Width(Talk::Beginning(text, length)) < float(limit) + 0.01f;
+        return Width(platform::Characters::Beginning(text, length)) < float(limit) + 0.01f;
     };
     size_t most = 16;
     while (most < text.size() && fits(most)) {
@@ -69,7 +69,7 @@ LineBreak FirstBreak(StringView paragraph, int32_t limit, bool hanging) {
         LineEnd(paragraph, sentence, false) == sentence) {
         return {sentence, sentence}; // the last sentence stays whole
     }
-    const size_t next = end > 0 ? end : Talk::Beginning(paragraph, room).size();
+    const size_t next = end > 0 ? end : platform::Characters::Beginning(paragraph, room).size();
     return {next, next};
 }
 
@@ -136,10 +136,6 @@ String Addition(StringView tag) {
 }
 
 } // namespace
-
-StringView Talk::Beginning(StringView text, size_t length) {
-    return platform::Characters::Beginning(text, length);
-}
 
 void Talk::AddKaiwa(StringView text, int32_t back) {
     AddKaiwa(text, back, Language::LT(u"筆野ふで子"), -2, -2);

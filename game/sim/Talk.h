@@ -52,9 +52,6 @@ struct Talk : TalkState {
         return pelta::Language::LT(text, arguments);
     }
 
-    // So many units of a text, but no part of a character at their end.
-    static pelta::StringView Beginning(pelta::StringView text, size_t length);
-
     // The secretary, an employee or anybody else says the text; then `back` is the screen.
     static void AddKaiwa(pelta::StringView text, int32_t back);
     static void Answer(int32_t syain, pelta::StringView text, int32_t back);
