@@ -36,9 +36,13 @@ void SaveChoice::Key() {
     }
 }
 
+int32_t SaveChoice::SaveOf(int32_t row) {
+    return row == Automatic ? Saves::AUTOMATIC : Saves::MANUAL;
+}
+
 // The game that is played next takes the suspended one's place.
 void SaveChoice::Choose() {
-    if (Saves::IsUnreadable(StatusX == Automatic ? Saves::AUTOMATIC : Saves::MANUAL)) {
+    if (Saves::IsUnreadable(SaveOf(StatusX))) {
         Saves::LookForGames(); // perhaps the disk is back
     }
     if (StatusX == Automatic || Saves::IsUnreadable(Saves::MANUAL)) {
@@ -54,7 +58,7 @@ void SaveChoice::Choose() {
 
 // A damaged save leaves the player here, with the other one to choose.
 void SaveChoice::Load() {
-    if (Saves::GameLoad(StatusX == Automatic ? Saves::AUTOMATIC : Saves::MANUAL)) {
+    if (Saves::GameLoad(SaveOf(StatusX))) {
         GameForm::Open();
     } else {
         FormManager::GetInstance().Push(SubForm::MakeDialog(u"読み込みに失敗しました。"));
@@ -94,12 +98,12 @@ void SaveChoice::DrawSave(Graphics& g, int32_t row, StringView company, int32_t 
     const int32_t y = 141 + 50 * row;
     GameView::AddTouch(g, GameView::ID_LIST, 80, y - 31, 96, 14, GameView::VALUE_STATUSX | row,
                        TouchOption::Create(TouchOption::FLAG_MARKER).Margin(240, 240, 10, 35));
-    if (Saves::IsUnreadable(row == Automatic ? Saves::AUTOMATIC : Saves::MANUAL)) {
-        return Writing::Box(g, Ink::Text, Language::LT(u"読み込めません"), 80, y - 31, 96, 14,
-                            Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    const bool unreadable = Saves::IsUnreadable(SaveOf(row));
+    Writing::Box(g, Ink::Text, unreadable ? Language::LT(u"読み込めません") : String(company), 80, y - 31, 96,
+                 14, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    if (unreadable) {
+        return;
     }
-    Writing::Box(g, Ink::Text, company, 80, y - 31, 96, 14,
-                 Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     Writing::Line(g, Ink::Text, Writing::Date(day), 34, y);
     Writing::Line(g, Ink::Text, Amounts::YEN(u"万円", money), 206, y, Paint::EndsAt);
 }

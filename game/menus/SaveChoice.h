@@ -21,6 +21,7 @@ struct SaveChoice : CursorState, FlowState, KeyState, RecordState {
 private:
     enum Row : int32_t { Automatic, Manual, Rows }; // StatusX
 
+    static int32_t SaveOf(int32_t row);
     static void Choose();
     static void DrawSave(pelta::Graphics& g, int32_t row, pelta::StringView company, int32_t day,
                          int64_t money);
