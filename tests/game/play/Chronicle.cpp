@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "framework/core/StringUtil.h"
 #include "game/menus/ConsoleDetails.h"
 #include "game/menus/ProductDetails.h"
 #include "game/sim/Articles.h"
@@ -74,11 +75,7 @@ template <class Row, class Tell> void Compare(Row& before, const Row& now, const
 }
 
 String Joined(const std::vector<String>& parts) {
-    String text;
-    for (const String& part : parts) {
-        text += (text.empty() ? u"" : u", ") + part;
-    }
-    return text;
+    return StringUtil::Join(u", ", parts);
 }
 
 } // namespace
