@@ -29,8 +29,8 @@ struct MotionEvent {
 
     int32_t action = -1; // -1: nothing happened
     std::vector<Pointer> pointers;
-    bool isMousePointer = false; // rather than a finger, ...
-    bool isRightClick = false;   // ... with its right button
+    bool isMousePointer = false; // it comes from a mouse, not from a finger
+    bool isRightClick = false;   // it comes from the mouse's right button
 };
 
 } // namespace pelta

@@ -8,8 +8,8 @@
 
 namespace pelta {
 
-// A stream that bytes are read from. One that has nothing to work on needs only a Read() of its own. The end
-// is no error here: reading answers -1, skipping fewer bytes.
+// A stream that bytes are read from. One that has none below it needs only a Read() of its own. The end is
+// no error here: reading answers -1, skipping fewer bytes.
 class InputStream {
 public:
     InputStream() = default;

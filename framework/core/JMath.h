@@ -1,8 +1,9 @@
 #pragma once
 
-#include "framework/core/Types.h"
 #include <cmath>
 #include <numbers>
+
+#include "framework/core/Types.h"
 
 namespace pelta {
 

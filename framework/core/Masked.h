@@ -13,7 +13,7 @@ namespace pelta {
 // A fresh mask; never 0 in its low 8 bits, so that nothing that is masked shows its own pattern.
 uint64_t NextMask();
 
-// Lists of values, or lists of such, with each value X as a Y and the other way round.
+// Makes a list of Y from a list of X, or the other way round, also within lists of lists.
 template <class X, class Y, class E> auto ConvertArray(const std::vector<E>& list) {
     if constexpr (std::is_same_v<E, X>) {
         return std::vector<Y>(list.begin(), list.end());

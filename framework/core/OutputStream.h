@@ -7,7 +7,7 @@
 
 namespace pelta {
 
-// A stream that bytes are written to. One that has nothing to work on needs only a Write(int32_t) of its own.
+// A stream that bytes are written to. One that has none below it needs only a Write(int32_t) of its own.
 class OutputStream {
 public:
     OutputStream() = default;

@@ -85,7 +85,7 @@ public:
     template <class T> static constexpr T DotProduct(T v1x, T v1y, T v2x, T v2y) {
         return v1x * v2x + v1y * v2y;
     }
-    // Of the ways from a to b and from c, or from a as well, to d.
+    // The same for two ways: from a to b, and from c to d. Without c, both begin at a.
     template <class T> static constexpr T DotProduct(T ax, T ay, T bx, T by, T cx, T cy, T dx, T dy) {
         return DotProduct(bx - ax, by - ay, dx - cx, dy - cy);
     }
@@ -128,7 +128,7 @@ public:
     }
     // The cells of a line, both ends included.
     static std::vector<Point> GetLine(int32_t x1, int32_t y1, int32_t x2, int32_t y2);
-    // ... and whether each of them lies in a column of its own.
+    // The same; isXInc tells whether each cell lies in a column of its own.
     static std::vector<Point> GetLine(int32_t x1, int32_t y1, int32_t x2, int32_t y2, bool& isXInc) {
         isXInc = std::abs(x2 - x1) >= std::abs(y2 - y1);
         return GetLine(x1, y1, x2, y2);

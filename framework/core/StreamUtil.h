@@ -59,7 +59,7 @@ public:
 
     // Exactly so many bytes; -1 stands for a missing block, other negative sizes are an error.
     static std::optional<Bytes> Read(InputStream& stream, int32_t size);
-    // ... to the beginning of a buffer. Answers whether there is a block.
+    // The same, to the beginning of a buffer. Answers whether there is a block.
     static bool Read(InputStream& stream, std::span<uint8_t> buffer, int32_t size);
     static Bytes ReadAll(InputStream& stream);
     static std::optional<Bytes> ReadBlock(InputStream& stream);

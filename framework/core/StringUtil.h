@@ -58,7 +58,7 @@ public:
 
     // The lines of the rest of a stream; a carriage return stays at the end of its line.
     static std::vector<String> LoadStringArray(InputStream& stream, bool zeroSkip = false);
-    // ... or of a file in an archive (JarInflater); none where it isn't there.
+    // The lines of a file in an archive (JarInflater); none where it isn't there.
     template <class Jar>
     static std::optional<std::vector<String>> LoadStringArray(const Jar& jar, StringView fileName,
                                                               bool zeroSkip = false) {

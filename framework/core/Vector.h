@@ -25,7 +25,7 @@ public:
         changes_++;
         list_.insert(list_.begin() + index, std::move(element));
     }
-    decltype(auto) ElementAt(int32_t index) { return At(list_, index); }
+    decltype(auto) ElementAt(int32_t index) { return At(list_, index); } // flags have no references
     decltype(auto) ElementAt(int32_t index) const { return At(list_, index); }
     void SetElementAt(T element, int32_t index) { At(list_, index) = std::move(element); }
     void RemoveElementAt(int32_t index) {

@@ -147,7 +147,7 @@ public:
     // groups' depths count from the one given, or from the position's y without one (or with NaN). Groups
     // that have no depth of their own take the default one.
     void Render(Graphics& g, const PointF& position, int32_t frame) const;
-    void Render(Graphics& g, const PointF& position, float depth) const = delete; // of which frame?
+    void Render(Graphics& g, const PointF& position, float depth) const = delete; // it would pass for a frame
     void Render(Graphics& g, const PointF& position, std::optional<float> depth, int32_t frame,
                 int32_t layer = -1) const;
     void Render(Graphics& g, const PointF& position, std::optional<float> depth, int32_t frame,

@@ -12,7 +12,7 @@
 
 namespace game {
 
-// How a value differs between two moments of one game, in which the player has decided nothing.
+// How a value differs between two moments of one game if the player has decided nothing in between.
 enum class Change { None, Grows, Passes };
 
 // A save is a row of values. One list names them in their order; a writer and a reader walk it alike, so that

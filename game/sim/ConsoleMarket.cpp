@@ -68,7 +68,7 @@ void ConsoleMarket::SellConsoles() {
     }
 }
 
-// A game that was saved before the catalogue knew a console may go on after its time.
+// The time of a console may be over before a game meets it: where the game is older than its catalogue row.
 bool ConsoleMarket::IsOver(int32_t hard) {
     return HardEndDay[hard] > 0 && ClockState::TimeDay >= HardEndDay[hard];
 }

@@ -27,8 +27,8 @@ public:
         FLAG_GAMEONLY = 2,                                        // belongs to the running game
         FLAG_NOTSALE = 4, FLAG_NEW = 8;
 
-    // An id of four parts whose last is no number is a FormatException.
-    // The name in Japanese, and in all other languages.
+    // An id of four parts whose last is no number is a FormatException. The name is the Japanese one, and
+    // `otherName` that of all other languages.
     BillingItem(int32_t id, int32_t flag, pelta::StringView productId, pelta::StringView name,
                 pelta::StringView otherName);
 
