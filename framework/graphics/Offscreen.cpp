@@ -60,7 +60,7 @@ void Offscreen::Render(const std::shared_ptr<Image>& image, const RenderMethod& 
         Deref(image->GetTexture2D()); // there is nothing to draw on without one
         const auto size = [&] { return Layout{image->GetWidth(), image->GetHeight()}; };
         const auto offscreen = CreateOffscreen(render, nullptr, size, 0, 1);
-        offscreen->camera_.Rendered = [&] { offscreen->Compose(); };
+        offscreen->camera_.Rendered = [&] { offscreen->Compose(); }; // the caller is here, whatever forms do
         offscreen->Render();
         image->Clear(0);
         Graphics g(image);
