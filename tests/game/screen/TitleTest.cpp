@@ -39,6 +39,11 @@ protected:
         }
         return platform::Headless::Shown().at(0);
     }
+    void ChooseToBegin() {
+        Press(platform::KeyUp);
+        Press('z');
+        Steps(10);
+    }
     // To the question whether to begin anew.
     void SayYes(const std::string& company) {
         platform::Headless::AnswerText(company);
@@ -181,9 +186,7 @@ TEST_F(TitleTest, AsksBeforeANewGameReplacesTheSuspendedOne) {
     OpenOffice();
     Saves::AutoSave();
     StartAgain();
-    Press(platform::KeyUp);
-    Press('z');
-    Steps(10);
+    ChooseToBegin();
     ASSERT_EQ(FlowState::ModeForm, ScreenNumber::Message);
     Look("begin");
     Press('z'); // "no" is chosen
@@ -191,12 +194,9 @@ TEST_F(TitleTest, AsksBeforeANewGameReplacesTheSuspendedOne) {
     EXPECT_TRUE(IsOnTop<TitleForm>());
     EXPECT_EQ(FlowState::ModeForm, 0);
 
-    platform::Headless::AnswerText("Mio");
     Press('z');
     Steps(10);
-    Press(platform::KeyLeft);
-    Press('z');
-    Steps(10);
+    SayYes("Mio");
     EXPECT_TRUE(InGame());
     EXPECT_EQ(CompanyState::KaishaName, u"Mio\b");
 }
@@ -207,9 +207,7 @@ TEST_F(TitleTest, KeepsItsSoftKeysWhenNoNewGameIsBegun) {
     OpenOffice();
     Saves::AutoSave();
     StartAgain();
-    Press(platform::KeyUp);
-    Press('z');
-    Steps(10);
+    ChooseToBegin();
     Press(platform::KeyLeft);
     platform::Headless::AnswerText(std::nullopt);
     Press('z');
@@ -272,9 +270,7 @@ TEST_F(TitleTest, KeepsASuspendedGameThatCantBeLoaded) {
     EXPECT_EQ(CloseNotices(), 1) << "it can't be loaded now either";
     ASSERT_TRUE(IsOnTop<TitleForm>());
 
-    Press(platform::KeyUp);
-    Press('z');
-    Steps(10);
+    ChooseToBegin();
     ASSERT_EQ(FlowState::ModeForm, ScreenNumber::Message);
     Look("begin-beside-unreadable");
     Press('z'); // "no" is chosen
@@ -320,9 +316,7 @@ TEST_F(TitleTest, LeavesAloneWhatItMayNotRead) {
         EXPECT_EQ(CloseNotices(), 2) << "settings and records, and the game";
         Saves::SaveSystemData();
         EXPECT_THROW(AppData::GetInstance().SaveSystem(), pelta::IOException) << "who has paid has to know";
-        Press(platform::KeyUp);
-        Press('z');
-        Steps(10);
+        ChooseToBegin();
         SayYes("Mio");
         ASSERT_TRUE(InGame());
         Saves::GameSave();
