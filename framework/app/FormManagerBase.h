@@ -117,8 +117,8 @@ public:
     // A form that is drawn over all surfaces, without being on the stack; no form ends that.
     void SetPrintForm(const FormPtr& form);
 
-    // Saves pictures of the screen; see the class Capture. Those without a size show the view: none is the
-    // game's.
+    // Saves pictures of the screen; see the class Capture. Pictures without a size show the view, or the
+    // game's view where none is given.
     using OnCaptureCompleted = std::function<void(const std::vector<String>& files)>;
     void Capture(const std::shared_ptr<SurfaceBase>& view, std::vector<String> captureTables,
                  OnCaptureCompleted method, bool saveToTmpDirectory, bool fullscreen);

@@ -93,8 +93,8 @@ Saves SavesIn(const fs::path& folder) {
 //   rs_before_replay   the player's saves during a replay
 //   rs_in_replay       the replay's saves, before and after it
 //
-// Both ways, whatever a kill leaves tells what is still to be done. A folder of the second name alone says
-// nothing: the player's saves are in their place.
+// Whenever a kill comes, on the way there or back, the folders that it leaves tell what is still to be done.
+// "rs_before_replay" alone says nothing: then the player's saves are in their place.
 constexpr std::string_view MARK = ".replay";
 
 fs::path KeptSaves() {

@@ -6,7 +6,7 @@
 
 namespace pelta {
 
-// What a FixedFloat reckons with beside its like.
+// The plain numbers that a FixedFloat can be reckoned with.
 template <class N>
 concept PlainNumber = std::signed_integral<N> || std::same_as<N, float>;
 

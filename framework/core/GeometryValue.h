@@ -39,7 +39,7 @@ template <class T> constexpr T Quotient(T a, std::type_identity_t<T> b) {
     }
 }
 
-// Whether a value is empty. A number isn't taken for it: that is one field too many.
+// Whether a value is empty. Only a bool says so: a number would be one field too many.
 struct EmptyFlag {
     bool Value;
     constexpr EmptyFlag(std::same_as<bool> auto empty) : Value(empty) {}

@@ -39,7 +39,7 @@ public:
     static void SecondUpdate(); // makes the table, about once in a second
     static void Draw(Graphics& g, float x, float y, float width, float height);
 
-    // Showing the table, switching on and another mode begin anew.
+    // The table begins anew when it is shown or switched on, and with another mode.
     static bool Visible() { return visible_; }
     static void SetVisible(bool visible);
     static bool Enabled() { return enabled_; }

@@ -128,7 +128,7 @@ public:
     // A blank picture, which doesn't expire unless SetExpiration allows it.
     static std::shared_ptr<Image> CreateImage(int32_t width, int32_t height, Format format = Format::Default,
                                               Filter filter = Filter::Default);
-    // The same with colours packed as 0xRRGGBB in it.
+    // A picture of these colours, packed as 0xRRGGBB.
     static std::shared_ptr<Image> CreateImage(std::span<const int32_t> rgb, int32_t width, int32_t height,
                                               Format format = Format::Default,
                                               Filter filter = Filter::Default);

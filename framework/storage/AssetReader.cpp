@@ -19,7 +19,7 @@ std::string PackagePath(StringView file) {
     return ToUtf8(Config::ROOT_FOLDER + Config::ConvertExtension(StringUtil::Trim(file)));
 }
 
-// Beside a picture or a sound lie other files of its name, which may be missing: neither stands in for them.
+// A picture or a sound doesn't stand in for another file of its name, such as the missing map of its pieces.
 bool NeedsItsExtension(std::string_view path) {
     constexpr std::string_view Extensions[] = {".png", ".jpg", ".gif", ".ogg", ".wav"};
     return std::ranges::any_of(Extensions, [&](std::string_view end) { return path.ends_with(end); });

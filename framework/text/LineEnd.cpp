@@ -36,7 +36,7 @@ icu::BreakIterator& Ends() {
     return Deref(ends);
 }
 
-// Where a version doesn't know phrases, lines end as Ends has it.
+// Older versions of ICU know no phrases: with them, these are the same as Ends.
 icu::BreakIterator& Pauses() {
     static const Breaks pauses = Make("ja@lb=strict;lw=phrase");
     return Deref(pauses);

@@ -8,7 +8,7 @@ namespace game {
 class MyInstall : public InstallManager {
 public:
     static MyInstall& GetInstance();
-    static void Dispose() { GetInstance().Init(); } // the next caller gets a new one
+    static void Dispose() { GetInstance().Init(); } // begins anew
 
     void ExecuteApplyBonus(BonusItem item) override; // tells the player
 

@@ -47,7 +47,8 @@ protected:
     static std::optional<TimeLeft> GetRankngEndTime(int64_t endTime);
     static pelta::String ListTime(const std::optional<TimeLeft>& left); // for the list, in few words
     static pelta::String PageTime(const std::optional<TimeLeft>& left);
-    // How good a place is, from 0, the best, to 3. Among few players it counts for more.
+    // How good a place is, from 0, the best, to 3. Among few players it counts for more, unless
+    // `isCorrection` is off.
     static int32_t GetRankingRank(int32_t nowRank, int32_t totalRank, bool isCorrection = true);
 
 private:

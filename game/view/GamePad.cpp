@@ -90,6 +90,7 @@ Texture GetTexture(int32_t piece) {
 
 constexpr StringView FILENAMES[] = {u"keypad01.png", u"keypad02.png", u"battery.png"};
 constexpr int32_t SheetWidths[] = {484, 405, 128};
+constexpr int32_t BatterySheet = 2;
 
 constexpr int32_t FontSize = 14;
 constexpr int32_t FrameWidth = 84, FrameHeight = 46; // of a soft key over the view
@@ -236,8 +237,8 @@ const std::shared_ptr<Image>& GamePad::GetImage(int32_t piece) const {
 Rect GamePad::GetSource(int32_t piece) const {
     constexpr int32_t LargerWidths[] = {384, 512, 576, 768}, LargerDesign = 512;
     const Texture texture = GetTexture(piece);
-    const bool larger =
-        texture.image != 2 && images_[0] && std::ranges::count(LargerWidths, images_[0]->GetWidth()) > 0;
+    const bool larger = texture.image != BatterySheet && images_[0] &&
+                        std::ranges::count(LargerWidths, images_[0]->GetWidth()) > 0;
     return texture.source * Deref(GetImage(piece)).GetWidth() /
            (larger ? LargerDesign : SheetWidths[texture.image]);
 }

@@ -7,8 +7,8 @@
 namespace platform {
 namespace {
 
-// Whether a unit has to do with its neighbours only if they are of another kind. Most are such, and need no
-// further look.
+// Whether a unit is a character by itself, as long as its neighbours are, too. Most are: so the slow look at
+// the whole text is seldom needed.
 bool StandsAlone(char16_t unit) {
     return !U16_IS_SURROGATE(unit) &&
            u_getIntPropertyValue(unit, UCHAR_GRAPHEME_CLUSTER_BREAK) == U_GCB_OTHER;

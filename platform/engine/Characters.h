@@ -11,7 +11,7 @@ public:
     // The other end of the character that begins, or ends, at a place in the text.
     static size_t After(std::u16string_view text, size_t at);
     static size_t Before(std::u16string_view text, size_t at);
-    // As many of the first characters as have room in so many units.
+    // As many whole characters from the beginning as fit into so many units.
     static std::u16string_view Beginning(std::u16string_view text, size_t units);
 };
 
