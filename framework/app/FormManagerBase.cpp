@@ -200,13 +200,13 @@ bool FormManagerBase::DoMethod(const FormPtr& form, CallMethodType method, Graph
     case CallMethodType::Draw: {
         Profiler::Sample sample(sampleName(u".Draw"));
         form->Draw(Deref(g));
-        return true;
+        break;
     }
     case CallMethodType::Resume:
         return form->Resume();
     case CallMethodType::Suspend:
         form->Suspend();
-        return true;
+        break;
     case CallMethodType::Finish:
         return form->Finish();
     }
