@@ -5,9 +5,11 @@
 #include "framework/app/Canvas.h"
 #include "framework/core/Config.h"
 #include "framework/core/Log.h"
+#include "game/state/CursorState.h"
 #include "game/state/DebugState.h"
 #include "game/state/FlowState.h"
 #include "game/state/GenreState.h"
+#include "game/state/ScreenNumber.h"
 #include "game/view/GameView.h"
 #include "game/view/SurfaceManager.h"
 
@@ -49,8 +51,17 @@ int32_t Flag(int32_t key) {
     }
 }
 
+// The key 4 hurries through stages and screens. It buys nothing.
+int32_t Hurry() {
+    constexpr int32_t Shop = 1;
+    if (FlowState::ModeForm == ScreenNumber::ItemList && CursorState::FormPageNow == Shop) {
+        return GameKey::Back;
+    }
+    const bool hasScreen = FlowState::ModeForm != 0 || FlowState::ModeMenu != 0;
+    return hasScreen || FlowState::MainMode == MainScreen::Stage ? GameKey::Select : GameKey::None;
+}
+
 // The key 0 opens and closes the developers' window, and while its grid is shown, digits are entered there.
-// The key 4 makes time run faster, on a stage too.
 void PressDigit(int32_t digit) {
     using D = DebugState;
     int32_t& screen = FlowState::ModeForm;
@@ -60,8 +71,8 @@ void PressDigit(int32_t digit) {
         }
     } else if (digit == 0 && screen == D::WindowForm) {
         screen = D::DebugBackForm;
-    } else if (digit == 4 && FlowState::MainMode == MainScreen::Stage) {
-        Keys::Press(GameKey::Select);
+    } else if (digit == 4) {
+        Keys::Press(Hurry());
     } else if (digit == 0) {
         D::DebugBackForm = std::exchange(screen, D::WindowForm);
         D::DebugFormY = D::DebugStatusY = 0;
@@ -87,10 +98,10 @@ void Keys::Update(Act act) {
     for (uint32_t key = 1; key != 0; key <<= 1) {
         if (changed & now & int32_t(key)) {
             Press(Flag(int32_t(key)));
-            KeyPress = 1;
             if (Config::DEBUG && (key & Digits)) {
                 PressDigit(std::countr_zero(key));
             }
+            KeyPress = 1;
         } else if (changed & int32_t(key)) {
             Release(int32_t(key), act);
         }
