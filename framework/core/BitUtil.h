@@ -1,9 +1,7 @@
 #pragma once
 
 #include <array>
-#include <concepts>
 #include <cstdint>
-#include <type_traits>
 
 namespace pelta {
 
@@ -11,22 +9,19 @@ namespace pelta {
 class BitUtil {
 public:
     // Of two types, the wider one counts.
-    static constexpr bool Check(std::integral auto value, std::integral auto bit) {
-        return (value & bit) != 0;
-    }
-    template <std::integral A, std::integral B> static constexpr auto On(A value, B bit) {
-        return std::common_type_t<A, B>(value | bit);
-    }
-    template <std::integral A, std::integral B> static constexpr auto Off(A value, B bit) {
-        return std::common_type_t<A, B>(value & ~std::common_type_t<A, B>(bit));
-    }
+    static constexpr bool Check(auto value, auto bit) { return (value & bit) != 0; }
+    static constexpr auto On(auto value, auto bit) { return value | bit; }
+    static constexpr auto Off(auto value, auto bit) { return value & ~decltype(value | bit)(bit); }
 
     // The high half comes first; Split gives back what was joined, as signed numbers.
-    template <std::integral H>
-    requires(sizeof(H) < 8) static constexpr auto Join(H high, H low) {
-        using Joined =
-            std::conditional_t<sizeof(H) == 1, int16_t, std::conditional_t<sizeof(H) == 2, int32_t, int64_t>>;
-        return Joined(int64_t(high) << (sizeof(H) * 8) | std::make_unsigned_t<H>(low));
+    static constexpr int16_t Join(int8_t high, int8_t low) { return int16_t(high << 8 | uint8_t(low)); }
+    static constexpr int16_t Join(uint8_t high, uint8_t low) { return Join(int8_t(high), int8_t(low)); }
+    static constexpr int32_t Join(int16_t high, int16_t low) {
+        return int32_t(uint32_t(high) << 16 | uint16_t(low));
+    }
+    static constexpr int32_t Join(uint16_t high, uint16_t low) { return Join(int16_t(high), int16_t(low)); }
+    static constexpr int64_t Join(int32_t high, int32_t low) {
+        return int64_t(uint64_t(high) << 32 | uint32_t(low));
     }
     static constexpr std::array<int8_t, 2> Split(int16_t value) {
         return {int8_t(value >> 8), int8_t(value)};

@@ -2,12 +2,15 @@
 
 #include <cmath>
 #include <numbers>
-
-#include "framework/core/Types.h"
+#include <type_traits>
 
 namespace pelta {
 
 class JMath {
+    // The type in which both are added up. An unsigned one would lose the other's sign.
+    template <class A, class B, class T = decltype(A() + B())>
+    requires(std::is_signed_v<T> || std::is_signed_v<A> == std::is_signed_v<B>) using Wider = T;
+
 public:
     static constexpr double E = std::numbers::e;
     static constexpr double PI = std::numbers::pi;

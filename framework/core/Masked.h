@@ -35,6 +35,7 @@ public:
     Masked(T value = T()) { Set(value); }
     template <std::floating_point F>
     explicit Masked(const Masked<F>& other) requires std::integral<T> : Masked(T(other)) {}
+    Masked(const Masked<float>& other) requires std::same_as<T, double> : Masked(T(other.Get())) {}
     Masked(const Masked& other) : Masked(other.Get()) {}
     Masked& operator=(const Masked& other) {
         Set(other.Get());

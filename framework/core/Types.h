@@ -92,11 +92,6 @@ template <class A, class B> constexpr std::common_type_t<A, B> Mod(A a, B b) {
     return std::is_signed_v<T> && T(b) == T(-1) ? T(0) : T(T(a) % T(b));
 }
 
-// The type that holds the numbers of both. A signed and an unsigned one have it only where no sign is lost.
-template <class A, class B>
-requires(std::is_signed_v<std::common_type_t<A, B>> ||
-         std::is_signed_v<A> == std::is_signed_v<B>) using Wider = std::common_type_t<A, B>;
-
 // The whole part of a float; what lies outside the type becomes its nearest number, and NaN 0.
 template <class T, class F> constexpr T ToIntegral(F value) {
     if (value != value) {

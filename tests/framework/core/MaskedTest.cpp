@@ -5,7 +5,9 @@
 #include <cstring>
 #include <limits>
 
+#include "framework/core/BitUtil.h"
 #include "framework/core/Exception.h"
+#include "framework/core/JMath.h"
 
 namespace pelta {
 namespace {
@@ -18,6 +20,8 @@ TEST(Masked, ReadsAndWritesLikeANumber) {
     EXPECT_EQ(a, 4);
     EXPECT_EQ(a++, 4);
     EXPECT_EQ(a * 2, 10);
+    EXPECT_EQ(JMath::Max(a, 4), 5);
+    EXPECT_EQ(BitUtil::On(a, 2), 7);
     SecureInt copy = a;
     copy = 0;
     EXPECT_EQ(a, 5);
@@ -27,6 +31,7 @@ TEST(Masked, ReadsAndWritesLikeANumber) {
     EXPECT_EQ(++a, std::numeric_limits<int32_t>::min());
     XDouble number = -1.5;
     EXPECT_EQ(number, -1.5);
+    EXPECT_EQ(XDouble(XFloat(2.5f)), 2.5);
 }
 
 TEST(Masked, TurnsFractionsIntoTheNearestWholeNumbers) {
