@@ -46,8 +46,11 @@ void PeltaBase::ExecuteReservedSave() {
     }
     try {
         save == All ? SaveAll() : Save();
+        saveError_.clear();
     } catch (const std::exception& error) {
-        Log::Error(u"the reserved save", error);
+        if (const String text = ErrorText(error); std::exchange(saveError_, text) != text) {
+            Log::Error(u"the reserved save", error);
+        }
         Reserve(save);
         nextSave_ = now + 10;
     }

@@ -269,6 +269,7 @@ private:
     std::atomic<bool> reserveSaveEnable_ = true;
     std::atomic<bool> isPlaying_ = false;
     double nextSave_ = 0; // not before this time
+    String saveError_;    // of the last try; the log has it once
 };
 
 } // namespace pelta

@@ -3,13 +3,19 @@
 #include <gtest/gtest.h>
 
 #include "framework/core/Exception.h"
+#include "framework/core/Log.h"
 #include "platform/engine/Clock.h"
 
 namespace pelta {
 namespace {
 
-// A save that the disk refuses is kept and tried again, but not in every step.
+// A save that the disk refuses is kept and tried again, but not in every step. The log isn't filled with it.
 TEST(PeltaBase, SavesBetweenTheSteps) {
+    struct : LogListener {
+        void OnRecvLog(const String&) override { ++Lines; }
+        int Lines = 0;
+    } log;
+    Log::SetListener(&log);
     struct Client : PeltaBase {
         void Save() override {
             ++Tries;
@@ -37,6 +43,13 @@ TEST(PeltaBase, SavesBetweenTheSteps) {
     client.ExecuteReservedSave();
     client.ExecuteReservedSave();
     EXPECT_EQ(client.Tries, 3);
+    EXPECT_EQ(log.Lines, 1);
+
+    client.Fails = true; // again, which is news
+    client.SetReserveSave(false);
+    client.ExecuteReservedSave();
+    EXPECT_EQ(log.Lines, 2);
+    Log::SetListener(nullptr);
 }
 
 } // namespace
