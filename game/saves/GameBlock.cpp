@@ -75,6 +75,7 @@ struct Fields : ClockState,
     // What changes by itself, as the clock, people and sales go on.
     template <class F> auto Passing(F fields) { return block.Within(Change::Passes, fields); }
     template <class F> auto Growing(F fields) { return block.Within(Change::Grows, fields); }
+    template <class F> auto Falling(F fields) { return block.Within(Change::Falls, fields); }
     template <class T> void Clocks(T& table) { All(table, INT32_MIN, INT32_MAX / 2); } // they run on and on
 
     void Walk() {
@@ -91,7 +92,7 @@ struct Fields : ClockState,
         Passing([this] { Entry(InfoIndex, InfoList.Length); });
         block.Known(BosyuMax);
         Entry(BosyuKetteiIndex, BosyuMax);
-        block(BosyuKetteiDay);
+        Falling([this] { block(BosyuKetteiDay); });
         Staff();
         Passing([this] { Visitors(); });
         Fans();
@@ -175,7 +176,7 @@ struct Fields : ClockState,
         for (int32_t i = 0; i < ZisyaSyain.Length; ++i) {
             const int32_t syain = seated_[i] = Row(ZisyaSyain[i], SyainName.Length);
             block.Expect(syain, [&] { return syain < 0 || seats[syain] == i; });
-            block(ZisyaYoyakuHonou[i]);
+            Passing([&] { block(ZisyaYoyakuHonou[i]); });
         }
     }
 
@@ -301,8 +302,10 @@ struct Fields : ClockState,
         const bool sells = block(MyHardEnabled, MarketStage::None, MarketStage::OnSale) != MarketStage::None;
         const int32_t slot = Row(MyHardHanbai, HanbaiGame.Length);
         block.Expect(slot, [=] { return slot >= 0 || !sells; });
-        Each(MyHardNinkiLong, MyHardBonus, MyHardNinki, MyHardLong);
-        block(MyHardKingaku, 0, Revenue);
+        Passing([this] {
+            Each(MyHardNinkiLong, MyHardBonus, MyHardNinki, MyHardLong);
+            block(MyHardKingaku, 0, Revenue);
+        });
         block(MyHardMaxSyukka);
     }
 

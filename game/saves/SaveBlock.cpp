@@ -36,7 +36,8 @@ bool BlockReader::IsIn(const BlockReader& other) const {
             const auto there = known.find(each.Field);
             const auto& value = there == known.end() ? *each.Field : there->second->Value;
             return each.Value == value || each.Course == Change::Passes ||
-                   (each.Course == Change::Grows && each.Value > value);
+                   (each.Course == Change::Grows && each.Value > value) ||
+                   (each.Course == Change::Falls && each.Value < value);
         });
     };
     return std::apply(

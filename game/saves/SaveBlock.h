@@ -13,7 +13,7 @@
 namespace game {
 
 // How a value differs between two moments of one game if the player has decided nothing in between.
-enum class Change { None, Grows, Passes };
+enum class Change { None, Grows, Falls, Passes };
 
 // A save is a row of values. One list names them in their order; a writer and a reader walk it alike, so that
 // the two can't drift apart. What the list needs to know while it is walked, such as a count, is the value

@@ -290,6 +290,7 @@ TEST_F(SavedGameTest, IsInAnotherOneUntilThePlayerDecidesSomething) {
     }
     EXPECT_LT(asked, rounds / 4) << "as where a stage of the development has ended meanwhile";
 
+    BosyuKetteiDay = 3;
     const Bytes save = GameBlock::Write();
     const auto changes = [&save](int32_t& field, int32_t value) {
         const int32_t before = std::exchange(field, value);
@@ -304,6 +305,9 @@ TEST_F(SavedGameTest, IsInAnotherOneUntilThePlayerDecidesSomething) {
     EXPECT_TRUE(changes(SyainPara[employee][0], SyainPara[employee][0] + 1)) << "a training";
     EXPECT_TRUE(changes(SyainEnabled[employee], 1)) << "a dismissal";
     EXPECT_TRUE(changes(HardLicenseHave[3], 1 - HardLicenseHave[3]));
+    EXPECT_FALSE(changes(BosyuKetteiDay, 2)) << "a week of waiting for applicants";
+    EXPECT_TRUE(changes(BosyuKetteiDay, 4)) << "a new search for them";
+    EXPECT_FALSE(changes(MyHardKingaku, MyHardKingaku + 1)) << "the company's console sells";
 
     // The same game as two versions have saved it
     const Bytes old = FirstVersionsSave();
