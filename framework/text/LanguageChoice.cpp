@@ -261,8 +261,12 @@ void Language::CheckNewLanguage() {
 
 void Language::SaveNewLanguage() {
     PlayerPrefs::SetInt(PREF_LANG_NEW, int32_t(GetSystemLanguagePackFiles().size()));
-    PlayerPrefs::Save();
     newState_ = LANGUAGENEW_STATE_NONE;
+    try {
+        PlayerPrefs::Save();
+    } catch (const std::exception& error) {
+        Log::Error(u"the languages that were seen", error); // the next start calls them new again
+    }
 }
 
 void Language::DeleteNewLanguage() {

@@ -318,7 +318,7 @@ bool Language::SetLanguagePack(const std::optional<String>& file, const std::opt
         Font::SetOffset(0);
     } catch (const std::exception& error) {
         Log::Info(u"SetLanguagePack", error);
-        if (custom) {
+        if (custom || (save && file)) { // the player has chosen it
             String message(StringUtil::Trim(ToUtf16(error.what())));
             Stage::Tell(u"Error", message.empty() ? u"An error has occurred." : message);
         }

@@ -21,6 +21,7 @@
 #include "game/view/Paint.h"
 #include "game/view/Square.h"
 #include "game/view/SubForm.h"
+#include "platform/engine/Preferences.h"
 #include "platform/engine/Screen.h"
 
 namespace game {
@@ -46,6 +47,9 @@ bool TitleForm::Init() {
     }
     if (!AppData::GetInstance().KeepsSystem()) {
         notices_.push_back(u"設定と記録を読み込めません。<br>今回は保存されません。");
+    }
+    if (platform::Preferences::AreLeftAlone()) {
+        notices_.push_back(u"言語の設定を読み込めません。<br>今回は保存されません。");
     }
     SoundBGM = Sounds::TitleTune;
     Sounds::SoundPlay(Sounds::Music, Sounds::TitleTune);

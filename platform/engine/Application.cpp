@@ -180,7 +180,7 @@ int Run(const RunOptions& options, const MakeApplication& make) {
     KeepSoundErrorsQuiet();
     try {
         OnlyGame here;
-        Preferences::Load(); // without them, the game would begin as at its first start
+        Preferences::Load();
         std::for_each(options.needed.begin(), options.needed.end(), Resources::Need);
         Display::Open(options.title, options.width, options.height, true);
         Display::SetIcon(options.icon);
@@ -193,7 +193,9 @@ int Run(const RunOptions& options, const MakeApplication& make) {
             running = nullptr;
             loop.End();
         }
-        Preferences::Save();
+        if (!Preferences::AreLeftAlone()) {
+            Preferences::Save();
+        }
     } catch (const Error& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -16,7 +16,8 @@ std::mutex lock;
 Json values;
 bool loaded = false;
 bool changed = false;
-bool damaged = false; // what is stored, which is put aside before it is replaced
+bool damaged = false;   // what is stored, which is put aside before it is replaced
+bool leftAlone = false; // what is stored couldn't be read, and may be sound
 
 std::filesystem::path File() {
     return DeviceRoot() / "preferences.json";
@@ -95,7 +96,18 @@ void Set(std::string_view key, Json value) {
 
 void Preferences::Load() {
     std::lock_guard guard(lock);
-    LoadOnce();
+    try {
+        LoadOnce();
+    } catch (const Error& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        values = Json::object();
+        loaded = leftAlone = true;
+    }
+}
+
+bool Preferences::AreLeftAlone() {
+    std::lock_guard guard(lock);
+    return leftAlone;
 }
 
 int32_t Preferences::GetInt(std::string_view key, int32_t fallback) {
@@ -150,6 +162,9 @@ void Preferences::Save() {
     std::lock_guard guard(lock);
     if (!changed) {
         return;
+    }
+    if (leftAlone) {
+        throw AccessError(File().string() + " couldn't be read, and stays as it is.");
     }
     // Text that isn't valid UTF-8 is mended rather than refused.
     std::string text = values.dump(1, ' ', false, Json::error_handler_t::replace);

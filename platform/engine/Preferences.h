@@ -11,9 +11,12 @@ namespace platform {
 // readable by its owner alone.
 class Preferences {
 public:
-    // The first use of a setting reads them all. Throws Error when the disk refuses, and so does each use
-    // until it gives them.
+    // For the program's start: where the disk refuses, what is stored is left alone until the program ends.
+    // The settings are then those of a first start, and can't be saved.
     static void Load();
+    static bool AreLeftAlone();
+    // The first use of a setting reads them all, too. Throws Error when the disk refuses, and so does each
+    // use until it gives them.
     static int32_t GetInt(std::string_view key, int32_t fallback = 0);
     static float GetFloat(std::string_view key, float fallback = 0);
     static std::string GetString(std::string_view key, std::string_view fallback = "");

@@ -9,6 +9,7 @@
 #include "game/view/SubForm.h"
 #include "tests/shared/Browser.h"
 #include "tests/shared/Driver.h"
+#include "tests/shared/Mishaps.h"
 #include "tests/shared/StandIn.h"
 
 namespace game {
@@ -45,6 +46,20 @@ TEST_F(LanguageFormTest, TheNextStartSpeaksAnotherLanguage) {
     EXPECT_FALSE(Steps(10));
     Language::Init();
     EXPECT_EQ(Language::GetLanguagePackFile(), Language::PELTA_ENGLISH);
+}
+
+// The list opens, and the player reads why the choice isn't taken.
+TEST_F(LanguageFormTest, AFullDiskEndsNothing) {
+    errors.Expect(u"the languages that were seen");
+    const platform::FullDisk full(0);
+    OpenList();
+    Press(platform::KeyDown);
+    platform::Headless::AnswerDialog(0);
+    Press('z');
+    EXPECT_TRUE(Steps(10));
+    EXPECT_NE(platform::Headless::Shown().back().find("preferences.json"), std::string::npos);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+    EXPECT_TRUE(Language::Japanese());
 }
 
 TEST_F(LanguageFormTest, TheDeviceAsksInTheSameLanguage) {

@@ -118,6 +118,19 @@ TEST_F(DeviceTest, PreferencesThatCantBeReadForAMomentAreKept) {
     EXPECT_EQ(Preferences::GetInt("a"), 3);
 }
 
+// As where the game was once started as root. The next start may have them again.
+TEST_F(DeviceTest, AStartGoesOnWithoutPreferencesThatCantBeRead) {
+    const std::vector<uint8_t> stored{'{', '"', 'a', '"', ':', '3', '}'};
+    ReplaceFile(home / "preferences.json", stored);
+    setenv("GAME_HOME", (home / std::string(300, 'x')).c_str(), 1);
+    Preferences::Load();
+    setenv("GAME_HOME", home.c_str(), 1);
+    EXPECT_EQ(Preferences::GetInt("a", 5), 5);
+    Preferences::SetInt("a", 4);
+    EXPECT_THROW(Preferences::Save(), AccessError);
+    EXPECT_EQ(ReadWholeFile(home / "preferences.json"), stored);
+}
+
 TEST_F(DeviceTest, PreferencesTakeNoMoreThanSettings) {
     constexpr size_t Deep = LargestRecord / 2 - 10;
     std::string text = "{\"a\":3,\"b\":" + std::string(Deep, '[') + std::string(Deep, ']') + "}";
