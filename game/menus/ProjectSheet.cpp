@@ -50,7 +50,7 @@ void ProjectSheet::DrawRow(Graphics& g, const Layout& layout, int32_t row, const
     Line(g, Caption, content.Caption, Language::Japanese() ? 56 : 44, y + 15);
     if (row == StatusY) {
         Fill(g, Ink::Highlight, layout.Left, y + 2, layout.Right - layout.Left, 14);
-        DrawHand(g, 192 + KeyAnimeT / 3 % 2, y + 4);
+        DrawHand(g, layout.Right + KeyAnimeT / 3 % 2, y + 4);
     }
     g.PushClip(float(layout.Left), float(y + 2), float(layout.Right - layout.Left), 14);
     Box(g, Ink::Text, content.Value, layout.TextX, y + 2, layout.Right - layout.TextX, 14);

@@ -87,7 +87,7 @@ void SaveChoice::Draw(Graphics& g) {
     Writing::Box(g, Ink::Label, StatusX == Automatic ? u"中断データから再開" : u"セーブデータを読込", 55, 86,
                  130, 13, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     Writing::Fill(g, Ink::Highlight, 80, 110 + 50 * StatusX, 96, 14);
-    Writing::DrawHand(g, 174 + KeyAnimeT / 3 % 2, 112 + 50 * StatusX);
+    Writing::DrawHand(g, 176 + KeyAnimeT / 3 % 2, 112 + 50 * StatusX);
     Paint::DrawImage(g, Pictures::imgMain, 34, 107, 216, 0, 27, 22);
     Paint::DrawResearchData(g, 38, 159); // its icon is a disk
     DrawSave(g, Automatic, KirokuLoadAutoName, KirokuLoadAutoDay, KirokuLoadAutoMoney);
