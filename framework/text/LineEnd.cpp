@@ -44,8 +44,9 @@ icu::BreakIterator& Pauses() {
 
 // The dictionary takes some words' ends for words. No word ends with "っ", "〆" or "逃".
 bool IsTorn(const icu::UnicodeString& words, int32_t at) {
-    constexpr StringView Ends[] = {u"しょう", u"さい",   u"いまし", u"がりま", u"まりませ", u"きたい",
-                                   u"いと思", u"張って", u"しく",   u"しめ",   u"者数"},
+    constexpr StringView Ends[] = {u"しょう", u"さい",   u"いまし", u"がりま", u"まりませ",
+                                   u"きたい", u"いと思", u"張って", u"しく",   u"しめ",
+                                   u"者数",   u"てい",   u"てくれ"},
                          Open = u"っ〆逃", Suffixes = u"中的難書法分達機者数性層目力費";
     const char16_t before = words[at - 1], behind = words[at + 1];
     // As in "開発中の" and "ゲーム機が", where "中" and "機" are no words.

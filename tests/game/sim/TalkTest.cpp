@@ -70,7 +70,7 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
         {u"ja-JP", u"一。二三四五", 3, 4, {u"一。二", u"三四五"}},
         {u"ja-JP", u"『一。』二三四", 4, 4, {u"『一。』", u"二三四"}},
         // Lines end where a reader pauses, unless the text needed another line for it.
-        {u"ja-JP", u"レビューをお願いしています!", 11, 4, {u"レビューをお願いし", u"ています!"}},
+        {u"ja-JP", u"レビューをお願いしています!", 11, 4, {u"レビューを", u"お願いしています!"}},
         {u"ja-JP", u"会場に足を運んでみましょう。", 12, 4, {u"会場に足を", u"運んでみましょう。"}},
         {u"ja-JP", u"研究ﾃﾞｰﾀが必要", 3, 4, {u"研究", u"ﾃﾞｰﾀが", u"必要"}},
         {u"ja-JP", u"研究データが必要です", 5, 4, {u"研究データ", u"が必要です"}},
@@ -79,7 +79,7 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
          u"更に掘り下げていきたいと思います。",
          11,
          4,
-         {u"更に掘り下げ", u"ていきたいと思います。"}},
+         {u"更に掘り下げていきたい", u"と思います。"}},
         // A pair of units that makes one character stays together.
         {u"ja-JP", u"一二\U00020BB7三四", 3, 4, {u"一二\U00020BB7", u"三四"}},
         {u"en-US",
