@@ -99,7 +99,7 @@ void CompanyEvents::IntroduceSecretary() {
     Pictures::ShowOffice(KaishaOffice);
     TakeOver();
     Talk::AddKaiwa(
-        Talk::Say(u"こんにちわ!!/これから<0>の秘書を務めさせてもらう、筆野ふで子と申します。/"
+        Talk::Say(u"こんにちわ!!/これから<0>の秘書を務めさせてもらう、|筆野ふで子と申します。/"
                   u"初めての方も、すでに私のことをどこかで知ってる方も、今後ともよろしくお願い致します。/"
                   u"今後は人気ゲームを出すためにサポートさせて頂きます。|"
                   u"日本ゲーム躍進大賞を狙っていっしょに頑張りましょう!!/"
