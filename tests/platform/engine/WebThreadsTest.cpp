@@ -6,6 +6,12 @@
 #include "platform/engine/WebRequest.h"
 #include "tests/shared/WebServer.h"
 
+// A secure server and its client share what libcrypto keeps for the whole process. How the library guards it
+// can't be seen by the thread sanitizer, which would report a race.
+extern "C" const char* __tsan_default_suppressions() {
+    return "called_from_lib:libcrypto\n";
+}
+
 // The requests of this program come through here: no authority vouches for a test's server.
 extern "C" CURLcode curl_easy_perform(CURL* request) {
     static const auto perform =
