@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <gtest/gtest.h>
+#include <linux/capability.h>
 #include <signal.h>
 #include <sys/ptrace.h>
 #include <sys/resource.h>
@@ -32,22 +33,27 @@ private:
     rlimit before_{};
 };
 
-// Root is refused nothing: a child that is to be goes on as somebody else.
 constexpr uid_t Nobody = 65534;
-inline void GiveUpRoot() {
-    if (getuid() == 0 && setuid(Nobody) != 0) {
-        _exit(2);
-    }
-}
 
-// While this lives, the process is somebody else, as where a player has once started the game as root. Only
-// root can do that.
-class SomebodyElse {
+// Root is refused nothing. While this lives, this thread and those that it starts are refused what any user
+// is. They stay who they are: the project may lie in a folder that is closed to everybody else.
+class OrdinaryRights {
 public:
-    SomebodyElse() { EXPECT_EQ(seteuid(Nobody), 0); }
-    ~SomebodyElse() { EXPECT_EQ(seteuid(0), 0); }
-    SomebodyElse(const SomebodyElse&) = delete;
-    SomebodyElse& operator=(const SomebodyElse&) = delete;
+    OrdinaryRights() {
+        syscall(SYS_capget, &about_, before_.data());
+        auto none = before_;
+        for (auto& rights : none) {
+            rights.effective = 0;
+        }
+        EXPECT_EQ(syscall(SYS_capset, &about_, none.data()), 0);
+    }
+    ~OrdinaryRights() { EXPECT_EQ(syscall(SYS_capset, &about_, before_.data()), 0); }
+    OrdinaryRights(const OrdinaryRights&) = delete;
+    OrdinaryRights& operator=(const OrdinaryRights&) = delete;
+
+private:
+    __user_cap_header_struct about_{_LINUX_CAPABILITY_VERSION_3, 0};
+    std::array<__user_cap_data_struct, _LINUX_CAPABILITY_U32S_3> before_{};
 };
 
 // Whether the system is asked for a change of the disk. Opening a file is one where that may make it.

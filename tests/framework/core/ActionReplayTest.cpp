@@ -156,7 +156,7 @@ TEST_F(ActionReplayTest, AStartGoesOnWhereAFolderIsLocked) {
     platform::Preferences::Load();
     const auto start = [this] {
         std::filesystem::permissions(home, std::filesystem::perms::none);
-        platform::GiveUpRoot();
+        const platform::OrdinaryRights player;
         ActionReplay::Init();
         _exit(0);
     };

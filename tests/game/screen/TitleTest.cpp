@@ -294,24 +294,20 @@ TEST_F(TitleTest, KeepsASuspendedGameThatCantBeLoaded) {
 // As where the game was once started as root: all else can be written.
 TEST_F(TitleTest, LeavesAloneWhatItMayNotRead) {
     if (getuid() != 0) {
-        GTEST_SKIP() << "only root has files that others may not read";
+        GTEST_SKIP() << "only root can give a file away";
     }
     errors.Expect(u"the system record");
     errors.Expect(u"a saved game");
     errors.Expect(u"a record of the older version");
     OpenOffice();
     Saves::Store(Saves::MANUAL);
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(home)) {
-        ASSERT_EQ(chown(entry.path().c_str(), platform::Nobody, platform::Nobody), 0);
-    }
-    ASSERT_EQ(chown(home.c_str(), platform::Nobody, platform::Nobody), 0);
     const auto settings = RecordFile("0000"), save = RecordFile("0001");
     const auto before = platform::ReadWholeFile(settings), game = platform::ReadWholeFile(save);
     for (const auto& file : {settings, save}) {
-        ASSERT_EQ(chown(file.c_str(), 0, 0), 0);
+        ASSERT_EQ(chown(file.c_str(), platform::Nobody, platform::Nobody), 0);
     }
     {
-        const platform::SomebodyElse player;
+        const platform::OrdinaryRights player;
         StartAgain();
         EXPECT_EQ(CloseNotices(), 2) << "settings and records, and the game";
         Saves::SaveSystemData();

@@ -49,7 +49,7 @@ TEST_F(DeviceTest, AFullDiskIsAnErrorAndTheOldFileStands) {
 TEST_F(DeviceTest, AFolderThatMayNotBeWrittenIsARefusal) {
     std::filesystem::permissions(home, std::filesystem::perms(0555));
     auto write = [this] {
-        GiveUpRoot();
+        const OrdinaryRights player;
         try {
             ReplaceFile(home / "saves" / "0000", {});
         } catch (const AccessError&) {

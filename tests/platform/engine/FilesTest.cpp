@@ -224,14 +224,9 @@ TEST_F(FilesTest, TheGameStartsWhateverItsFolderHolds) {
 TEST_F(FilesTest, WhatAnArchiveLeavesUnreadableIsRead) {
     ReplaceFile(home / "folder/save", Bytes{1});
     const auto read = [this] {
-        for (const char* name : {"", "folder", "folder/save"}) {
-            if (getuid() == 0 && chown((home / name).c_str(), Nobody, Nobody) != 0) {
-                _exit(2);
-            }
-        }
         fs::permissions(home / "folder/save", fs::perms::none);
         fs::permissions(home / "folder", fs::perms::none);
-        GiveUpRoot();
+        const OrdinaryRights player;
         _exit(ReadWholeFile(home / "folder/save") != Bytes{1});
     };
     EXPECT_EXIT(read(), testing::ExitedWithCode(0), "");
@@ -241,12 +236,7 @@ TEST_F(FilesTest, ASecondNameChangesNoRightsElsewhere) {
     fs::permissions(outside / "file", fs::perms::owner_read);
     fs::create_hard_link(outside / "file", home / ".save.new");
     const auto save = [this] {
-        for (const fs::path& path : {home, outside / "file"}) {
-            if (getuid() == 0 && chown(path.c_str(), Nobody, Nobody) != 0) {
-                _exit(2);
-            }
-        }
-        GiveUpRoot();
+        const OrdinaryRights player;
         ReplaceFile(home / "save", Bytes{1});
         _exit(fs::status(outside / "file").permissions() != fs::perms::owner_read);
     };
@@ -266,7 +256,9 @@ TEST_F(FilesTest, NoLockIsWaitedForUnderASecondName) {
 // Any other one, as below /tmp, could be somebody else's.
 TEST_F(FilesTest, WithoutAVariableTheSystemKnowsTheHomeFolder) {
     const auto look = [] {
-        GiveUpRoot();
+        if (getuid() == 0 && setuid(Nobody) != 0) { // nothing is made in root's own
+            _exit(2);
+        }
         for (const char* variable : {"GAME_HOME", "XDG_DATA_HOME", "HOME"}) {
             unsetenv(variable);
         }
