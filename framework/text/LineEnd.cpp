@@ -72,7 +72,8 @@ size_t LineEnd(StringView text, size_t room, bool hanging) {
     const int32_t behind = int32_t(room) + 1;
     const bool hangs =
         Empty.find(text[room]) != Empty.npos || (hanging && HalfEmpty.find(text[room]) != HalfEmpty.npos);
-    return size_t(hangs && ends.isBoundary(behind) ? behind : std::max(ends.preceding(behind), 0));
+    const bool isEnd = ends.isBoundary(behind); // if not, the iterator is at the next end now
+    return size_t(hangs && isEnd ? behind : std::max(ends.previous(), 0));
 }
 
 // The dictionary knows words in full-width kana, of which a voiced one is a single unit.

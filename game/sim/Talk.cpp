@@ -69,8 +69,14 @@ LineBreak FirstBreak(StringView paragraph, int32_t limit, bool hanging) {
         LineEnd(paragraph, sentence, false) == sentence) {
         return {sentence, sentence}; // the last sentence stays whole
     }
-    const size_t next = end > 0 ? end : platform::Characters::Beginning(paragraph, room).size();
-    return {next, next};
+    if (end > 0) {
+        return {end, end};
+    }
+    // A word that is too long for any line is cut between its characters.
+    using platform::Characters;
+    const size_t cut =
+        std::max(Characters::Beginning(paragraph, room).size(), Characters::After(paragraph, 0));
+    return {cut, cut};
 }
 
 // Whether a paragraph that goes on at `earlier` needs no more lines than one that goes on at `later`. Only

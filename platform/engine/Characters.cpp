@@ -41,9 +41,13 @@ size_t Characters::Before(std::u16string_view text, size_t at) {
 }
 
 std::u16string_view Characters::Beginning(std::u16string_view text, size_t units) {
-    return text.substr(0, IsPlainEnd(text, units) || Breaks(text).isBoundary(int32_t(units))
-                              ? units
-                              : size_t(Breaks(text).preceding(int32_t(units))));
+    if (IsPlainEnd(text, units)) {
+        return text.substr(0, units);
+    }
+    icu::BreakIterator& breaks = Breaks(text);
+    const bool isWhole =
+        breaks.isBoundary(int32_t(units)); // if not, the iterator is behind the character now
+    return text.substr(0, isWhole ? units : size_t(breaks.previous()));
 }
 
 } // namespace platform

@@ -82,6 +82,8 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
          {u"更に掘り下げていきたい", u"と思います。"}},
         // A pair of units that makes one character stays together.
         {u"ja-JP", u"一二\U00020BB7三四", 3, 4, {u"一二\U00020BB7", u"三四"}},
+        {u"ja-JP", u"一…\U00020BB7三四", 3, 4, {u"一…", u"\U00020BB7三四"}},
+        {u"ja-JP", u"ｱﾞﾞﾞﾞﾞﾞﾞ二", 3, 4, {u"ｱﾞﾞﾞﾞﾞﾞﾞ", u"二"}}, // however wide it is
         {u"en-US",
          u"Our game is the talk of the town, today and tomorrow",
          8,

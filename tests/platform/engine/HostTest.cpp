@@ -393,6 +393,8 @@ TEST_F(DialogTest, WhatIsSeenAsOneCharacterIsOne) {
         {"🇯🇵🇫🇷a", "", {SDLK_HOME, SDLK_RIGHT, SDLK_DELETE}, "🇯🇵a"},
         {"👍🏽a", "", {SDLK_END, SDLK_LEFT, SDLK_BACKSPACE}, "a"},
         {"", "abc🇯🇵", {}, "abc", 6},
+        {"", "ab😀😀", {}, "ab😀", 5},
+        {"", "😀ab", {}, "", 1},
         // Copied with its marks apart.
         {"", "カ\u3099ンハ\u3099 Cafe\u0301", {}, "ガンバ Café", 8},
         {"", "q\u0301q\u0301", {}, "q\u0301", 3},
