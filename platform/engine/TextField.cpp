@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 #include <unicode/normalizer2.h>
+#include <unicode/uniset.h>
 
 #include "platform/engine/Characters.h"
 #include "platform/engine/Clock.h"
@@ -34,12 +35,14 @@ std::u16string OneLine(std::u16string_view text) {
     return line;
 }
 
-// Some systems copy a letter and its mark apart, which fonts draw apart and limits count twice.
+// Some systems copy a letter and its mark apart, which fonts draw apart and limits count twice. Kanji stay as
+// they are: the common form would take the place of an old one, which people choose for their names.
 std::u16string Composed(std::u16string_view before, std::u16string_view added) {
     UErrorCode status = U_ZERO_ERROR;
+    static const icu::UnicodeSet others(u"[:^Ideographic:]", status);
+    const icu::FilteredNormalizer2 forms(*icu::Normalizer2::getNFCInstance(status), others);
     icu::UnicodeString text(before.data(), int32_t(before.size()));
-    icu::Normalizer2::getNFCInstance(status)->normalizeSecondAndAppend(
-        text, icu::UnicodeString(added.data(), int32_t(added.size())), status);
+    forms.normalizeSecondAndAppend(text, icu::UnicodeString(added.data(), int32_t(added.size())), status);
     return {text.getBuffer(), size_t(text.length())};
 }
 

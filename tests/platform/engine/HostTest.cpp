@@ -398,6 +398,8 @@ TEST_F(DialogTest, WhatIsSeenAsOneCharacterIsOne) {
         // Copied with its marks apart.
         {"", "カ\u3099ンハ\u3099 Cafe\u0301", {}, "ガンバ Café", 8},
         {"", "q\u0301q\u0301", {}, "q\u0301", 3},
+        // Old forms of 神, 都 and 隆, as some families write them.
+        {"", "\uFA19カ\u3099\uFA26\uF9DC", {}, "\uFA19ガ\uFA26\uF9DC"},
         // One line.
         {"", "Pico\r\nSoft\tInc\n2\a", {}, "Pico Soft Inc 2"},
     };
