@@ -1,5 +1,6 @@
 // What the magazine and the fans write, and what comes of it.
 #include "game/saves/AppData.h"
+#include "game/sim/Tick.h"
 #include "game/state/FanState.h"
 #include "tests/game/sim/Events.h"
 
@@ -75,6 +76,25 @@ TEST_F(MagazineEventsTest, SomebodyWritesAboutTheNewestGame) {
         EXPECT_TRUE(!regrets || pairing == 3 || pairing == 4);
     }
     EXPECT_GT(letters.size(), 100u);
+}
+
+// Whichever rows they have.
+TEST_F(MagazineEventsTest, LettersTellTheNewestGameFromTheBestSeller) {
+    GameMax = 3;
+    GameTitle[1] = u"名作";
+    GameSyukka[1] = 500'000;
+    GameTitle[2] = u"新作";
+    GameDay[2] = 40;
+    FlowState::GameInstall = 1;
+    FlowState::MainMode = MainScreen::Stage; // no time passes
+    Tick::MainProcess();
+    int32_t compared = 0;
+    for (int32_t letter = 0; letter < 100 && !HasFailure(); ++letter) {
+        const pelta::String said = Tell(Article, 45);
+        EXPECT_TRUE(Has(said, u"新作")) << pelta::ToUtf8(said);
+        compared += Has(said, u"名作みたいなゲーム");
+    }
+    EXPECT_GT(compared, 0);
 }
 
 } // namespace
