@@ -99,8 +99,7 @@ void SalesEvents::ReportFirstWeek() {
     GameIndex = HanbaiGame[slot];
     const auto comment =
         std::ranges::find_if(PlaceTexts, [&](const PlaceText& each) { return place <= each.Last; });
-    Talk::AddKaiwa(Talk::Say(u"<0>", GameTitle[GameIndex]) +
-                       Talk::Say(u"の一週目の売上速報が届きました。販売数は、|") +
+    Talk::AddKaiwa(Talk::Say(u"<0>の一週目の売上速報が届きました。販売数は、|", GameTitle[GameIndex]) +
                        Amounts::UNI({}, HanbaiWeekly[slot][0]) + Talk::Say(u"本でした。|売上チャートは…/") +
                        Talk::Say(comment->Text, place),
                    ScreenNumber::Office);
