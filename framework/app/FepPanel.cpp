@@ -11,6 +11,7 @@
 #include "framework/core/Config.h"
 #include "framework/core/Log.h"
 #include "framework/core/StringUtil.h"
+#include "framework/core/UiThread.h"
 #include "framework/graphics/Font.h"
 #include "framework/text/Language.h"
 #include "platform/engine/Characters.h"
@@ -96,11 +97,10 @@ bool FepPanel::IsSimpleChara(char16_t unit) {
 }
 
 int32_t FepPanel::GetStringLength(StringView text) {
-    int32_t length = 0;
-    for (char16_t unit : text) {
-        length += IsSimpleChara(unit) ? 1 : 2;
-    }
-    return length;
+    return UiThread::Run([&] {
+        return int32_t(platform::Characters::Length(
+            text, [](char16_t unit) { return size_t(IsSimpleChara(unit) ? 1 : 2); }));
+    });
 }
 
 void FepPanel::Show(OnFinishMethod onFinish) {

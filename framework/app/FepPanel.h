@@ -37,7 +37,7 @@ public:
     bool Update();
 
     static bool IsSimpleChara(char16_t unit); // a half-width character
-    // The length of a text in half-width characters.
+    // The length of a text in half-width characters. An emoji or a flag counts as a full-width one.
     static int32_t GetStringLength(StringView text);
 
 private:

@@ -50,4 +50,19 @@ std::u16string_view Characters::Beginning(std::u16string_view text, size_t units
     return text.substr(0, isWhole ? units : size_t(breaks.previous()));
 }
 
+size_t Characters::Length(std::u16string_view text, size_t (*width)(char16_t unit)) {
+    constexpr std::u16string_view WideMarks = u"ﾞﾟ"; // take as much room as letters
+    constexpr size_t LongestEmoji = 15;              // what is longer is a heap of marks, and counts whole
+    size_t length = 0;
+    for (size_t at = 0, end = 0; at < text.size(); at = end) {
+        end = std::min(After(text, at), text.find_first_of(WideMarks, at + 1));
+        size_t units = 0;
+        for (const char16_t unit : text.substr(at, end - at)) {
+            units += width(unit);
+        }
+        length += end - at > LongestEmoji ? units : std::min<size_t>(units, 2);
+    }
+    return length;
+}
+
 } // namespace platform

@@ -24,7 +24,7 @@ struct TextRequest {
     std::string text; // what is offered
     std::string positive = "OK";
     std::string negative = "Cancel";
-    int maxLength = 0; // characters; 0: as many as fit a name
+    int maxLength = 0; // characters, an emoji counting as two; 0: as many as fit a name
     enum class Kind { Text, Number, Password, Lines } kind = Kind::Text;
 };
 // Blocks, and answers the text, or nothing when it was cancelled.

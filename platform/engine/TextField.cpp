@@ -46,6 +46,24 @@ std::u16string Composed(std::u16string_view before, std::u16string_view added) {
     return {text.getBuffer(), size_t(text.length())};
 }
 
+size_t Length(std::u16string_view text) {
+    return Characters::Length(text, [](char16_t) { return size_t(1); });
+}
+
+// As many whole characters from the beginning as the length allows.
+std::u16string_view Fitting(std::u16string_view text, size_t length) {
+    size_t end = 0;
+    for (size_t next = 0; end < text.size(); end = next) {
+        next = Characters::After(text, end);
+        const size_t added = Length(text.substr(end, next - end));
+        if (added > length) {
+            break;
+        }
+        length -= added;
+    }
+    return text.substr(0, end);
+}
+
 // What is typed begins at the right where its first letter does.
 std::u16string InItsDirection(const std::u16string& text) {
     return u'\x2068' + text;
@@ -236,15 +254,16 @@ void TextField::MoveTo(size_t place, bool selecting) {
 
 // Puts a text in the place of what is selected, as far as the longest length allows.
 void TextField::Insert(std::u16string_view added) {
-    const size_t from = std::min(mark_, caret_), kept = text_.size() - Selected();
+    const size_t from = std::min(mark_, caret_);
     std::u16string line = OneLine(added);
     if (kind_ == Kind::Number) {
         std::erase_if(line, [](char16_t unit) { return unit != u'-' && (unit < u'0' || unit > u'9'); });
     }
     const std::u16string before = text_.substr(0, from), behind = text_.substr(from + Selected()),
                          longer = Composed(before, line);
-    const size_t room = std::max(maxLength_, kept) - behind.size();
-    const std::u16string_view fitting = Characters::Beginning(longer, std::min(room, longer.size()));
+    // What was offered may be longer than allowed. It can stay, but not grow.
+    const size_t most = std::max(maxLength_, Length(before) + Length(behind));
+    const std::u16string_view fitting = Fitting(longer, most - Length(behind));
     // A mark that finds no room doesn't take its letter away.
     text_ = fitting.size() < from ? before : fitting;
     mark_ = caret_ = text_.size();

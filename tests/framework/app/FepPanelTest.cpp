@@ -48,6 +48,11 @@ TEST_F(FepPanelTest, KeepsNamesToTheRules) {
         {FepPanel::KANA, "一二三四五六七", u"一二三四五六七\b", ""},
         {FepPanel::KANA, "一二三四五六七八", std::nullopt, "全角7文字以内にして下さい"},
         {FepPanel::KANA, "abcdefghijklmn", u"abcdefghijklmn\b", ""},
+        {FepPanel::KANA, "🎮🎮🎮🎮", u"🎮🎮🎮🎮\b", ""},
+        {FepPanel::KANA, "👨‍👩‍👧🇯🇵👍🏽𠮷🎮一二",
+         u"👨‍👩‍👧🇯🇵👍🏽𠮷🎮一二\b", ""},
+        {FepPanel::KANA, "🎮🎮🎮🎮一二三a", std::nullopt, "全角7文字以内にして下さい"},
+        {FepPanel::KANA, "ｱﾞﾞﾞﾞﾞﾞﾞﾞ一二三", std::nullopt, "全角7文字以内にして下さい"},
         {FepPanel::KANA, "名前", u"名前\b", ""},                    // as it was given
         {FepPanel::KANA, "The Wonderful ", u"The Wonderful\b", ""}, // cut where the room ended
         {FepPanel::KANA, "a/b", std::nullopt, "/ | < >"},

@@ -392,7 +392,8 @@ TEST_F(DialogTest, WhatIsSeenAsOneCharacterIsOne) {
         {"a🇯🇵", "", {SDLK_END, SDLK_BACKSPACE}, "a"},
         {"🇯🇵🇫🇷a", "", {SDLK_HOME, SDLK_RIGHT, SDLK_DELETE}, "🇯🇵a"},
         {"👍🏽a", "", {SDLK_END, SDLK_LEFT, SDLK_BACKSPACE}, "a"},
-        {"", "abc🇯🇵", {}, "abc", 6},
+        {"", "abc🇯🇵", {}, "abc", 4},
+        {"", "🇯🇵👨‍👩‍👧👍🏽🎮", {}, "🇯🇵👨‍👩‍👧👍🏽", 7},
         {"", "ab😀😀", {}, "ab😀", 5},
         {"", "😀ab", {}, "", 1},
         // Copied with its marks apart.
