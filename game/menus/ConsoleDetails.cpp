@@ -66,7 +66,7 @@ void ConsoleDetails::Draw(Graphics& g) {
     if (const Paint::Picture& picture = Paint::Hardware(HardGraph[Console()])) {
         g.DrawImage(picture, 32, 102);
     }
-    Writing::Line(g, Ink::Text, HardName[Console()], 120, 82, Paint::CentredAt);
+    Writing::Centred(g, Ink::Text, HardName[Console()], 15, 70, 210, 12);
     DrawMaker(g);
     DrawSuccess(g);
     DrawLicense(g);

@@ -8,6 +8,7 @@
 #include "game/menus/Ink.h"
 #include "game/menus/PageArrows.h"
 #include "game/menus/ScrollList.h"
+#include "game/menus/Writing.h"
 #include "game/sim/BestSeller.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
@@ -71,8 +72,7 @@ void MarketResearch::Draw(Graphics& g) {
 }
 
 void MarketResearch::DrawCompany(Graphics& g) {
-    g.SetColor(Ink::Text);
-    Paint::DrawString(g, Talk::Say(u"<0> 会社情報", KaishaName), 120, 82, Paint::CentredAt);
+    Writing::Centred(g, Ink::Text, Talk::Say(u"<0> 会社情報", KaishaName), 15, 70, 210, 12);
     DrawAchievements(g);
     DrawExpoRecord(g);
     DrawFinances(g);

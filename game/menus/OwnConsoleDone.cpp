@@ -38,7 +38,7 @@ void OwnConsoleDone::Ship() {
 void OwnConsoleDone::Draw(Graphics& g) {
     Look::DrawWindow(g, 220, 170, 11, u"自社ハードが完成");
     Look::DrawBox(g, 17, 85, 223, 195);
-    Look::Line(g, Ink::Text, HardName[HardIndex], 120, 82, Paint::CentredAt);
+    Look::Centred(g, Ink::Text, HardName[HardIndex], 15, 70, 210, 12);
     if (const Paint::Picture& console = Look::Hardware(HardGraph[HardIndex])) {
         Look::DrawImage(g, console, 32, 102, 0, 0, 80, 64);
     }

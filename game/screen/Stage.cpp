@@ -21,7 +21,7 @@ namespace {
 constexpr StringView AwardNames[] = {u"ﾃﾞｻﾞｲﾝ賞", u"音楽賞", u"ｸｿｹﾞｰﾑ賞", u"準ｸﾞﾗﾝﾌﾟﾘ", u"ｸﾞﾗﾝﾌﾟﾘ"};
 
 void DrawCentred(Graphics& g, StringView text, int32_t top) {
-    g.DrawString(text, 120, float(top), Graphics::ANCHOR_CENTER);
+    g.DrawText(text, 2, float(top), 236, Graphics::ANCHOR_CENTER);
 }
 
 // A text on the stage's screen, inside its frame.
