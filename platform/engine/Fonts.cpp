@@ -3,6 +3,9 @@
 #include <fontconfig/fontconfig.h>
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include <unicode/normalizer2.h>
+#include <unicode/uchar.h>
+#include <unicode/uscript.h>
 
 #include <string>
 
@@ -126,10 +129,14 @@ int Number(FcPattern* font) {
     return open == Open().end() ? Add(name, index) : int(open - Open().begin());
 }
 
-int SystemFont(char32_t character) {
+bool HasAll(int font, std::u32string_view letter) {
+    return std::ranges::all_of(letter, [font](char32_t each) { return Fonts::Has(font, each); });
+}
+
+int SystemFont(std::u32string_view letter) {
     for (FcPattern* font : SystemFonts()) {
-        if (HasOutline(font, character)) {
-            if (const int number = Number(font); Fonts::Has(number, character)) {
+        if (std::ranges::all_of(letter, [font](char32_t each) { return HasOutline(font, each); })) {
+            if (const int number = Number(font); HasAll(number, letter)) {
                 return number;
             }
         }
@@ -137,17 +144,74 @@ int SystemFont(char32_t character) {
     return -1;
 }
 
-// Also remembers the letters that no font has.
-int KnownSystemFont(char32_t character) {
-    static std::unordered_map<char32_t, int> known;
-    const auto found = known.find(character);
-    return found != known.end() ? found->second
-                                : known.emplace(character, SystemFont(character)).first->second;
-}
-
 bool IsGreekOrCyrillic(char32_t character) {
     return character >= 0x370 && character < 0x530;
 }
+
+// The first font that has all of the characters.
+int FirstWith(const FontChain& chain, std::u32string_view characters) {
+    for (int font : chain.fonts) {
+        if (HasAll(font, characters)) {
+            return font;
+        }
+    }
+    for (int font : {Symbols, Fonts::Symbola}) {
+        if (HasAll(font, characters)) {
+            return font;
+        }
+    }
+    return SystemFont(characters);
+}
+
+// A letter and its marks as the few characters that fonts have for them: most have an "é", but no accent that
+// could be put on an "e".
+std::u32string Composed(std::u32string_view letter) {
+    UErrorCode status = U_ZERO_ERROR;
+    const icu::UnicodeString text = icu::Normalizer2::getNFCInstance(status)->normalize(
+        icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(letter.data()),
+                                      int32_t(letter.size())),
+        status);
+    std::u32string out;
+    for (int32_t i = 0; i < text.length(); i = text.moveIndex32(i, 1)) {
+        if (const char32_t character = char32_t(text.char32At(i)); !Fonts::IsInvisible(character)) {
+            out += character;
+        }
+    }
+    return out;
+}
+
+UScriptCode ScriptOf(char32_t character) {
+    UErrorCode status = U_ZERO_ERROR;
+    return uscript_getScript(UChar32(character), &status);
+}
+
+int Find(const FontChain& chain, char32_t character) {
+    // Among Latin letters, the Japanese fonts' Greek and Cyrillic ones would stand far apart.
+    return chain.fonts.front() == Fonts::Dosis && IsGreekOrCyrillic(character) &&
+                   Fonts::Has(Fonts::NotoSans, character)
+               ? Fonts::NotoSans
+               : FirstWith(chain, {&character, 1});
+}
+
+int FindMarked(const FontChain& chain, std::u32string_view letter) {
+    const std::u32string composed = Composed(letter);
+    const int unmarked = Fonts::For(chain, letter.substr(0, 1));
+    if (composed.size() == 1 && unmarked >= 0 && Fonts::Has(unmarked, composed[0])) {
+        return unmarked;
+    }
+    // Of the fonts for Latin letters, only Noto Sans puts marks where they belong.
+    if (HasAll(Fonts::NotoSans, composed)) {
+        return Fonts::NotoSans;
+    }
+    // Accents may come from elsewhere, but a script's own signs aren't drawn apart from its letters.
+    const bool isWhole = composed.size() == 1 || ScriptOf(composed[0]) == ScriptOf(composed[1]);
+    return isWhole ? FirstWith(chain, composed) : -1;
+}
+
+struct LetterHash {
+    using is_transparent = void;
+    size_t operator()(std::u32string_view letter) const { return std::hash<std::u32string_view>()(letter); }
+};
 
 } // namespace
 
@@ -174,6 +238,10 @@ bool Fonts::Has(int font, char32_t character) {
     return face && FT_Get_Char_Index(face, character) != 0;
 }
 
+bool Fonts::IsInvisible(char32_t character) {
+    return u_hasBinaryProperty(UChar32(character), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+}
+
 int Fonts::Number(const FT_FaceRec_* face) {
     return int(reinterpret_cast<intptr_t>(face->generic.data));
 }
@@ -187,22 +255,16 @@ int Fonts::First(const FontChain& chain) {
     throw Error("No font is installed; the packages that bring them are named in cmake/packages.sh.");
 }
 
-int Fonts::For(const FontChain& chain, char32_t character) {
-    // Among Latin letters, the Japanese fonts' Greek and Cyrillic ones would stand far apart.
-    if (chain.fonts.front() == Dosis && IsGreekOrCyrillic(character) && Has(NotoSans, character)) {
-        return NotoSans;
+int Fonts::For(const FontChain& chain, std::u32string_view letter) {
+    // Finding takes long, and the same letters come in every text.
+    static std::unordered_map<std::u32string, int, LetterHash, std::equal_to<>> known[std::size(Chains)];
+    auto& ofChain = known[&chain - Chains];
+    const auto found = ofChain.find(letter);
+    if (found != ofChain.end()) {
+        return found->second;
     }
-    for (int font : chain.fonts) {
-        if (Has(font, character)) {
-            return font;
-        }
-    }
-    for (int font : {Symbols, Symbola}) {
-        if (Has(font, character)) {
-            return font;
-        }
-    }
-    return KnownSystemFont(character);
+    const int font = letter.size() == 1 ? Find(chain, letter[0]) : FindMarked(chain, letter);
+    return ofChain.emplace(letter, font).first->second;
 }
 
 } // namespace platform

@@ -28,10 +28,12 @@ public:
 
     static FT_FaceRec_* Face(int font); // null: it isn't installed
     static bool Has(int font, char32_t character);
+    // Joiners, selectors, marks of direction: they only tell how others are drawn.
+    static bool IsInvisible(char32_t character);
     static int Number(const FT_FaceRec_* face);
     static int First(const FontChain& chain);
-    // The first font that has the character; none: -1.
-    static int For(const FontChain& chain, char32_t character);
+    // The first font that has a letter with all the marks behind it; none: -1.
+    static int For(const FontChain& chain, std::u32string_view letter);
 };
 
 } // namespace platform

@@ -210,14 +210,21 @@ std::u32string Characters(std::u16string_view text) {
     return out;
 }
 
+// What is drawn on the letter before it: an accent, an Indian vowel sign, the second and third part of a
+// Korean syllable.
 bool IsMark(char32_t character) {
-    return character >= 0x300 && character < 0x370;
+    return character >= 0x300 &&
+           (((U_GET_GC_MASK(UChar32(character)) & U_GC_M_MASK) != 0 && !Fonts::IsInvisible(character)) ||
+            (character > 0x1160 && character < 0x1200));
 }
 
-// Of the fonts for Latin letters, only Noto Sans puts marks where they belong.
-int FontFor(const FontChain& chain, std::u32string_view text, size_t at) {
-    const bool marked = at + 1 < text.size() && IsMark(text[at + 1]);
-    return marked && Fonts::Has(Fonts::NotoSans, text[at]) ? Fonts::NotoSans : Fonts::For(chain, text[at]);
+// The letter at a place with all its marks. Joiners and the like may stand between them.
+std::u32string_view Letter(std::u32string_view text, size_t at) {
+    size_t end = at + 1;
+    for (size_t i = end; i < text.size() && (IsMark(text[i]) || Fonts::IsInvisible(text[i])); i++) {
+        end = IsMark(text[i]) ? i + 1 : end;
+    }
+    return text.substr(at, end - at);
 }
 
 // Whether a key is drawn around a character, which takes a font that has both.
@@ -229,17 +236,24 @@ bool IsOnKey(std::u32string_view text, size_t at) {
 // A space, a mark and what isn't drawn by itself need no font but the one before them.
 bool StaysWith(int font, char32_t character) {
     return character == U' ' || character == Keycap || (IsMark(character) && Fonts::Has(font, character)) ||
-           u_hasBinaryProperty(UChar32(character), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+           Fonts::IsInvisible(character);
 }
 
-// Gives every character the font that has it, or else the one of the character before.
-void SetFaces(raqm_t* layout, const std::u32string& text, const FontChain& chain, int size) {
+// Gives every letter the font that has it with its marks, or with as many as any font has. What no font has
+// gets the one before.
+void SetFaces(raqm_t* layout, std::u32string_view text, const FontChain& chain, int size) {
     int current = Fonts::First(chain);
     std::vector<int> fonts(text.size());
-    for (size_t i = 0; i < text.size(); i++) {
-        if (!StaysWith(current, text[i])) {
-            const int font = IsOnKey(text, i) ? Fonts::Symbola : FontFor(chain, text, i);
+    for (size_t i = 0, letterEnd = 0; i < text.size(); i++) {
+        if (i >= letterEnd && !StaysWith(current, text[i])) {
+            std::u32string_view letter = Letter(text, i);
+            int font = IsOnKey(text, i) ? Fonts::Symbola : Fonts::For(chain, letter);
+            while (font < 0 && letter.size() > 1) {
+                letter.remove_suffix(1);
+                font = Fonts::For(chain, letter);
+            }
             current = font >= 0 ? font : current;
+            letterEnd = i + letter.size();
         }
         fonts[i] = current;
     }

@@ -290,6 +290,24 @@ TEST_F(DrawingTest, LettersOfAllScriptsHaveAFont) {
               Gui::CalcSize(u"Игры", {Font::Load("Fonts/default-ru"), 40}).width);
 }
 
+// One font of the system has two Tamil letters without their vowel signs, which then stood on dotted circles.
+TEST_F(DrawingTest, SignsComeFromTheFontOfTheirLetter) {
+    const GuiStyle style{Font::Default(), 40};
+    EXPECT_EQ(Glyphs::Get(u"பா", style).glyphs.size(), 2u);
+    EXPECT_EQ(Glyphs::Get(u"வ\u200Cா", style).glyphs.size(), 2u) << "behind a joiner";
+    // Names that are copied from files come in pieces.
+    struct Case {
+        std::u16string_view pieces, letter;
+    };
+    for (const auto& [pieces, letter] :
+         {Case{u"e\u0301", u"é"}, Case{u"か\u3099", u"が"}, Case{u"\u1112\u1161\u11AB", u"한"}}) {
+        const std::vector<PlacedGlyph> made = Glyphs::Get(pieces, style).glyphs;
+        ASSERT_EQ(made.size(), 1u);
+        EXPECT_EQ(made[0].u0, Glyphs::Get(letter, style).glyphs[0].u0);
+        EXPECT_EQ(made[0].v0, Glyphs::Get(letter, style).glyphs[0].v0);
+    }
+}
+
 TEST_F(DrawingTest, KeysAreDrawnAroundTheirDigits) {
     const std::vector<PlacedGlyph> glyphs =
         Glyphs::Get(u"1\uFE0F\u20E30\uFE0F\u20E3", {Font::Default(), 40}).glyphs;
