@@ -42,20 +42,30 @@ icu::BreakIterator& Pauses() {
     return Deref(pauses);
 }
 
+bool GoesOnWith(const icu::UnicodeString& words, int32_t at, std::span<const StringView> any) {
+    return std::ranges::any_of(any, [&](StringView each) {
+        const int32_t length = int32_t(each.size());
+        return words.compare(at, length, each.data(), 0, length) == 0;
+    });
+}
+
 // The dictionary takes some words' ends for words. No word ends with "っ", "〆" or "逃".
 bool IsTorn(const icu::UnicodeString& words, int32_t at) {
     constexpr StringView Ends[] = {u"しょう", u"さい",   u"いまし", u"がりま", u"まりませ",
                                    u"きたい", u"いと思", u"張って", u"しく",   u"しめ",
-                                   u"者数",   u"てい",   u"てくれ"},
+                                   u"者数",   u"てい",   u"てくれ", u"ものだ"},
                          Open = u"っ〆逃", Suffixes = u"中的難書法分達機者数性層目力費";
     const char16_t before = words[at - 1], behind = words[at + 1];
     // As in "開発中の" and "ゲーム機が", where "中" and "機" are no words.
     const bool isSuffix =
         Suffixes.find(words[at]) != Suffixes.npos && before >= u'ァ' && behind >= u'ぁ' && behind <= u'ん';
-    return isSuffix || Open.find(before) != Open.npos || std::ranges::any_of(Ends, [&](StringView end) {
-               const int32_t length = int32_t(end.size());
-               return words.compare(at, length, end.data(), 0, length) == 0;
-           });
+    return isSuffix || Open.find(before) != Open.npos || GoesOnWith(words, at, Ends);
+}
+
+// Whether the next word leans on the one before it.
+bool IsWeak(const icu::UnicodeString& words, int32_t at) {
+    constexpr StringView Leaning[] = {u"ですが", u"そうです"};
+    return GoesOnWith(words, at, Leaning);
 }
 
 } // namespace
@@ -77,7 +87,7 @@ size_t LineEnd(StringView text, size_t room, bool hanging) {
 }
 
 // The dictionary knows words in full-width kana, of which a voiced one is a single unit.
-std::vector<size_t> PhraseEnds(StringView text) {
+std::vector<size_t> PhraseEnds(StringView text, bool weak) {
     UErrorCode status = U_ZERO_ERROR;
     const icu::Normalizer2& forms = Deref(icu::Normalizer2::getNFKCInstance(status));
     icu::UnicodeString words;
@@ -104,7 +114,7 @@ std::vector<size_t> PhraseEnds(StringView text) {
     pauses.setText(words);
     for (int32_t at = pauses.next(); at != icu::BreakIterator::DONE && at < words.length();
          at = pauses.next()) {
-        if (!IsTorn(words, at)) {
+        if (!IsTorn(words, at) && (weak || !IsWeak(words, at))) {
             ends.push_back(behind[size_t(at) - 1]);
         }
     }

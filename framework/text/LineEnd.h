@@ -11,7 +11,8 @@ namespace pelta {
 size_t LineEnd(StringView text, size_t room, bool hanging);
 
 // Where a reader of such a text pauses, so that no word is torn: the places within it at which its phrases
-// end. Tags don't count.
-std::vector<size_t> PhraseEnds(StringView text);
+// end. Tags don't count. With `weak`, those before words such as "ですが" are among them: a line had better
+// not begin with these, but it's better than to tear a word.
+std::vector<size_t> PhraseEnds(StringView text, bool weak);
 
 } // namespace pelta

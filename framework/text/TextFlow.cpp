@@ -26,9 +26,8 @@ bool NeedsDictionary(char16_t c) {
 // Where a text may be cut.
 class Cuts {
 public:
-    Cuts(StringView text, bool phrases)
-        : text_(text), phraseEnds_(phrases ? PhraseEnds(text) : std::vector<size_t>()),
-          unicode_(false, text.data(), int32_t(text.size())),
+    Cuts(StringView text, std::vector<size_t> phraseEnds)
+        : text_(text), phraseEnds_(std::move(phraseEnds)), unicode_(false, text.data(), int32_t(text.size())),
           dictionary_(std::any_of(text.begin(), text.end(), NeedsDictionary)) {
         if (dictionary_) {
             Words().setText(unicode_);
@@ -94,13 +93,13 @@ std::vector<int32_t> VisualOrder(std::span<const TextBlock> blocks, bool rightTo
 
 class Flow {
 public:
-    // With `phrases`, lines end with them; see PhraseEnds.
-    Flow(StringView text, const TextBox& box, bool phrases)
-        : text_(text), box_(box), cuts_(text, phrases), font_(box.Font), color_(box.Color),
+    // With phrases, lines end with them; see PhraseEnds.
+    Flow(StringView text, const TextBox& box, const std::vector<size_t>& phraseEnds = {})
+        : text_(text), box_(box), cuts_(text, phraseEnds), font_(box.Font), color_(box.Color),
           horizontal_(box.Anchor & Graphics::ANCHOR_HORIZONTAL),
           vertical_(box.Anchor & Graphics::ANCHOR_VERTICAL), lineHeight_(box.Font.GetHeight()),
           cutsWords_(CutsWords(text)),
-          wordWrap_(box.MultiLine && box.Width != -1 && (phrases || !cutsWords_)),
+          wordWrap_(box.MultiLine && box.Width != -1 && (!phraseEnds.empty() || !cutsWords_)),
           hasRightToLeft_(std::any_of(text.begin(), text.end(), IsRightToLeft)),
           readsRightToLeft_(hasRightToLeft_ && Language::Current()->ReadsRightToLeft()) {}
 
@@ -440,12 +439,14 @@ private:
 
 // Japanese is broken where a reader pauses, if it needs no more lines for that.
 TextFlow FlowText(StringView text, const TextBox& box) {
-    Flow flow(text, box, false);
+    Flow flow(text, box);
     TextFlow result = flow.Run();
     if (Language::Japanese() && flow.Lines() > 1 + std::ranges::count(text, u'\n')) {
-        Flow phrases(text, box, true);
-        if (TextFlow better = phrases.Run(); phrases.Lines() <= flow.Lines()) {
-            return better;
+        for (const bool weak : {false, true}) {
+            Flow phrases(text, box, PhraseEnds(text, weak));
+            if (TextFlow better = phrases.Run(); phrases.Lines() <= flow.Lines()) {
+                return better;
+            }
         }
     }
     return result;

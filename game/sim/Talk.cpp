@@ -26,6 +26,13 @@ constexpr int32_t FullWidth = 12; // pixels of a kana or kanji
 // Where the first line of a paragraph ends, and where the next one begins.
 struct LineBreak {
     size_t End, Next;
+    bool IsTorn = false; // within a phrase
+};
+
+// A paragraph's lines, and how many of them end within a phrase.
+struct Lines {
+    std::vector<StringView> Texts;
+    int32_t Torn = 0;
 };
 
 // A text is measured for one window, so that lines break alike in all of them.
@@ -93,19 +100,31 @@ bool FitsAsWell(StringView paragraph, size_t earlier, size_t later, int32_t limi
     return earlier >= later;
 }
 
-// Japanese lines end where a reader pauses, if the paragraph gets no more lines by it.
-LineBreak ReadableBreak(StringView paragraph, int32_t limit, bool hanging) {
+// Japanese lines end where a reader pauses, if the paragraph gets no more lines by it. See PhraseEnds for
+// `weak`.
+LineBreak ReadableBreak(StringView paragraph, int32_t limit, bool hanging, bool weak) {
     const LineBreak line = FirstBreak(paragraph, limit, hanging);
     if (!Language::Japanese() || line.Next == paragraph.size()) {
         return line;
     }
     constexpr size_t Ahead = 16; // what lies further on doesn't change the phrases
-    const std::vector<size_t> ends = PhraseEnds(paragraph.substr(0, line.End + Ahead));
+    const std::vector<size_t> ends = PhraseEnds(paragraph.substr(0, line.End + Ahead), weak);
     const auto behind = std::ranges::upper_bound(ends, line.End);
     if (behind == ends.begin() || !FitsAsWell(paragraph, behind[-1], line.Next, limit, hanging)) {
-        return line;
+        return {line.End, line.Next, true};
     }
     return {behind[-1], behind[-1]};
+}
+
+Lines Break(StringView paragraph, int32_t limit, bool hanging, size_t most, bool weak) {
+    Lines lines;
+    for (bool more = true; more && lines.Texts.size() < most; more = !paragraph.empty()) {
+        const LineBreak line = ReadableBreak(paragraph, limit, hanging, weak);
+        lines.Texts.push_back(paragraph.substr(0, line.End));
+        lines.Torn += line.IsTorn;
+        paragraph.remove_prefix(line.Next);
+    }
+    return lines;
 }
 
 String Pages(const std::vector<String>& talk) {
@@ -180,14 +199,19 @@ void Talk::FillPages(StringView text, int32_t back, int32_t width, int32_t lines
 
 // Lines that find no room in the longest of conversations aren't said.
 void Talk::AddLines(StringView paragraph, int32_t limit, bool hanging) {
+    const size_t most = size_t(KaiwaLine.size() - KaiwaMax);
+    Lines lines = Break(paragraph, limit, hanging, most, false);
+    if (lines.Torn > 0) {
+        if (Lines others = Break(paragraph, limit, hanging, most, true); others.Torn < lines.Torn) {
+            lines = std::move(others);
+        }
+    }
     bool insideName = false; // whose direction goes on in the next line
-    for (bool more = true; more && KaiwaMax < KaiwaLine.size(); more = !paragraph.empty()) {
-        const LineBreak line = ReadableBreak(paragraph, limit, hanging);
+    for (const StringView line : lines.Texts) {
         String& text = KaiwaLine[KaiwaMax++];
-        text = Text(insideName ? StringView(&IsolateBegin, 1) : StringView(), paragraph.substr(0, line.End));
+        text = Text(insideName ? StringView(&IsolateBegin, 1) : StringView(), line);
         const size_t mark = text.find_last_of(Text(IsolateBegin, IsolateEnd));
         insideName = mark != text.npos && text[mark] == IsolateBegin;
-        paragraph.remove_prefix(line.Next);
     }
 }
 
