@@ -1,7 +1,5 @@
 // What the rules cost, without a screen. Targets: the catalogue built in 20 ms, twenty years played in 5 s, a
 // save in 2 ms beside the disk's work, and no tick that allocates unless something happens in it.
-#include <filesystem>
-
 #include "bench/support/Frames.h"
 #include "framework/resources/ResourceManager.h"
 #include "game/catalogue/NewGame.h"
@@ -16,15 +14,7 @@
 namespace game {
 namespace {
 
-// Nothing of the player's own is touched.
-void UseOwnHome() {
-    const std::filesystem::path home = std::filesystem::temp_directory_path() / "bench-play";
-    std::filesystem::create_directories(home);
-    setenv("GAME_HOME", home.c_str(), 1);
-}
-
 void Catalogue(benchmark::State& state) {
-    UseOwnHome();
     platform::Headless device;
     MeasureFrames(state, [] { NewGame::NewGamePara(); });
 }
@@ -33,7 +23,6 @@ FRAME_BENCHMARK(Catalogue);
 // A save stands at the end of each week, and is counted apart.
 void TwentyYears(benchmark::State& state) {
     constexpr int32_t Weeks = 20 * 48;
-    UseOwnHome();
     for (auto _ : state) {
         platform::Headless device;
         Resources::resGame_ = std::make_shared<pelta::ResourceManager>(); // no pictures

@@ -10,6 +10,8 @@
 #include <string>
 #include <vector>
 
+#include "platform/engine/Folders.h"
+
 // Libraries that keep memory until the process ends.
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:swrast_dri\nleak:libgallium\nleak:libLLVM\nleak:libEGL\nleak:libGL\nleak:libasound\nleak:"
@@ -118,6 +120,7 @@ int main(int count, char** words) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("ALSOFT_DRIVERS", "null", 0);
     setenv("GAME_HOME", "/nonexistent/set-by-the-test", 1);
+    platform::NameProgram("game-test", "game.company"); // as the game tells its servers
     // The same language and the same hours for everybody, and no proxy before a test's own server.
     setenv("LC_ALL", "C.UTF-8", 1);
     setenv("TZ", "UTC", 1);

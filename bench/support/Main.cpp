@@ -1,10 +1,13 @@
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>
+#include <filesystem>
 
-// The start of every benchmark that brings none of its own: nothing appears on the screen.
+// The start of every benchmark that brings none of its own: nothing appears on the screen, and nothing of the
+// player's own is touched.
 int main(int count, char** words) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("GAME_HOME", (std::filesystem::temp_directory_path() / "game-bench").c_str(), 1);
     benchmark::Initialize(&count, words);
     benchmark::RunSpecifiedBenchmarks();
 }

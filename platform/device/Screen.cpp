@@ -2,6 +2,7 @@
 #include "platform/engine/Screen.h"
 
 #include "platform/device/Classes.h"
+#include "platform/engine/Folders.h"
 
 namespace platform {
 namespace {
@@ -20,10 +21,6 @@ float GetScaleRatio(int32_t width, int32_t height, int32_t moreWidth, int32_t mo
                     float(Screen::DeviceHeight() + moreHeight) * 100 / float(height));
 }
 
-std::string GetPackageName() {
-    return "game.company";
-}
-
 } // namespace
 
 JavaMethods ScreenMethods() {
@@ -35,7 +32,7 @@ JavaMethods ScreenMethods() {
             Java("getAppWidth", Screen::DeviceWidth),
             Java("getAppHeight", Screen::DeviceHeight),
             Java("getScaleRatio", GetScaleRatio),
-            Java("getPackageName", GetPackageName)};
+            Java("getPackageName", PackageName)};
 }
 
 } // namespace platform

@@ -179,6 +179,7 @@ int Run(const RunOptions& options, const MakeApplication& make) {
     setenv("SDL_VIDEO_X11_WMCLASS", options.title.c_str(), 0);
     KeepSoundErrorsQuiet();
     try {
+        NameProgram(options.folder, options.package);
         OnlyGame here;
         Preferences::Load();
         std::for_each(options.needed.begin(), options.needed.end(), Resources::Need);

@@ -40,6 +40,9 @@ public:
 
 struct RunOptions {
     std::string title;
+    // This program's alone, and the same for good, because its saves lie there: the name of its folder in the
+    // user's data folder, and that of its package, as servers know it. Without both, it needs GAME_HOME.
+    std::string folder, package;
     int width = 720;
     int height = 840;
     std::vector<std::string> needed; // packaged files that it can't be played without

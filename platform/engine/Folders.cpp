@@ -13,6 +13,8 @@ namespace platform {
 namespace fs = std::filesystem;
 namespace {
 
+std::string folderName, packageName;
+
 fs::path Variable(const char* name) {
     const char* value = std::getenv(name);
     return value ? fs::path(value) : fs::path();
@@ -48,10 +50,29 @@ fs::path Made(const fs::path& folder) {
 
 } // namespace
 
+void NameProgram(std::string_view folder, std::string_view package) {
+    for (std::string_view name : {folder, package}) {
+        if (!name.empty() && !PathInside({}, name)) {
+            throw Error("A folder or package can't be named \"" + std::string(name) + "\".");
+        }
+    }
+    folderName = folder;
+    packageName = package;
+}
+
+const std::string& PackageName() {
+    return packageName;
+}
+
 fs::path DeviceRoot() {
     const fs::path chosen = Variable("GAME_HOME");
     if (chosen.empty()) {
-        return Made(UserDataFolder() / "game-company");
+        // A package that is named later would lead players away from their saves.
+        if (folderName.empty() || packageName.empty()) {
+            throw Error("This program names no folder for what it keeps. Give platform::Run a folder and a "
+                        "package in its options, or set GAME_HOME.");
+        }
+        return Made(UserDataFolder() / folderName);
     }
     std::error_code error; // the folder that the game was started in may be gone
     const fs::path root = fs::absolute(chosen, error);

@@ -2,13 +2,19 @@
 
 #include <filesystem>
 #include <optional>
+#include <string>
 #include <string_view>
 
 namespace platform {
 
-// The folder that stands for the phone's file system: in the user's data folder by the desktop's convention,
-// or where the variable GAME_HOME points. Made when first asked for, readable by its owner alone. Throws
-// Error where the user has no home folder either.
+// The names of the program's folder and package, as Run finds them in its options. Throws Error for one that
+// leads elsewhere.
+void NameProgram(std::string_view folder, std::string_view package);
+const std::string& PackageName();
+
+// The folder that stands for the phone's file system: the program's own in the user's data folder, by the
+// desktop's convention, or where the variable GAME_HOME points. Made when first asked for, readable by its
+// owner alone. Throws Error where the program has no names, or the user no home folder.
 std::filesystem::path DeviceRoot();
 
 // Where a path of the device lies on this machine. A relative one starts at the device root, wherever the

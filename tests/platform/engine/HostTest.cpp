@@ -281,6 +281,25 @@ TEST_F(HostTest, RunsOnceAtATime) {
     EXPECT_TRUE(log.ends_with("quit "));
 }
 
+// Where each game keeps its things decides whether two of them get on with each other.
+TEST_F(HostTest, KeepsItsThingsInTheFolderThatItNames) {
+    unsetenv("GAME_HOME");
+    setenv("XDG_DATA_HOME", (home / "share").c_str(), 1);
+    for (const char* name : {"", ".", "..", "../x", "/x", "x/../.."}) {
+        Refusal({.folder = name, .package = "small.game"});
+        Refusal({.folder = "small", .package = name});
+    }
+    EXPECT_TRUE(std::filesystem::is_empty(home));
+    EXPECT_NE(Refusal({.title = "Small"}).find("Give platform::Run a folder"), std::string::npos);
+
+    std::string log;
+    EXPECT_EQ(platform::Run({.folder = "small", .package = "small.game"},
+                            [&] { return std::make_unique<Recorder>(log, RequestQuit); }),
+              0);
+    EXPECT_TRUE(std::filesystem::exists(home / "share/small/lock"));
+    EXPECT_EQ(PackageName(), "small.game");
+}
+
 // Without such a file, the player would see hardly more than a black window.
 TEST_F(HostTest, DoesntStartWithoutAFileItNeeds) {
     EXPECT_NE(Refusal({.needed = {"absent.dat"}}).find("Data/absent.dat. Build it anew"), std::string::npos);
