@@ -208,6 +208,13 @@ int FindMarked(const FontChain& chain, std::u32string_view letter) {
     return isWhole ? FirstWith(chain, composed) : -1;
 }
 
+// What is meant to leave no trace: spaces, and characters that only tell how others are drawn.
+bool IsBlank(char32_t character) {
+    constexpr char32_t BrailleBlank = 0x2800, NullNotehead = 0x1D159;
+    return (U_GET_GC_MASK(UChar32(character)) & (U_GC_Z_MASK | U_GC_C_MASK)) != 0 ||
+           Fonts::IsInvisible(character) || character == BrailleBlank || character == NullNotehead;
+}
+
 struct LetterHash {
     using is_transparent = void;
     size_t operator()(std::u32string_view letter) const { return std::hash<std::u32string_view>()(letter); }
@@ -235,7 +242,12 @@ FT_Face Fonts::Face(int font) {
 
 bool Fonts::Has(int font, char32_t character) {
     FT_Face face = Face(font);
-    return face && FT_Get_Char_Index(face, character) != 0;
+    const FT_UInt glyph = face ? FT_Get_Char_Index(face, character) : 0;
+    if (glyph == 0 || IsBlank(character)) {
+        return glyph != 0;
+    }
+    // Texts are drawn from outlines, and some fonts claim letters without one: the Japanese font, "²".
+    return FT_Load_Glyph(face, glyph, FT_LOAD_NO_SCALE) == 0 && face->glyph->outline.n_points > 0;
 }
 
 bool Fonts::IsInvisible(char32_t character) {

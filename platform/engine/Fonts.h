@@ -27,6 +27,7 @@ public:
     static const FontChain& Chain(int number);
 
     static FT_FaceRec_* Face(int font); // null: it isn't installed
+    // Whether the font draws the character, or leaves it blank as it should be.
     static bool Has(int font, char32_t character);
     // Joiners, selectors, marks of direction: they only tell how others are drawn.
     static bool IsInvisible(char32_t character);

@@ -200,12 +200,19 @@ bool ColorsSkin(UChar32 character, char32_t before) {
            u_hasBinaryProperty(UChar32(before), UCHAR_EMOJI_MODIFIER_BASE);
 }
 
+// Korean letters that are blank. Some names are made of them, and most fonts lack them.
+bool IsFiller(UChar32 character) {
+    return character == 0x115F || character == 0x1160 || character == 0x3164 || character == 0xFFA0;
+}
+
 std::u32string Characters(std::u16string_view text) {
     std::u32string out;
     for (size_t i = 0; i < text.size();) {
         UChar32 character;
         U16_NEXT(text.data(), i, text.size(), character);
-        out += !out.empty() && ColorsSkin(character, out.back()) ? PictureForm : char32_t(character);
+        out += !out.empty() && ColorsSkin(character, out.back()) ? PictureForm
+               : IsFiller(character)                             ? U'\u3000'
+                                                                 : char32_t(character);
     }
     return out;
 }

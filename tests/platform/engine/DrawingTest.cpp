@@ -308,6 +308,18 @@ TEST_F(DrawingTest, SignsComeFromTheFontOfTheirLetter) {
     }
 }
 
+// Fonts claim letters that they have no outline for: the Japanese one "²", the Chinese one "℃".
+TEST_F(DrawingTest, OnlyBlanksLeaveNoTrace) {
+    for (const char* font : {"Fonts/default", "Fonts/default-ja", "Fonts/default-zh"}) {
+        const GuiStyle style{Font::Load(font), 20};
+        EXPECT_EQ(Glyphs::Get(u"²³µς℃Ⅴǎ", style).glyphs.size(), 7u) << font;
+        EXPECT_EQ(Glyphs::Get(u"\u00A0\u2003\u2009\u3000\u200B\u200D\uFE0F\u00AD\u2800\u3164\u115F", style)
+                      .glyphs.size(),
+                  0u)
+            << font;
+    }
+}
+
 TEST_F(DrawingTest, KeysAreDrawnAroundTheirDigits) {
     const std::vector<PlacedGlyph> glyphs =
         Glyphs::Get(u"1\uFE0F\u20E30\uFE0F\u20E3", {Font::Default(), 40}).glyphs;
