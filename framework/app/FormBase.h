@@ -65,7 +65,7 @@ public:
     FormBase* Form() override { return this; }
     bool TakesInput() override; // on top
 
-    // Captions of the soft keys, shown while the screen is on top.
+    // Captions of the soft keys while the screen is on top. The game's surface draws them: see Canvas.
     void SetSoftLabel(Caption left, Caption right, Caption third = std::nullopt,
                       Caption fourth = std::nullopt);
     const Caption& GetLeftSoftLabel() const { return softLabels_[0]; }
@@ -74,7 +74,7 @@ public:
     const Caption& GetSoftLabel4() const { return softLabels_[3]; }
 
     // Steps and updates for each second while the screen is on top; updates that were missed are made up for
-    // with `frameSkip`.
+    // with `frameSkip`. The game has to hand the steps on: see FormManagerBase::GetTargetFps.
     void SetFrameRate(int32_t frameRate, int32_t updateFrameRate, bool frameSkip);
     void SetFrameRate(std::same_as<bool> auto frameSkip) { frameSkip_ = frameSkip; }
 

@@ -62,7 +62,8 @@ public:
     void ShowSoftLabel();    // the captions of the top form
     bool IsFormChanging() const { return asyncChange_ || asyncThread_.IsRunning(); }
 
-    // Steps for each second.
+    // Steps for each second. Every frame makes one, so the game has to hand the number on, in each of its
+    // updates, to platform::Screen::SetTargetFrameRate.
     int32_t GetTargetFps() const;
     void SetTargetFps(int32_t fps) { tagFps_ = std::clamp(fps, 1, 1000); }
     int32_t GetFps() const { return fps_; } // the steps that were made in the last second

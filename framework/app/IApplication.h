@@ -103,13 +103,13 @@ public:
     static String GetDataPath();
     static int32_t GetWidth();
     static int32_t GetHeight();
-    // The game's screen in its own pixels.
+    // The game's screen in its own pixels, for SurfaceBase::BeginWindow alone.
     struct Viewport {
         int32_t Width = 240, Height = 240;
     };
     void SetViewport(int32_t width, int32_t height) { viewport_ = {width, height}; }
     const Viewport& GetViewport() const { return viewport_; }
-    // Percent at which the game draws: as its screen fits, or as it was set.
+    // Percent at which the game draws: as 240 x 240 pixels fit, whatever the viewport is, or as it was set.
     float GetScaleRatio(bool forceAuto = false) const;
     void SetScaleRatio(std::optional<float> ratio) { fixedScaleRatio_ = ratio; }
     static float GetScreenScale();
@@ -184,7 +184,7 @@ public:
 
 protected:
     virtual void OnAwake() {}  // settings come first
-    virtual void OnCreate() {} // everything is ready
+    virtual void OnCreate() {} // everything is ready but the player's language, which OnStart knows
     virtual void OnStart() {}
     virtual void OnRestart() {} // the window has the focus again, or ...
     virtual void OnStop() {}    // ... has lost it

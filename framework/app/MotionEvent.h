@@ -29,8 +29,8 @@ struct MotionEvent {
 
     int32_t action = -1; // -1: nothing happened
     std::vector<Pointer> pointers;
-    bool isMousePointer = false; // it comes from a mouse, not from a finger
-    bool isRightClick = false;   // it comes from the mouse's right button
+    // It comes from the mouse's right button; the left one counts as a finger.
+    bool isMousePointer = false, isRightClick = false;
 };
 
 } // namespace pelta

@@ -24,6 +24,7 @@ public:
     virtual ~SurfaceBase() = default;
     SurfaceBase(const SurfaceBase&) = delete;
 
+    // Begins in the screen's pixels; g.Scale(GetScaleRatio()) leads to the local ones.
     virtual void Draw(Graphics& g) = 0;
     virtual void OnTouchEvent(const TouchEvent& event) = 0;
     // Whether it shows the forms.

@@ -52,6 +52,7 @@ public:
     static int32_t GetAutoSafeArea(int32_t side);
 
 protected:
+    // Gives each surface its place, size and scale: IApplication::GetScreenScale, unless it has its own.
     virtual void AdjustSurfaceLayout() = 0;
 
 private:

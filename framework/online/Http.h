@@ -12,7 +12,7 @@ public:
     static constexpr int32_t HTTP_OK = 0, HTTP_NG = -98;
     static constexpr int32_t HTTP_PERMISSION = -99; // for those that ask the player first
 
-    // See HttpObject.
+    // See HttpObject. After 60 seconds a request fails, even while data comes.
     static std::vector<Bytes> Connect(StringView url, const std::optional<Bytes>& send, bool check,
                                       bool split, HttpOptions options = {});
     static Bytes Connect(StringView url, const std::optional<Bytes>& send, bool check) {

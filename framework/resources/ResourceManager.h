@@ -57,10 +57,12 @@ public:
     // The sets that are loaded or being loaded, oldest first.
     static std::vector<std::shared_ptr<ResourceManager>> All();
 
-    // Loads the set from an archive in memory; an open one, which the caller keeps; a resource directory,
-    // whose name may have an extension; a record of a record store, whose pictures then load when they are
-    // first drawn; an archive embedded in a module. A loaded set takes only the files that its lists expect
-    // from another archive ("../name").
+    // Loads the set from an archive in memory, as Storage::Read gives those of the package; an open one,
+    // which the caller keeps; a resource directory, as which sets with tunes are packaged, and whose name may
+    // have an extension; a record of a record store, whose pictures then load when they are first drawn; an
+    // archive embedded in a module. A loaded set takes only the files that its lists expect from another
+    // archive
+    // ("../name").
     void Load(Bytes archive);
     void Load(JarInflater& jar);
     void Load(StringView directory);

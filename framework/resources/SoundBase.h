@@ -11,7 +11,8 @@ class AudioClip;
 namespace pelta {
 
 // A piece of music or an effect. It is heard through a port of the SoundPlayer, which it holds from its start
-// until it is stopped or another sound needs the port.
+// until it is stopped or another sound needs the port. From the package it comes as an effect that plays
+// once: music needs SetSoundType and SetLoop.
 class SoundBase : public std::enable_shared_from_this<SoundBase> {
 public:
     // The sound's states; one that has ended counts as paused.
@@ -27,7 +28,8 @@ public:
     SoundBase(std::shared_ptr<const platform::AudioClip> data, int32_t type, int32_t loop);
     virtual ~SoundBase() = default;
 
-    // Plays from the beginning, also when it is playing already. The volume goes from 0 to 255.
+    // Plays from the beginning, also when it is playing already. The volume goes from 0 to 255;
+    // SoundPlayer::Play takes the player's.
     virtual void Play(int32_t volume, bool mute) = 0;
     virtual void SetVolume(int32_t volume, bool mute) = 0;
     virtual void Stop() = 0;

@@ -38,7 +38,7 @@ public:
     // Ends all sounds and forgets volumes and the jingle, as if nothing had been played yet.
     void Dispose();
 
-    void Play(const std::shared_ptr<SoundBase>& sound);
+    void Play(const std::shared_ptr<SoundBase>& sound); // at its type's volume
     void Stop(const std::shared_ptr<SoundBase>& sound);
     // Looping sounds take on a new volume while they play; others keep the one they were started with.
     void SetVolume(int32_t type, int32_t volume);
