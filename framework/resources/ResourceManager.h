@@ -61,8 +61,7 @@ public:
     // which the caller keeps; a resource directory, as which sets with tunes are packaged, and whose name may
     // have an extension; a record of a record store, whose pictures then load when they are first drawn; an
     // archive embedded in a module. A loaded set takes only the files that its lists expect from another
-    // archive
-    // ("../name").
+    // archive ("../name").
     void Load(Bytes archive);
     void Load(JarInflater& jar);
     void Load(StringView directory);
