@@ -15,6 +15,7 @@
 #include "game/state/CompanyState.h"
 #include "game/state/HiringState.h"
 #include "game/state/ScreenNumber.h"
+#include "game/view/FormManager.h"
 #include "game/view/GameView.h"
 #include "game/view/Paint.h"
 
@@ -30,7 +31,12 @@ void Message::Tell(int32_t caption, int32_t back) {
 
 void Message::Ask(int32_t caption, int32_t back, int32_t answer) {
     YesNoX = answer;
+    unread_ = answer == 0 ? 0 : FormManager::GetInstance().StepsToRead();
     Tell(caption, back);
+}
+
+void Message::Step() {
+    unread_ = std::max(unread_ - 1, 0);
 }
 
 void Message::Key() {

@@ -16,11 +16,13 @@ namespace game {
 // A short notice, or a question that is answered with yes or no.
 struct Message : MessageNumber, FlowState, CursorState, KeyState, StaffState, ConsoleState {
     static void Tell(int32_t caption, int32_t back);
-    // The answer that is chosen at first: 0 yes, 1 no.
+    // The answer that is chosen at first: 0 yes, 1 no. With no, touches count once it can have been read.
     static void Ask(int32_t caption, int32_t back, int32_t answer);
 
     static void Draw(pelta::Graphics& g);
     static void Key();
+    static void Step();
+    static bool IsUnread() { return IsQuestion() && unread_ > 0; } // see MyFormBase
 
 private:
     static bool IsQuestion() { return ModeCaption >= EndGame; }
@@ -29,6 +31,8 @@ private:
     static void GiveUp();
     static void DismissEmployee();
     static void RequestLicense();
+
+    static inline constinit int32_t unread_ = 0; // steps until touches count
 };
 
 } // namespace game

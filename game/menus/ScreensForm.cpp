@@ -7,6 +7,7 @@
 #include "framework/core/Log.h"
 #include "game/menus/BackKey.h"
 #include "game/menus/MainMenu.h"
+#include "game/menus/Message.h"
 #include "game/menus/Screens.h"
 #include "game/menus/Training.h"
 #include "game/saves/AppData.h"
@@ -132,6 +133,10 @@ void ScreensForm::ShowCaptions() {
     if (GetLeftSoftLabel() != SoftLabel1 || GetRightSoftLabel() != SoftLabel2) {
         SetSoftLabel(SoftLabel1, SoftLabel2);
     }
+}
+
+bool ScreensForm::IsUnread() const {
+    return ModeForm == ScreenNumber::Message && Message::IsUnread();
 }
 
 bool ScreensForm::ProcessBackKey() {

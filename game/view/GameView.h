@@ -131,6 +131,9 @@ public:
     void Draw(pelta::Graphics& g) override;
     void EndTouchRegist(pelta::Graphics& g) override;
     void OnTouchEvent(const pelta::TouchEvent& event) override;
+    void OnReceiveTouchEvent(const pelta::MotionEvent& event) override;
+    void DoBegin() override;
+    bool DoEvent(const pelta::TouchComponent& region) override;
     void OnKeyDown(int32_t key) override { ClearMarker(); }
     void RotateClear() override { ClearMarker(); }
     int32_t GetMouseWheelMode() const override { return 1; }
@@ -189,6 +192,7 @@ private:
     std::vector<Marker> markers_;  // they come on top of all screens
     bool addScrollMargin_ = false; // the rows beside the last scroll bar reach further to the right
     int32_t loopFrame_ = 0;        // frames, for what blinks
+    bool ignoresTouch_ = false;    // until the next one begins
 };
 
 } // namespace game

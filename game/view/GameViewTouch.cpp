@@ -69,6 +69,24 @@ void GameView::Set(int32_t value, const TouchComponent& region) {
     }
 }
 
+void GameView::OnReceiveTouchEvent(const MotionEvent& event) {
+    ignoresTouch_ = ignoresTouch_ && event.action != MotionEvent::ACTION_DOWN;
+    SurfaceBase::OnReceiveTouchEvent(event);
+}
+
+// The second half of a double click mustn't answer the question that the first one has opened.
+void GameView::DoBegin() {
+    const std::shared_ptr<FormBase> top = TopForm();
+    const auto* form = dynamic_cast<const MyFormBase*>(top.get());
+    ignoresTouch_ = ignoresTouch_ || (form && form->IsUnread());
+    SurfaceBase::DoBegin();
+}
+
+// An ignored finger is on no region, wherever it goes.
+bool GameView::DoEvent(const TouchComponent& region) {
+    return !ignoresTouch_ && SurfaceBase::DoEvent(region);
+}
+
 void GameView::OnTouchEvent(const TouchEvent& event) {
     const std::shared_ptr<FormBase> top = TopForm();
     auto* form = dynamic_cast<MyFormBase*>(top.get());

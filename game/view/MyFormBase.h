@@ -32,6 +32,9 @@ public:
     bool Finish() override;
     virtual bool OnTouchEvent(const pelta::TouchEvent& event) { return true; }
     virtual void OnSiteHeld() {} // the key pad's button to the maker's site, for some seconds
+    // Whether it asks something with "no" chosen at first that nobody can have read yet. Touches that are
+    // down meanwhile count neither here nor on the next screen.
+    virtual bool IsUnread() const { return false; }
 
     // Whether the screen is on top and the player is looking.
     bool Active() const;

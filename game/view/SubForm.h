@@ -9,7 +9,8 @@ namespace game {
 class SubForm : public MyFormBase {
 public:
     SubForm() : MyFormBase(4) {}
-    // The buttons are separated by tabs; without any there is one, that can be pressed anywhere.
+    // The buttons are separated by tabs; without any there is one, that can be pressed anywhere. Where it
+    // isn't the first that is chosen, touches count once the text can have been read.
     static std::shared_ptr<SubForm> MakeDialog(pelta::StringView text, pelta::StringView buttons = {},
                                                int32_t defaultSelect = 0);
     // Shows nothing, and keeps the screens below it still for so many steps.
@@ -21,6 +22,7 @@ public:
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
     bool ProcessBackKey() override { return true; }
+    bool IsUnread() const override { return unread_ > 0; }
     // The support knows what opens over a screen by these numbers: 0 a message, 1 a wait, 3 the screens over
     // the office, 4 the question before a picture is shared.
     pelta::String ToString() const override { return u"SubForm:0"; }
@@ -33,6 +35,7 @@ protected:
 
 private:
     std::vector<pelta::String> selectButtons_;
+    int32_t unread_ = 0; // steps until touches count
 };
 
 } // namespace game

@@ -270,6 +270,12 @@ public:
     }
     int Result() const { return result_; }
 
+    void Take(const SDL_Event& event) override {
+        if (PointerOf(event).did != Pointer::Did::Down || !IsUnread()) {
+            Card::Take(event);
+        }
+    }
+
     void Answer() override {
         shown.push_back(Describe(request_.title, request_.text, request_.buttons));
         if (buttonAnswers.empty()) {
@@ -316,7 +322,15 @@ private:
     static GuiStyle Style() { return Widgets::Style(14, Widgets::Ink); }
     static float LineHeight(const GuiStyle& style) { return std::ceil(float(style.fontSize) * 1.45f); }
 
+    // Where the way out is chosen at first, another answer would be a mistake: the second half of a double
+    // click mustn't give it.
+    bool IsUnread() const {
+        constexpr double TimeToRead = 0.5;
+        return request_.chosen == request_.backButton && Clock::Seconds() - begin_ < TimeToRead;
+    }
+
     DialogRequest request_;
+    double begin_ = Clock::Seconds();
     std::u16string text_;
     std::vector<std::u16string> lines_;
     int result_ = -1;

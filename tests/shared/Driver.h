@@ -85,6 +85,12 @@ protected:
         const auto [left, top, scale] = Square();
         device.Tap(left + float(x) * scale, top + float(y) * scale, Step);
     }
+    // Until device.TouchUp.
+    void TouchDown(int x, int y) {
+        const auto [left, top, scale] = Square();
+        device.TouchDown(left + float(x) * scale, top + float(y) * scale);
+        Steps(2);
+    }
 
     void Look(const std::string& name) const { platform::Look(device, name); }
 

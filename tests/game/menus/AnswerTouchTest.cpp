@@ -1,6 +1,10 @@
 // Where a finger answers, pays, hires and dismisses, and where it mustn't.
 #include "game/menus/Message.h"
 #include "game/menus/StaffChoice.h"
+#include "game/saves/Saves.h"
+#include "game/screen/GameForm.h"
+#include "game/state/CompanyState.h"
+#include "game/view/SubForm.h"
 #include "tests/shared/Driver.h"
 
 namespace game {
@@ -69,6 +73,90 @@ TEST_F(AnswerTouchTest, RowsOfAProjectCountToTheirEdges) {
         EXPECT_EQ(opened(y), own) << row;
         EXPECT_EQ(opened(y + Height - 1), own) << row;
     }
+}
+
+// What begins with "no" chosen can't be undone, and nobody has read it in its first half second.
+class UnreadQuestionTest : public Driver, protected FlowState {
+protected:
+    static constexpr pelta::Point Yes{88, 161}, Begin{88, 160}, OlderSave{88, 167};
+
+    // On a title with two saves, of which the suspended game has more.
+    UnreadQuestionTest() {
+        OpenTitle();
+        OpenOffice();
+        Saves::Store(Saves::MANUAL);
+        CompanyState::Shikin -= 100;
+        Saves::AutoSave();
+        FormManager::GetInstance().ChangeCurrentForm(std::make_shared<TitleForm>());
+        Steps(10);
+    }
+    void Tap(pelta::Point place) { Driver::Tap(place.X, place.Y); }
+    void ChooseSave() {
+        Press('z');
+        Steps(10);
+        ASSERT_EQ(ModeForm, ScreenNumber::SaveChoice);
+        Tap(OlderSave); // marks it
+    }
+};
+
+TEST_F(UnreadQuestionTest, ADoubleClickOpensItAndALaterClickAnswers) {
+    Tap(Begin);
+    Tap(Yes);
+    ASSERT_EQ(ModeCaption, MessageNumber::BeginAnew);
+    EXPECT_EQ(ModeForm, ScreenNumber::Message);
+    Steps(5);
+    platform::Headless::AnswerText("Mio");
+    Tap(Yes);
+    Steps(10);
+    EXPECT_EQ(CompanyState::KaishaName, u"Mio\b");
+}
+
+TEST_F(UnreadQuestionTest, ADoubleClickOnTheOlderSaveDoesntLoadIt) {
+    ChooseSave();
+    Tap(OlderSave);
+    Tap(OlderSave);
+    ASSERT_EQ(ModeCaption, MessageNumber::LoadOlder);
+    EXPECT_EQ(ModeForm, ScreenNumber::Message);
+    Steps(5);
+    Tap(Yes);
+    EXPECT_TRUE(IsOnTop<GameForm>());
+}
+
+// The soft key leads back at once.
+TEST_F(UnreadQuestionTest, AsMessagesOverAScreenDo) {
+    Press(platform::KeyEscape);
+    ASSERT_TRUE(IsOnTop<SubForm>());
+    Tap(Yes);
+    EXPECT_TRUE(IsOnTop<SubForm>());
+    device.Tap(680, 820, 0.05);
+    EXPECT_TRUE(IsOnTop<TitleForm>());
+
+    Press(platform::KeyEscape);
+    Tap(Yes);
+    EXPECT_TRUE(IsOnTop<SubForm>());
+    Steps(5);
+    Tap(Yes);
+    EXPECT_FALSE(Steps()) << "the program goes on";
+}
+
+// Wherever a finger is lifted that came too soon: on the question, or on what it was about.
+TEST_F(UnreadQuestionTest, AFingerThatRestsThereAnswersNothing) {
+    ChooseSave();
+    Press('z');
+    TouchDown(Yes.X, Yes.Y);
+    Steps(20);
+    device.TouchUp();
+    Steps(3);
+    EXPECT_EQ(ModeForm, ScreenNumber::Message);
+    Press('z'); // "no" is chosen
+
+    Press('z');
+    TouchDown(OlderSave.X, OlderSave.Y);
+    Press('z');
+    ASSERT_EQ(ModeForm, ScreenNumber::SaveChoice);
+    device.TouchUp();
+    Steps(3);
+    EXPECT_EQ(ModeForm, ScreenNumber::SaveChoice);
 }
 
 } // namespace

@@ -162,7 +162,7 @@ TEST_F(GameFormTest, AsksAndReadsTheAnswer) {
     EXPECT_TRUE(form->Active());
     for (const Case& c : cases) {
         form->Push(u"採用しますか?", u"はい\tいいえ", 1);
-        device.Frames(6, 0.05);
+        device.Frames(12, 0.05); // until it can have been read
         EXPECT_FALSE(form->Active());
         c.Player();
         EXPECT_TRUE(form->Active()) << &c - cases;

@@ -2,6 +2,7 @@
 #include <SDL2/SDL.h>
 
 #include <csignal>
+#include <thread>
 
 #include "platform/engine/Clock.h"
 #include "platform/engine/Dialogs.h"
@@ -381,6 +382,41 @@ TEST_F(DialogTest, AKeyThatIsStillHeldAnswersNothing) {
     Type("z");
     PressKey(SDLK_RETURN);
     EXPECT_EQ(ShowTextPanel({.text = "Pico"}), "Pico");
+}
+
+// Wherever its buttons are.
+void ClickEverywhereOnTheLeft() {
+    for (int y = 0; y < 840; y += 10) {
+        for (const Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+            SDL_Event event{};
+            event.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = 250, .y = y};
+            SDL_PushEvent(&event);
+        }
+    }
+}
+
+// The second half of a double click comes before anybody has read what the first one has opened.
+TEST_F(DialogTest, AClickSaysYesOnceTheQuestionCanBeRead) {
+    constexpr int Yes = 0, No = 1;
+    Clock::Hold(0);
+    ClickEverywhereOnTheLeft();
+    EXPECT_EQ(ShowDialog({"", "?", {"yes", "no"}, No, Yes}), Yes);
+    SDL_FlushEvents(SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP);
+    ClickEverywhereOnTheLeft();
+    PressKey(SDLK_RETURN);
+    EXPECT_EQ(ShowDialog({"", "?", {"yes", "no"}, No, No}), No);
+
+    ClickEverywhereOnTheLeft();
+    std::thread player([] {
+        while (SDL_HasEvents(SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP)) {
+            std::this_thread::yield();
+        }
+        Clock::Advance(0.5);
+        ClickEverywhereOnTheLeft();
+    });
+    EXPECT_EQ(ShowDialog({"", "?", {"yes", "no"}, No, No}), Yes);
+    player.join();
+    Clock::Release();
 }
 
 TEST_F(DialogTest, ATextIsEditedByWholeCharacters) {
