@@ -6,6 +6,7 @@
 #include "framework/resources/Peltalib.h"
 #include "platform/engine/InputQueue.h"
 #include "platform/engine/Preferences.h"
+#include "tests/shared/Controller.h"
 #include "tests/shared/Screens.h"
 
 namespace pelta {
@@ -53,19 +54,8 @@ TEST_F(SteamInputTest, TheButtonOfAnActionStandsBesideIt) {
     EXPECT_FALSE(IsDrawn(60, 60));
     EXPECT_FALSE(SteamInputManager::HasController());
 
-    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window of a test has no focus
-    SDL_VirtualJoystickDesc about{.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION,
-                                  .type = SDL_JOYSTICK_TYPE_GAMECONTROLLER,
-                                  .naxes = SDL_CONTROLLER_AXIS_MAX,
-                                  .nbuttons = SDL_CONTROLLER_BUTTON_MAX};
-    static int strength = -1;
-    about.Rumble = [](void*, Uint16 low, Uint16) {
-        strength = low;
-        return 0;
-    };
-    const int index = SDL_JoystickAttachVirtualEx(&about);
-    ASSERT_GE(index, 0) << SDL_GetError();
-    SDL_Joystick* pad = SDL_JoystickOpen(index);
+    const platform::Controller controller;
+    SDL_Joystick* pad = controller.pad;
     auto step = [this] {
         SDL_PumpEvents();
         Frames();
@@ -92,10 +82,8 @@ TEST_F(SteamInputTest, TheButtonOfAnActionStandsBesideIt) {
     EXPECT_FALSE(Buttons::StickL);
 
     SteamInputManager::StartVibration();
-    EXPECT_EQ(strength, 0xFFFF);
     SteamInputManager::StopVibration();
-    EXPECT_EQ(strength, 0);
-    SDL_JoystickClose(pad);
+    EXPECT_EQ(controller.strengths, (std::vector{0xFFFF, 0}));
 }
 
 TEST_F(SteamInputTest, ButtonsOnTheScreenAreTouched) {

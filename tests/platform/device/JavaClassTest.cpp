@@ -1,9 +1,9 @@
 #include "platform/device/JavaClass.h"
 
-#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
 #include "platform/engine/Headless.h"
+#include "tests/shared/Controller.h"
 #include "tests/shared/Mishaps.h"
 
 namespace platform {
@@ -31,26 +31,15 @@ TEST(JavaClass, IsCalledByNameAndSaysWhatIsWrong) {
 }
 
 TEST(Vibrator, ShakesTheControllers) {
-    static std::vector<int> strengths;
-    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window of a test has no focus
     Headless device;
-    SDL_VirtualJoystickDesc about{.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION,
-                                  .type = SDL_JOYSTICK_TYPE_GAMECONTROLLER,
-                                  .naxes = SDL_CONTROLLER_AXIS_MAX,
-                                  .nbuttons = SDL_CONTROLLER_BUTTON_MAX};
-    about.Rumble = [](void*, Uint16 low, Uint16) {
-        strengths.push_back(low);
-        return 0;
-    };
-    SDL_Joystick* pad = SDL_JoystickOpen(SDL_JoystickAttachVirtualEx(&about));
+    const Controller controller;
     device.Open([] { return std::make_unique<Application>(); });
     device.Frames();
     const JavaValue pattern[] = {std::vector<int64_t>{100, 200, 300, 400}};
     JavaClass::Find("pelta.android.plugin.Utility").Call("vibrator", pattern);
-    EXPECT_TRUE(strengths.empty());
+    EXPECT_TRUE(controller.strengths.empty());
     device.Frames(12, 0.1);
-    EXPECT_EQ(strengths, (std::vector{0xFFFF, 0, 0xFFFF, 0}));
-    SDL_JoystickClose(pad);
+    EXPECT_EQ(controller.strengths, (std::vector{0xFFFF, 0, 0xFFFF, 0}));
 }
 
 } // namespace

@@ -152,16 +152,19 @@ SDL_Event KeyEvent(SDL_Keycode key, Uint16 mod = 0, SDL_Scancode place = SDL_SCA
     return event;
 }
 
-void PressKey(SDL_Keycode key, Uint16 mod = 0, SDL_Scancode place = SDL_SCANCODE_UNKNOWN) {
-    SDL_Event event = KeyEvent(key, mod, place);
+void Push(SDL_Event event) {
     SDL_PushEvent(&event);
 }
 
-void Type(const char* text) {
+void PressKey(SDL_Keycode key, Uint16 mod = 0) {
+    Push(KeyEvent(key, mod));
+}
+
+SDL_Event TextEvent(const char* text) {
     SDL_Event event{};
     event.type = SDL_TEXTINPUT;
     std::strcpy(event.text.text, text);
-    SDL_PushEvent(&event);
+    return event;
 }
 
 // What an input method shows before it's accepted. A long one comes in an event of another kind.
@@ -211,8 +214,7 @@ TEST_F(HostTest, TheScreenSleepsWhileTheGameIsntInFront) {
     Headless device;
     Screen::SetSleepAllowed(false);
     for (bool focused : {true, false, true}) {
-        SDL_Event event = FocusEvent(focused);
-        SDL_PushEvent(&event);
+        Push(FocusEvent(focused));
         EXPECT_EQ(SDL_IsScreenSaverEnabled(), !focused);
     }
     Screen::SetSleepAllowed(true);
@@ -347,6 +349,16 @@ TEST(TestProgram, RunsEachTestInAProcessOfItsOwn) {
 struct DialogTest : HomeTest {
     void SetUp() override { Display::Open("test", 720, 840, false); }
     void TearDown() override { Display::Close(); }
+
+    // Not every SDL takes a text from a program: the panel is given it here.
+    static std::optional<std::string> Answer(const TextRequest& request,
+                                             std::initializer_list<SDL_Event> events) {
+        TextPanel::Start(request);
+        for (const SDL_Event& event : events) {
+            Panels::Take(event);
+        }
+        return TextPanel::Result();
+    }
 };
 
 TEST_F(DialogTest, KeysChooseAButtonAndTheBackKeyLeaves) {
@@ -366,22 +378,19 @@ TEST_F(DialogTest, KeysChooseAButtonAndTheBackKeyLeaves) {
 
 // The key was pressed for what lies below, and may be what brought the dialog up.
 TEST_F(DialogTest, AKeyThatIsStillHeldAnswersNothing) {
-    const auto repeat = [](SDL_Keycode key) {
+    const auto repeated = [](SDL_Keycode key) {
         SDL_Event event = KeyEvent(key);
         event.key.repeat = 1;
-        SDL_PushEvent(&event);
+        return event;
     };
     for (const SDL_Keycode held : {SDLK_ESCAPE, SDLK_BACKSPACE, SDLK_RETURN}) {
-        repeat(held);
+        Push(repeated(held));
         PressKey(SDLK_RIGHT);
-        repeat(SDLK_RIGHT);
+        Push(repeated(SDLK_RIGHT));
         PressKey(SDLK_RETURN);
         EXPECT_EQ(ShowDialog({"", "?", {"a", "b", "c"}, 0}), 2) << held;
     }
-    repeat(SDLK_z);
-    Type("z");
-    PressKey(SDLK_RETURN);
-    EXPECT_EQ(ShowTextPanel({.text = "Pico"}), "Pico");
+    EXPECT_EQ(Answer({.text = "Pico"}, {repeated(SDLK_z), TextEvent("z"), KeyEvent(SDLK_RETURN)}), "Pico");
 }
 
 // Wherever its buttons are.
@@ -420,21 +429,15 @@ TEST_F(DialogTest, AClickSaysYesOnceTheQuestionCanBeRead) {
 }
 
 TEST_F(DialogTest, ATextIsEditedByWholeCharacters) {
-    PressKey(SDLK_END);
-    PressKey(SDLK_BACKSPACE); // the emoji, which is two units
-    Type("社");
-    PressKey(SDLK_HOME);
-    PressKey(SDLK_RIGHT, KMOD_SHIFT);
-    Type("b");
-    PressKey(SDLK_END);
-    Type("1234567890");
-    PressKey(SDLK_RETURN);
-    EXPECT_EQ(ShowTextPanel({.text = "ag😀", .maxLength = 6}), "bg社123");
+    EXPECT_EQ(Answer({.text = "ag😀", .maxLength = 6},
+                     {KeyEvent(SDLK_END), KeyEvent(SDLK_BACKSPACE), // the emoji, which is two units
+                      TextEvent("社"), KeyEvent(SDLK_HOME), KeyEvent(SDLK_RIGHT, KMOD_SHIFT), TextEvent("b"),
+                      KeyEvent(SDLK_END), TextEvent("1234567890"), KeyEvent(SDLK_RETURN)}),
+              "bg社123");
     PressKey(SDLK_ESCAPE);
     EXPECT_EQ(ShowTextPanel({.text = "x"}), std::nullopt);
-    Type("Pico");
-    PressKey(SDLK_RETURN);
-    EXPECT_EQ(ShowTextPanel({.text = "Bleep", .maxLength = 5}), "Pico"); // what was offered makes room
+    // What was offered makes room.
+    EXPECT_EQ(Answer({.text = "Bleep", .maxLength = 5}, {TextEvent("Pico"), KeyEvent(SDLK_RETURN)}), "Pico");
 }
 
 TEST_F(DialogTest, WhatIsSeenAsOneCharacterIsOne) {
@@ -474,45 +477,39 @@ TEST_F(DialogTest, WhatIsSeenAsOneCharacterIsOne) {
 
 TEST_F(DialogTest, ShortcutsDontTypeInAnyLayout) {
     SDL_SetClipboardText("Pico");
-    PressKey(U'м', KMOD_CTRL, SDL_SCANCODE_V);
-    Type("м");
-    SDL_Event up{.type = SDL_KEYUP};
-    SDL_PushEvent(&up);
-    PressKey(U'м', 0, SDL_SCANCODE_V);
-    Type("м");
-    PressKey(SDLK_RETURN);
-    EXPECT_EQ(ShowTextPanel({.text = "x"}), "Picoм");
+    const SDL_Event v = KeyEvent(U'м', 0, SDL_SCANCODE_V),
+                    pasting = KeyEvent(U'м', KMOD_CTRL, SDL_SCANCODE_V), up{.type = SDL_KEYUP},
+                    text = TextEvent("м");
+    EXPECT_EQ(Answer({.text = "x"}, {pasting, text, up, v, text, KeyEvent(SDLK_RETURN)}), "Picoм");
 }
 
 TEST_F(DialogTest, AControllerAnswers) {
-    const auto press = [](SDL_GameControllerButton button) {
+    const auto pressed = [](SDL_GameControllerButton button) {
         SDL_Event event{};
         event.type = SDL_CONTROLLERBUTTONDOWN;
         event.cbutton.button = Uint8(button);
-        SDL_PushEvent(&event);
+        return event;
     };
-    const auto push = [](Sint16 value) {
+    const auto moved = [](Sint16 value) {
         SDL_Event event{};
         event.type = SDL_CONTROLLERAXISMOTION;
         event.caxis.axis = SDL_CONTROLLER_AXIS_LEFTX;
         event.caxis.value = value;
-        SDL_PushEvent(&event);
+        return event;
     };
-    press(SDL_CONTROLLER_BUTTON_DPAD_LEFT);
-    press(SDL_CONTROLLER_BUTTON_A);
+    Push(pressed(SDL_CONTROLLER_BUTTON_DPAD_LEFT));
+    Push(pressed(SDL_CONTROLLER_BUTTON_A));
     EXPECT_EQ(ShowDialog({"", "?", {"a", "b"}, -1, 1}), 0);
     for (Sint16 value : {5000, 20000, 32767, 0, 20000}) { // to the right twice
-        push(value);
+        Push(moved(value));
     }
-    press(SDL_CONTROLLER_BUTTON_A);
+    Push(pressed(SDL_CONTROLLER_BUTTON_A));
     EXPECT_EQ(ShowDialog({"", "?", {"a", "b", "c", "d"}}), 2);
-    press(SDL_CONTROLLER_BUTTON_B);
+    Push(pressed(SDL_CONTROLLER_BUTTON_B));
     EXPECT_EQ(ShowTextPanel({.text = "x"}), std::nullopt);
     // The button takes a name that is still being composed.
-    SDL_Event composed = Composed("かぶしきがいしゃとんぼ");
-    SDL_PushEvent(&composed);
-    press(SDL_CONTROLLER_BUTTON_A);
-    EXPECT_EQ(ShowTextPanel({.text = "x"}), "かぶしきがいしゃとんぼ");
+    const char* name = "かぶしきがいしゃとんぼ";
+    EXPECT_EQ(Answer({.text = "x"}, {Composed(name), pressed(SDL_CONTROLLER_BUTTON_A)}), name);
 }
 
 SDL_Joystick* PlugIn() {
