@@ -57,6 +57,9 @@ SDL_Rect PlaceOf(int width, int height) {
 }
 
 void OpenWindow(const std::string& title, int width, int height, bool visible) {
+    // Or SDL 2 on SDL 3 takes the size for pixels: on a fine screen, the window would be half as large. A
+    // hint comes too late for it.
+    setenv("SDL_VIDEO_WAYLAND_SCALE_TO_DISPLAY", "0", 0);
     const char* asked = SDL_getenv("SDL_VIDEODRIVER");
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0 ||
         (RunsWithoutScreen(SDL_GetCurrentVideoDriver()) && !(asked && RunsWithoutScreen(asked)))) {

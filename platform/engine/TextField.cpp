@@ -6,6 +6,7 @@
 
 #include "platform/engine/Characters.h"
 #include "platform/engine/Clock.h"
+#include "platform/engine/Display.h"
 #include "platform/engine/Glyphs.h"
 #include "platform/engine/Keyboard.h"
 #include "platform/engine/Widgets.h"
@@ -124,7 +125,10 @@ void TextField::Draw(const Area& area, const GuiStyle& style, const Color& accen
     }
     Gui::EndGroup();
     if (caret) {
-        const SDL_Rect where{int(area.x + caretX - shift_), int(area.y), 1, int(area.height)};
+        // An input method shows its list beside it, and counts in the units of the desktop.
+        const float unit = Display::PixelsPerUnit(Display::Width());
+        const SDL_Rect where{int((area.x + caretX - shift_) / unit), int(area.y / unit), 1,
+                             int(area.height / unit)};
         SDL_SetTextInputRect(&where);
     }
 }

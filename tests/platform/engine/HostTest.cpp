@@ -23,6 +23,12 @@
 #include "tests/shared/Mishaps.h"
 #include "tests/shared/TemporaryHome.h"
 
+// Where an input method would show its list.
+static SDL_Rect inputPlace;
+extern "C" void SDL_SetTextInputRect(const SDL_Rect* place) {
+    inputPlace = *place;
+}
+
 namespace platform {
 namespace {
 
@@ -247,6 +253,19 @@ TEST_F(HostTest, WhatIsComposedTakesThePlaceOfWhatIsOffered) {
         EXPECT_EQ(field->Text(), u"とんぼ");
     }
     EXPECT_EQ(pictures[0], pictures[1]);
+}
+
+// The desktop's units aren't the picture's pixels.
+TEST_F(HostTest, AnInputMethodIsToldWhereTheTextIsSeen) {
+    TextField field;
+    Headless device(320, 240);
+    device.Open([&] { return std::make_unique<FieldPainter>(field); });
+    for (const auto& [percent, y, height] : {std::tuple(100, 10, 40), {50, 20, 80}}) {
+        Display::SetResolution(float(percent));
+        device.Frames(1);
+        EXPECT_EQ(inputPlace.y, y) << percent;
+        EXPECT_EQ(inputPlace.h, height) << percent;
+    }
 }
 
 // The display without a screen has 1024 x 768 pixels.
