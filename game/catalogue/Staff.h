@@ -35,8 +35,9 @@ inline constexpr JobLevelRow JOB_LEVELS[] = {
 // abilities, super trainings; job, job that suits them (0: none), levels in each job; profile. The president
 // comes first. Of specialists (kinds 3 to 5), the salary is their row in SPECIALISTS, and the speed is the
 // office that they ask for. The number and the row stay, for the rules and for saves, and so does whether
-// somebody is a specialist; all else may change. New ones go to the end, and can be found in games that were
-// saved before, too.
+// somebody is a specialist; all else may change. Games in progress keep the salaries, jobs, levels and
+// abilities that their people have, except those of specialists. New people go to the end, and can be found
+// in such games, too.
 inline constexpr SyainRow STAFF[] = {
     { 0, 0, u"社長太郎",     u"社長",  2,  0, 0,    0,     0, 50, 80, {  0,   0,   0,   0},  3, 1, 0, {0, 0, 0, 0, 0, 0, 0, 0}, u"社長"},
     { 1, 0, u"井上こうぞう", u"井上",  7,  7, 0,  200,   400, 22,  8, {  3,  20,   5,  11},  2, 1, 0, {0, 0, 0, 0, 0, 0, 0, 0}, u"つい熱中しちゃう性格です"},

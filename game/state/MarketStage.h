@@ -11,8 +11,8 @@ struct MarketStage {
         None, // a free row
         Announced,
         OnSale,
-        Ended,
-        Gone, // of a game: its sales slot is free again
+        Ended, // also of a console that nobody has heard of yet
+        Gone,  // of a game: its sales slot is free again
     };
 };
 
