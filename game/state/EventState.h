@@ -5,7 +5,7 @@
 namespace game {
 
 // What has happened before, by cell of EventState::EventCall; most are 0 until it has. Reports on fans (15,
-// 16 and 30 to 34) have the cells of their numbers. Saves keep all of them.
+// 16 and 30 to 34) have the cells of their numbers. Saves keep all of them. New names go behind Inspiration.
 struct Past {
     enum Cell : int32_t {
         FirstWeekSeen,    // of the last release
