@@ -10,11 +10,17 @@ namespace pelta {
 template <class N>
 concept PlainNumber = std::signed_integral<N> || std::same_as<N, float>;
 
+// Plain or masked. A float would be too short for a large one.
+template <class N>
+concept WholeNumber = std::signed_integral<N> || requires(const N& masked) {
+    { masked.Get() } -> std::signed_integral;
+};
+
 // A number with two places after the point, held in hundredths. A whole divisor of 0 gives 0.
 class FixedFloat {
 public:
     constexpr FixedFloat() = default;
-    constexpr FixedFloat(std::signed_integral auto value) : value_(int64_t(value) * 100) {}
+    constexpr FixedFloat(const WholeNumber auto& value) : value_(int64_t(value) * 100) {}
     // The nearest number that isn't larger, by a tenth of a hundredth.
     constexpr FixedFloat(float value) : value_(value < 0 ? -Hundredths(-value) : Hundredths(value)) {}
     // The hundredths count without their sign; one negative part makes the number negative.
@@ -42,10 +48,8 @@ public:
     // Two places are too few for a factor, such as a rate of a third.
     constexpr FixedFloat operator*(float b) const { return FromValue(ToLong(float(value_) * b)); }
     constexpr FixedFloat operator/(float b) const { return FromValue(ToLong(float(value_) / b)); }
-    constexpr FixedFloat operator*(std::signed_integral auto b) const { return FromValue(value_ * b); }
-    constexpr FixedFloat operator/(std::signed_integral auto b) const {
-        return FromValue(Quotient(value_, b));
-    }
+    constexpr FixedFloat operator*(const WholeNumber auto& b) const { return FromValue(value_ * b); }
+    constexpr FixedFloat operator/(const WholeNumber auto& b) const { return FromValue(Quotient(value_, b)); }
     constexpr FixedFloat& operator++() { return *this = *this + 1; }
     constexpr FixedFloat& operator--() { return *this = *this - 1; }
     constexpr auto operator<=>(const FixedFloat&) const = default;

@@ -56,10 +56,10 @@ public:
         mask_ = Word(mask);
         value_ = Word(std::bit_cast<Word>(value) ^ mask_);
     }
-    operator T() const requires std::integral<T> { return Get(); }
-    // A fraction never becomes a whole number by itself; when it is told to, as ToInt and ToLong do it.
-    template <std::same_as<T> U> operator U() const requires std::floating_point<T> { return Get(); }
-    template <std::integral N> explicit operator N() const requires std::floating_point<T> {
+    operator T() const { return Get(); }
+    // A fraction that is told to become a whole number does it as ToInt and ToLong do.
+    template <std::integral N>
+    explicit operator N() const requires(std::floating_point<T> && !std::same_as<N, bool>) {
         return sizeof(N) == 8 ? N(ToLong(Get())) : N(ToInt(Get()));
     }
     // Plain lists as masked ones, and back.

@@ -7,6 +7,7 @@
 #include "framework/core/FixedFloat.h"
 #include "framework/core/InputStream.h"
 #include "framework/core/Location.h"
+#include "framework/core/Masked.h"
 #include "framework/core/OutputStream.h"
 #include "framework/core/Padding.h"
 #include "framework/core/PassFinder.h"
@@ -108,6 +109,9 @@ TEST(FixedFloat, StandsBesideOtherNumbers) {
     EXPECT_EQ(1.5f * half, 0.75f);
     EXPECT_EQ(5 / FixedFloat(), 0);
     EXPECT_EQ(two * (int64_t(1) << 40) + int64_t(1), FixedFloat((int64_t(1) << 41) + 1));
+    const XInt large = 1'000'001;
+    EXPECT_EQ(FixedFloat(large).ToString(), u"1000001.00");
+    EXPECT_EQ((two * large / large + large).ToString(), u"1000003.00");
 }
 
 TEST(PeltaMath, FindsWhatMeets) {

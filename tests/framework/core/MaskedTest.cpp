@@ -32,6 +32,10 @@ TEST(Masked, ReadsAndWritesLikeANumber) {
     XDouble number = -1.5;
     EXPECT_EQ(number, -1.5);
     EXPECT_EQ(XDouble(XFloat(2.5f)), 2.5);
+    const XFloat half = 0.5f;
+    const double wider = half;
+    EXPECT_EQ(half + wider, 1);
+    EXPECT_TRUE(half ? true : false) << "it isn't 0";
 }
 
 TEST(Masked, TurnsFractionsIntoTheNearestWholeNumbers) {
@@ -39,7 +43,7 @@ TEST(Masked, TurnsFractionsIntoTheNearestWholeNumbers) {
     EXPECT_EQ(XInt(XFloat(NAN)), 0);
     EXPECT_EQ(XShort(XDouble(1e20)), -1);
     EXPECT_EQ(int64_t(XDouble(-1e20)), INT64_MIN);
-    static_assert(!std::is_convertible_v<XDouble, int32_t>, "not by itself");
+    static_assert(!std::is_convertible_v<XDouble, XInt>, "not by itself");
 }
 
 TEST(Masked, StandsInTextsAndListsAsItsValue) {
