@@ -19,7 +19,8 @@ void IComponentContainer::Add(const ComponentPtr& component, DisplayModes mode, 
 }
 
 void IComponentContainer::Add(const ComponentPtr& component) {
-    Add(component, Deref(component).DefaultDisplayMode, component->DefaultLayer);
+    const UIComponent& added = Deref(component);
+    Add(component, added.DefaultDisplayMode, added.DefaultLayer);
 }
 
 void IComponentContainer::RemoveComponent(const ComponentPtr& component) {

@@ -130,6 +130,7 @@ TEST_F(ComponentTest, GoesWithTheLastThatHoldsIt) {
     EXPECT_EQ(log, " dispose-child dispose-box");
     EXPECT_EQ(child->Form(), nullptr);
     EXPECT_TRUE(box->IsDispose());
+    EXPECT_THROW(a->AddComponent(std::shared_ptr<UIComponent>()), NullReferenceException);
 }
 
 // At once, though its screen or parent is just going through all of them.
