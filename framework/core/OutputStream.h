@@ -12,6 +12,7 @@ class OutputStream {
 public:
     OutputStream() = default;
     explicit OutputStream(std::shared_ptr<SystemStream> wrapped) : Wrapped(std::move(wrapped)) {}
+    OutputStream(OutputStream&&) = default; // moved only: a copy would write into the original
     virtual ~OutputStream() = default;
 
     virtual void Write(int32_t byte); // the low 8 bits

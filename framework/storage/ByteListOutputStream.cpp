@@ -4,28 +4,36 @@
 
 namespace pelta {
 
-Bytes ByteListOutputStream::ToByteArray(int32_t index, int32_t length) const {
-    if (index < 0 || length < 0 || int64_t(index) + length > Size()) {
-        ThrowIndexOutOfRange(int64_t(index) + length, Size());
+namespace {
+
+Bytes Part(std::span<const uint8_t> bytes, int32_t index, int32_t length) {
+    if (index < 0 || length < 0 || size_t(index) + size_t(length) > bytes.size()) {
+        ThrowIndexOutOfRange(int64_t(index) + length, int64_t(bytes.size()));
     }
-    auto part = Content().subspan(size_t(index), size_t(length));
-    return Bytes(part.begin(), part.end());
+    bytes = bytes.subspan(size_t(index), size_t(length));
+    return Bytes(bytes.begin(), bytes.end());
+}
+
+} // namespace
+
+Bytes ByteListOutputStream::ToByteArray(int32_t index, int32_t length) const {
+    return Part(Content(), index, length);
 }
 
 void BitArrayOutputStream::Write(int32_t bit) {
     buf_ |= uint8_t((bit & 1) << len_);
     if (++len_ == 8) {
-        bytes_.Write(std::exchange(buf_, 0));
+        bytes_.push_back(std::exchange(buf_, 0));
         len_ = 0;
     }
 }
 
 Bytes BitArrayOutputStream::ToByteArray(int32_t index, int32_t length) {
     if (len_ > 0) {
-        bytes_.Write(std::exchange(buf_, 0));
+        bytes_.push_back(std::exchange(buf_, 0));
         len_ = 0;
     }
-    return bytes_.ToByteArray(index, length);
+    return Part(bytes_, index, length);
 }
 
 int32_t BitArrayInputStream::Read() {

@@ -21,12 +21,12 @@ public:
     void Write(int32_t bit);
     Bytes ToByteArray() { return ToByteArray(0, (BitCount() + 7) / 8); }
     Bytes ToByteArray(int32_t index, int32_t length);
-    int32_t Size() const { return int32_t(bytes_.Size()); } // whole bytes
+    int32_t Size() const { return int32_t(bytes_.size()); } // whole bytes
     int32_t BitCount() const { return Size() * 8 + len_; }
     void Reset() { *this = BitArrayOutputStream(); }
 
 private:
-    ByteListOutputStream bytes_;
+    Bytes bytes_;
     uint8_t buf_ = 0;
     int32_t len_ = 0;
 };

@@ -184,6 +184,9 @@ TEST(BitStreams, HoldTheLowestBitFirst) {
     for (int32_t bit : {1, 0, 1}) {
         out.Write(bit);
     }
+    BitArrayOutputStream copy = out;
+    copy.Write(1);
+    EXPECT_EQ(ToHex(copy.ToByteArray()), "0D");
     EXPECT_EQ(ToHex(out.ToByteArray()), "05");
     out.Write(1);
     out.Reset();
