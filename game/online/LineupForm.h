@@ -23,6 +23,7 @@ public:
     void Draw(pelta::Graphics& g) override;
     bool Finish() override;
     bool CheckMainWindow() const override { return false; }
+    pelta::String ToString() const override { return u"LineupForm:0"; }
 
 private:
     void LayOut();

@@ -57,7 +57,14 @@ bool GameForm::Init() {
 
 bool GameForm::Update() {
     const auto measured = TimingPanel::MeasureUpdate();
+    errFunc_ = Updating;
     MyFormBase::Update();
+    UpdateGame();
+    errFunc_ = None;
+    return true;
+}
+
+void GameForm::UpdateGame() {
     if (update_ == 1) {
         MyBilling::GetInstance().GrantOpen();
     }
@@ -66,11 +73,11 @@ bool GameForm::Update() {
     keys_.Update(MainKeys::SubKeyEvent);
     if (state_ == STATE_CAPTURE) {
         state_ = STATE_CAPTURE_EXE; // the next picture is the first without windows
-        return true;
+        return;
     }
     if (state_ == STATE_CAPTURE_EXE) {
         Capture();
-        return true;
+        return;
     }
     for (int32_t steps = CountSteps(); steps > 0; --steps) {
         Step();
@@ -81,7 +88,6 @@ bool GameForm::Update() {
     if (ScreensForm::IsNeeded()) {
         Push(std::make_shared<ScreensForm>());
     }
-    return true;
 }
 
 void GameForm::CaptureMode(int32_t kind) {
@@ -182,8 +188,10 @@ void GameForm::RewardReview() {
 
 void GameForm::Draw(Graphics& g) {
     const auto measured = TimingPanel::MeasureDraw();
+    errFunc_ = Drawing;
     MyFormBase::Draw(g);
     MainView::Draw(g);
+    errFunc_ = None;
 }
 
 // An error may have left the game in pieces.

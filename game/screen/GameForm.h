@@ -27,10 +27,11 @@ public:
     bool ProcessEvent(const pelta::AppEvent& event) override;
     bool ProcessBackKey() override;
     pelta::String ToString() const override {
-        return pelta::Text(u"GameForm:", int32_t(state_), u",", MainMode);
+        return pelta::Text(u"GameForm:", int32_t(state_), u",", int32_t(errFunc_), u",", MainMode);
     }
 
 private:
+    void UpdateGame();
     int32_t CountSteps() const;
     void Capture();
     void FinishCapture();
@@ -44,6 +45,8 @@ private:
     Keys keys_;
     State state_ = STATE_MAIN;
     bool unlockShare_ = false; // by the picture that is being taken
+    // What runs, for the log of errors: an error leaves it as it was.
+    enum { None = -1, Updating = 1, Drawing } errFunc_ = None;
 };
 
 } // namespace game

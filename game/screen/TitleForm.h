@@ -18,6 +18,7 @@ public:
     bool Finish() override;
     bool ProcessBackKey() override;
     void OnSiteHeld() override; // by players who were asked to send their saves
+    pelta::String ToString() const override { return u"TitleForm:0"; }
 
 private:
     static void Key();

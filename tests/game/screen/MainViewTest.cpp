@@ -2,6 +2,7 @@
 
 #include "framework/text/Language.h"
 #include "game/catalogue/NewGame.h"
+#include "game/screen/GameForm.h"
 #include "game/screen/OfficeView.h"
 #include "game/screen/StageLines.h"
 #include "game/state/AwardState.h"
@@ -55,6 +56,18 @@ TEST_F(MainViewTest, OpensTheMenuOnlyWhileNothingElseIsOpen) {
     FlowState::GameStart = 0;
     Draw();
     EXPECT_FALSE(CanTouch(GameView::ID_BOTTOMBAR));
+}
+
+// The log of errors has the text of each open screen.
+TEST_F(MainViewTest, AnErrorLeavesItsTrace) {
+    GameForm game;
+    const int32_t pages = std::exchange(InfoState::InfoMax, 99);
+    InfoState::InfoIndex = 98;
+    Show([&](Graphics& g) { EXPECT_THROW(game.Draw(g), IndexOutOfRangeException); });
+    EXPECT_EQ(game.ToString(), u"GameForm:0,2,0");
+    InfoState::InfoMax = pages;
+    Show([&](Graphics& g) { game.Draw(g); });
+    EXPECT_EQ(game.ToString(), u"GameForm:0,-1,0");
 }
 
 struct WideMainViewTest : MainViewTest {
