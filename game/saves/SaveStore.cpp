@@ -10,6 +10,15 @@ using namespace pelta;
 
 namespace game {
 
+namespace {
+
+// The older version gave its records their full size before there was a game to store.
+bool IsBlank(const std::optional<Bytes>& block) {
+    return block && std::ranges::all_of(*block, [](uint8_t byte) { return byte == 0; });
+}
+
+} // namespace
+
 Property SaveStore::NewSystemRecord() {
     Property record;
     record.ints = std::vector<int32_t>(SystemNumbers::SYSSAVEI_END);
@@ -97,6 +106,9 @@ Property SaveStore::Read(int32_t record, std::span<const uint8_t> stored) {
         } catch (const std::exception& error) { // it ends early, or counts what isn't there
             throw IllegalFileException(ErrorText(error), std::current_exception());
         }
+    }
+    if (record != SYSTEM && IsBlank(content.bins[BLOCK])) {
+        content.bins[BLOCK] = Bytes();
     }
     return content;
 }

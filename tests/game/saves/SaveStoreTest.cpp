@@ -106,6 +106,19 @@ TEST_F(OlderSavesTest, AreBroughtIntoTodaysFormWhereverTheStartIsKilled) {
                              });
 }
 
+// The older version gave each record its full size at once. Some players have such a record in today's form.
+TEST_F(OlderSavesTest, ARecordOfZerosIsNoGame) {
+    const Bytes zeros(39'600);
+    RecordStore::WriteRecord(0, SaveStore::MANUAL, zeros);
+    Property upgraded = SaveStore::NewGameRecord();
+    upgraded.bins[SaveStore::BLOCK] = zeros;
+    SaveStore::Write(SaveStore::AUTOMATIC, upgraded);
+    ASSERT_TRUE(AppData::GetInstance().LoadSystem());
+    Saves::LookForGames();
+    EXPECT_FALSE(Saves::Exists(Saves::MANUAL));
+    EXPECT_FALSE(Saves::Exists(Saves::AUTOMATIC));
+}
+
 TEST_F(OlderSavesTest, AreReadAsTheyAreWhileTheDiskIsFull) {
     const platform::FullDisk full;
     Check();
