@@ -42,9 +42,7 @@ int32_t SaveChoice::SaveOf(int32_t row) {
 
 // The game that is played next takes the suspended one's place.
 void SaveChoice::Choose() {
-    if (Saves::IsUnreadable(SaveOf(StatusX))) {
-        Saves::LookForGames(); // perhaps the disk is back
-    }
+    Saves::LookAgain();
     if (StatusX == Automatic || Saves::IsUnreadable(Saves::MANUAL)) {
         Load();
     } else if (Saves::IsUnreadable(Saves::AUTOMATIC)) {

@@ -51,6 +51,12 @@ void Saves::LookForGames() {
     LookFor(AUTOMATIC);
 }
 
+void Saves::LookAgain() {
+    if (HasUnreadable()) {
+        LookForGames();
+    }
+}
+
 void Saves::LookFor(int32_t save) {
     (save == MANUAL ? KirokuLoadGame : KirokuLoadAuto) = 0;
     bool& unreadable = unreadable_[save - MANUAL];

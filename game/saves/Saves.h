@@ -16,9 +16,12 @@ struct Saves : RecordState {
     // A save that is there, and can't be read or is damaged. The next one is stored in its place, but it
     // stays beside the records.
     static bool IsUnreadable(int32_t save) { return unreadable_[save - MANUAL]; }
+    static bool HasUnreadable() { return IsUnreadable(MANUAL) || IsUnreadable(AUTOMATIC); }
     static bool Exists(int32_t save) {
         return (save == MANUAL ? KirokuLoadGame : KirokuLoadAuto) == 1 || IsUnreadable(save);
     }
+    // On the title, before the player decides about a save that couldn't be read: the disk may be back.
+    static void LookAgain();
     // Whether the suspended game has something that the player's own save hasn't; in doubt it has. The game
     // that is played next replaces it.
     static bool IsSuspendedAhead();

@@ -42,7 +42,7 @@ bool TitleForm::Init() {
     MainMode = MainScreen::Title;
     GameStart = 1;
     StatusY = Saves::Exists(Saves::MANUAL) || Saves::Exists(Saves::AUTOMATIC) ? Load : Begin;
-    if (Saves::IsUnreadable(Saves::MANUAL) || Saves::IsUnreadable(Saves::AUTOMATIC)) {
+    if (Saves::HasUnreadable()) {
         notices_.push_back(u"読み込めないデータがあります。<br>ファイルは残しておきます。");
     }
     if (!AppData::GetInstance().KeepsSystem()) {
@@ -127,9 +127,10 @@ void TitleForm::Key() {
 
 // The new game takes the suspended one's place.
 void TitleForm::BeginGame() {
+    Saves::LookAgain();
     if (Saves::IsSuspendedAhead()) {
         Message::Ask(Message::BeginAnew, 0, 1);
-    } else if (Saves::IsUnreadable(Saves::MANUAL) || Saves::IsUnreadable(Saves::AUTOMATIC)) {
+    } else if (Saves::HasUnreadable()) {
         Message::Ask(Message::BeginBesideUnreadable, 0, 1);
     } else {
         NamePanel::Open(NamePanel::Company);
@@ -138,6 +139,7 @@ void TitleForm::BeginGame() {
 
 void TitleForm::LoadGame() {
     IgnoreHeldKey();
+    Saves::LookAgain();
     const bool manual = Saves::Exists(Saves::MANUAL), automatic = Saves::Exists(Saves::AUTOMATIC);
     if (!manual && !automatic) {
         ModeFormBack = 0;

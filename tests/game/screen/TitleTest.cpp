@@ -291,6 +291,38 @@ TEST_F(TitleTest, KeepsASuspendedGameThatCantBeLoaded) {
     EXPECT_EQ(Saves::KirokuLoadAutoName, u"Mio\b");
 }
 
+// The disk was away for a moment when the program began.
+TEST_F(TitleTest, LooksAgainBeforeItAsksAboutASaveThatCantBeRead) {
+    errors.Expect(u"a saved game");
+    errors.Expect(u"a record of the older version");
+    OpenOffice();
+    Saves::Store(Saves::MANUAL);
+    Saves::AutoSave();
+    const auto file = RecordFile("0002");
+    const auto sound = platform::ReadWholeFile(file);
+    const auto start = [&] {
+        platform::ReplaceFile(file, pelta::Bytes(2000, 7));
+        StartAgain();
+        EXPECT_EQ(CloseNotices(), 1);
+        platform::ReplaceFile(file, sound.value());
+    };
+    start();
+    Press('z');
+    Steps(10);
+    Press(platform::KeyDown); // to the player's own save, which has the same
+    Press('z');
+    Steps(10);
+    EXPECT_TRUE(InGame());
+    EXPECT_EQ(FlowState::ModeForm, 0);
+
+    start();
+    platform::Headless::AnswerText("Mio"); // at once
+    ChooseToBegin();
+    EXPECT_EQ(CompanyState::KaishaName, u"Mio\b");
+    Saves::AutoSave();
+    EXPECT_EQ(RecordFile("0002_aside"), "");
+}
+
 // As where the game was once started as root: all else can be written.
 TEST_F(TitleTest, LeavesAloneWhatItMayNotRead) {
     if (getuid() != 0) {
