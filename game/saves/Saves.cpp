@@ -44,6 +44,13 @@ void Play(Property record, bool visited = false) {
     FlowState::ModeForm = ScreenNumber::Office;
 }
 
+// Over the office, to which the message leads back.
+void Tell(int32_t message) {
+    FlowState::ModeFormBack = ScreenNumber::Office;
+    FlowState::ModeForm = ScreenNumber::Message;
+    FlowState::ModeCaption = message;
+}
+
 } // namespace
 
 void Saves::LookForGames() {
@@ -134,8 +141,13 @@ void Saves::Visit(std::span<const uint8_t> record) {
 
 // The game is stored first, then what the title says of it: stopped in between, the next start looks itself.
 void Saves::Store(int32_t save) {
+    StoreGame(save);
+    SaveSystemData();
+}
+
+void Saves::StoreGame(int32_t save) {
     if (CompanyState::KaishaVisited) {
-        return SaveSystemData();
+        return;
     }
     AppData& data = AppData::GetInstance();
     if (!data.save_) {
@@ -150,7 +162,18 @@ void Saves::Store(int32_t save) {
     SaveStore::Write(save, *data.save_);
     Summarize(save, CompanyState::KaishaName, ClockState::NextTicksDay(), CompanyState::Shikin);
     UpdateRecords();
-    SaveSystemData();
+}
+
+// False: storage refuses the game. If it only refuses the records, they come with the next save.
+bool Saves::Keep(int32_t save) {
+    try {
+        StoreGame(save);
+    } catch (const std::exception& error) {
+        Log::Error(save == MANUAL ? u"the manual save" : u"the automatic save", error);
+        return false;
+    }
+    KeepRecords();
+    return true;
 }
 
 bool Saves::IsOfficeIdle() {
@@ -217,27 +240,20 @@ void Saves::Suspend() {
 }
 
 void Saves::GameSave() {
-    int32_t message = MessageNumber::Saved;
-    try {
-        Store(MANUAL);
-    } catch (const std::exception& error) {
-        Log::Error(u"the manual save", error);
-        message = MessageNumber::SaveRefused;
+    const bool saved = Keep(MANUAL);
+    if (saved) {
+        Suspend(); // or the next start would offer an older game first
     }
-    FlowState::ModeFormBack = 0;
-    FlowState::ModeForm = ScreenNumber::Message;
-    FlowState::ModeCaption = CompanyState::KaishaVisited ? int32_t(MessageNumber::Visiting) : message;
+    Tell(CompanyState::KaishaVisited ? MessageNumber::Visiting
+         : saved                     ? MessageNumber::Saved
+                                     : MessageNumber::SaveRefused);
 }
 
 void Saves::AutoSave() {
-    try {
-        Store(AUTOMATIC);
+    if (Keep(AUTOMATIC)) {
         autoSaveRefused_ = false;
-    } catch (const std::exception& error) {
-        Log::Error(u"the automatic save", error);
-        if (!std::exchange(autoSaveRefused_, true)) {
-            Talk::AddMessage(Language::LT(u"ｵｰﾄｾｰﾌﾞできませんでした"));
-        }
+    } else if (!std::exchange(autoSaveRefused_, true)) {
+        Talk::AddMessage(Language::LT(u"ｵｰﾄｾｰﾌﾞできませんでした"));
     }
 }
 

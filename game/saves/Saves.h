@@ -55,6 +55,8 @@ struct Saves : RecordState {
 
 private:
     static void LookFor(int32_t save);
+    static void StoreGame(int32_t save);
+    static bool Keep(int32_t save);
     static bool UpdateRecords();
     static void Summarize(int32_t save, pelta::StringView company, int32_t day, int64_t money);
     static inline constinit bool autoSaveRefused_ = false; // the player has been told

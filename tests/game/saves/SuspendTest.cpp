@@ -103,6 +103,18 @@ TEST_F(SuspendTest, KeepsTheLastSaveAfterAnError) {
     EXPECT_EQ(Resume(), 5000);
 }
 
+// The next start offers what the player has saved last, however the program ends afterwards.
+TEST_F(SuspendTest, KeepsWhatWasSavedByHand) {
+    Shikin = 4900;
+    Press(platform::KeyLeftShift);
+    ASSERT_EQ(ModeCaption, MessageNumber::Saved);
+    Press('z');
+    PlanGame();
+    CloseWindow();
+    EXPECT_EQ(Resume(), 4900);
+    EXPECT_FALSE(Saves::IsSuspendedAhead());
+}
+
 TEST_F(SuspendTest, EndsWithAFullDisk) {
     errors.Expect(u"the automatic save");
     errors.Expect(u"NoRoomException");

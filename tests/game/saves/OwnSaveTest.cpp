@@ -1,0 +1,92 @@
+// The save that the player makes: what it replaces, and what is said of it.
+#include <fstream>
+
+#include "framework/storage/RecordStore.h"
+#include "game/saves/SaveStore.h"
+#include "game/saves/Saves.h"
+#include "game/state/ClockState.h"
+#include "game/state/CompanyState.h"
+#include "game/state/ScreenNumber.h"
+#include "game/state/TalkState.h"
+#include "platform/engine/Files.h"
+#include "tests/shared/Driver.h"
+
+namespace game {
+namespace {
+
+using pelta::RecordStore;
+using pelta::String;
+
+class OwnSaveTest : public Driver, protected CompanyState, protected FlowState {
+protected:
+    OwnSaveTest() {
+        OpenTitle();
+        OpenOffice();
+    }
+    // The player's own save holds a company in some week; the game that is played is Pico in its 20th.
+    static void Keep(const String& company, int32_t week) {
+        const String own = std::exchange(KaishaName, company);
+        ClockState::TimeDay = week;
+        Saves::Store(Saves::MANUAL);
+        KaishaName = own;
+        ClockState::TimeDay = 20;
+        ClockState::TimeHour = 0;
+    }
+    void Save(bool byMenu = false) {
+        if (!byMenu) {
+            return Press(platform::KeyLeftShift);
+        }
+        CursorState::MenuSubY = 4;
+        Press(platform::KeyRightShift);
+        Press('z');
+        Press('z');
+    }
+    void SayYes() {
+        Press(platform::KeyLeft);
+        Press('z');
+    }
+    void ExpectInOffice() {
+        Steps(3);
+        EXPECT_EQ(ModeForm, 0);
+        EXPECT_EQ(ModeMenu, 0);
+    }
+    std::filesystem::path RecordFile(const std::string& name) const {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(home)) {
+            if (entry.path().filename() == name) {
+                return entry.path();
+            }
+        }
+        return {};
+    }
+    // Nothing can take the record's place any more: a folder is there, which can't be put aside either.
+    void Block(const std::string& record) const {
+        const std::string file = RecordFile(record);
+        std::filesystem::remove(file);
+        std::filesystem::create_directories(file + "/folder");
+        std::ofstream(file + ".damaged");
+        for (int number = 2; number <= 100; ++number) {
+            std::ofstream(file + ".damaged" + std::to_string(number));
+        }
+    }
+};
+
+// The game is saved when its own record is.
+TEST_F(OwnSaveTest, SaysThatItIsThereWhateverElseStorageRefuses) {
+    errors.Expect(u"the records");
+    errors.Expect(u"the automatic save");
+    errors.Expect(u"IOException");
+    Block("0000");
+    Save();
+    EXPECT_EQ(ModeCaption, MessageNumber::Saved);
+    Press('z');
+    ExpectInOffice();
+    EXPECT_EQ(TalkState::MessageTime[0], 0) << "nothing is wrong with the automatic save";
+
+    Block("0002");
+    Save();
+    EXPECT_EQ(ModeCaption, MessageNumber::Saved);
+    EXPECT_GT(TalkState::MessageTime[0], 0) << "the automatic save isn't there";
+}
+
+} // namespace
+} // namespace game
