@@ -63,6 +63,8 @@ void Message::SayYes() {
     switch (ModeCaption) {
     case EndGame:
         return Deref(IApplication::GetCurrentApp()).Terminate();
+    case ReplaceSave:
+        return Saves::SaveOver();
     case BeginAnew:
     case BeginBesideUnreadable:
         ModeForm = 0;
@@ -174,6 +176,7 @@ void Message::DrawText(Graphics& g) {
         {Visiting, u"訪問中のゲームは", u"セーブできません"},
         {SaveRefused, u"セーブできませんでした", u"ゲームは続けられます"},
         {EndGame, u"ゲームを終了します"},
+        {ReplaceSave, u"<0> <1>の", u"データに上書きしますか？"},
         {BeginAnew, u"中断データは上書きされます", u"最初から始めますか？"},
         {LoadOlder, u"中断データは上書きされます", u"ロードしますか？"},
         {BeginBesideUnreadable, u"読み込めないデータがあります", u"最初から始めますか？"},
@@ -191,19 +194,26 @@ void Message::DrawText(Graphics& g) {
     }
     // Languages differ in which line the name belongs to.
     StringView name;
-    if (ModeCaption == Dismiss) {
+    String date;
+    if (ModeCaption == ReplaceSave) {
+        name = Saves::KirokuLoadGameName;
+        date = Writing::Date(Saves::KirokuLoadGameDay);
+    } else if (ModeCaption == Dismiss) {
         name = SyainName[SyainIndex];
     } else if (ModeCaption == AskForLicense) {
         name = HardName[HardIndex];
     }
-    const String first = Talk::Say(text->First, name), second = Talk::Say(text->Second, name);
-    g.SetColor(Ink::Text);
+    const String first = Talk::Say(text->First, name, date), second = Talk::Say(text->Second, name, date);
+    const auto draw = [&g](StringView line, int32_t y) {
+        constexpr int32_t Size = 12, Room = 181; // in which a company's name can be too long
+        const auto font = MyFormBase::PushFontSize(g, Writing::SizeFor(g, line, Size, Room));
+        Writing::Line(g, Ink::Text, line, 120, y, Paint::CentredAt);
+    };
     if (second.empty()) {
-        Paint::DrawString(g, first, 120, IsQuestion() ? 126 : 125, Paint::CentredAt);
+        draw(first, IsQuestion() ? 126 : 125);
     } else {
-        Paint::DrawString(g, first, 120, 117, Paint::CentredAt);
-        Paint::DrawString(g, second, 120, IsQuestion() && ModeCaption != AskForLicense ? 135 : 133,
-                          Paint::CentredAt);
+        draw(first, 117);
+        draw(second, IsQuestion() && ModeCaption != AskForLicense ? 135 : 133);
     }
 }
 

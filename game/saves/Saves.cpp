@@ -96,6 +96,17 @@ bool Saves::IsSuspendedAhead() {
     }
 }
 
+bool Saves::IsOwnSaveAhead() {
+    if (CompanyState::KaishaVisited) {
+        return false;
+    }
+    if (IsUnreadable(MANUAL)) {
+        LookFor(MANUAL); // what still can't be read is kept beside the new save
+    }
+    return KirokuLoadGame == 1 &&
+           (KirokuLoadGameName != CompanyState::KaishaName || KirokuLoadGameDay > ClockState::NextTicksDay());
+}
+
 void Saves::Summarize(int32_t save, StringView company, int32_t day, int64_t money) {
     if (save == MANUAL) {
         KirokuLoadGame = 1;
@@ -240,6 +251,14 @@ void Saves::Suspend() {
 }
 
 void Saves::GameSave() {
+    if (!IsOwnSaveAhead()) {
+        return SaveOver();
+    }
+    CursorState::YesNoX = 1;
+    Tell(MessageNumber::ReplaceSave);
+}
+
+void Saves::SaveOver() {
     const bool saved = Keep(MANUAL);
     if (saved) {
         Suspend(); // or the next start would offer an older game first

@@ -25,6 +25,8 @@ struct Saves : RecordState {
     // Whether the suspended game has something that the player's own save hasn't; in doubt it has. The game
     // that is played next replaces it.
     static bool IsSuspendedAhead();
+    // Whether the player's own save holds what the running game hasn't: another company, or a later week.
+    static bool IsOwnSaveAhead();
 
     // The system record with all that lasts from game to game.
     static void LoadSystemData();
@@ -35,8 +37,10 @@ struct Saves : RecordState {
     // Plays another player's game, given as a record. Nothing of it is stored, and no record counts, until a
     // game of the player's own begins or is loaded. A damaged record is an error, and the old game stays.
     static void Visit(std::span<const uint8_t> record);
-    // The player's own save, from the menu or the soft key. A message says how it went.
+    // The player's own save, from the menu or the soft key. Where the one that is there is ahead, the player
+    // is asked first. A message says how it went.
     static void GameSave();
+    static void SaveOver(); // without asking
     static void AutoSave(); // at the end of each week
     // Writes the game as it stands, with its summary and the system record. What fails is the caller's
     // matter.

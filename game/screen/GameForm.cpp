@@ -113,7 +113,7 @@ void GameForm::FinishCapture() {
 }
 
 // The player has been in another application, and perhaps stays there. In the middle of a screen the save
-// before it counts.
+// before it counts. So does one that players would first be asked about.
 void GameForm::Shared(bool unlock) {
     if (unlock) {
         AppData::GetInstance().sysSave_.ints[AppData::SYSSAVEI_PELTAKUN_TWITTED] = 1;
@@ -121,10 +121,12 @@ void GameForm::Shared(bool unlock) {
     GameAnalyticsTracker::TrackPageView(true, {u"share"});
     AnalyticsTracker::DispatchPageView();
     try {
-        Saves::IsOfficeIdle() ? Saves::Store(Saves::MANUAL) : Saves::SaveSystemData();
+        const bool saves = Saves::IsOfficeIdle() && !Saves::IsOwnSaveAhead();
+        saves ? Saves::Store(Saves::MANUAL) : Saves::SaveSystemData();
     } catch (const std::exception& error) {
         Log::Error(u"the save after sharing", error);
     }
+    Saves::Suspend();
 }
 
 // Developers can make time run faster.

@@ -83,6 +83,7 @@ struct MessageNumber {
         LoadBesideUnreadable = 158,
         Dismiss = 200,       // StaffState::SyainIndex
         AskForLicense = 201, // for ConsoleState::HardIndex
+        ReplaceSave = 210,   // though the player's own save holds another company, or a later week
     };
 };
 

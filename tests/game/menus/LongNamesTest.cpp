@@ -5,8 +5,10 @@
 #include "game/state/AwardState.h"
 #include "game/state/CursorState.h"
 #include "game/state/FlowState.h"
+#include "game/state/RecordState.h"
 #include "game/state/ScreenNumber.h"
 #include "tests/game/screen/Scene.h"
+#include "tests/shared/Look.h"
 
 namespace game {
 namespace {
@@ -71,6 +73,23 @@ TEST_F(SceneTest, AConsolesNameLeavesTheFiguresOfAGameAlone) {
         return picture->GetARGBPixels(3 * 118, 0, 3 * 122, 840);
     };
     EXPECT_EQ(figures(u"Pico"), figures(u"wwwwwwwwwwwwww"));
+}
+
+TEST_F(SceneTest, ACompanysNameStaysInTheMessageAboutItsSave) {
+    FlowState::ModeForm = ScreenNumber::Message;
+    FlowState::ModeCaption = MessageNumber::ReplaceSave;
+    RecordState::KirokuLoadGameDay = 19 * 48 + 47;
+    for (const StringView language : {Language::PELTA_JAPANESE, Language::PELTA_ENGLISH}) {
+        ASSERT_TRUE(Language::SetLanguagePack(String(language), std::nullopt, false));
+        const auto besideIt = [&](StringView company) {
+            RecordState::KirokuLoadGameName = company;
+            Show([](Graphics& g) { Deref(FindScreen(FlowState::ModeForm)).Draw(g); }, 2);
+            platform::Look(device, Language::Japanese() ? "replace-save" : "replace-save-english");
+            return std::pair(picture->GetARGBPixels(0, 0, 3 * 27, 840),
+                             picture->GetARGBPixels(3 * 212, 0, 3 * 28, 840));
+        };
+        EXPECT_EQ(besideIt(u"Pico"), besideIt(u"とてもとても長い会社の名前だ"));
+    }
 }
 
 // The titles of a list have one size, but no single one makes them all small.

@@ -70,6 +70,71 @@ protected:
     }
 };
 
+TEST_F(OwnSaveTest, AsksBeforeItReplacesAnotherCompanyOrALaterWeek) {
+    struct Case {
+        const char* Name;
+        String Company;
+        int32_t Week;
+        bool Asks;
+    };
+    const Case cases[] = {{"as far", KaishaName, 20, false},
+                          {"a later week", KaishaName, 21, true},
+                          {"another company", u"Mio\b", 13, true}};
+    for (const Case& c : cases) {
+        for (const bool byMenu : {false, true}) {
+            SCOPED_TRACE(c.Name);
+            Keep(c.Company, c.Week);
+            const pelta::Bytes before = RecordStore::ReadRecord(0, SaveStore::MANUAL);
+            Save(byMenu);
+            ASSERT_EQ(ModeForm, ScreenNumber::Message);
+            ASSERT_EQ(ModeCaption, c.Asks ? MessageNumber::ReplaceSave : MessageNumber::Saved);
+            Press('z'); // "no" is chosen
+            ExpectInOffice();
+            if (!c.Asks) {
+                continue;
+            }
+            EXPECT_EQ(RecordStore::ReadRecord(0, SaveStore::MANUAL), before);
+            Save(byMenu);
+            SayYes();
+            EXPECT_EQ(ModeCaption, MessageNumber::Saved);
+            EXPECT_EQ(Saves::KirokuLoadGameName, KaishaName);
+            Press('z');
+            ExpectInOffice();
+        }
+    }
+}
+
+TEST_F(OwnSaveTest, AsksNothingDuringAVisit) {
+    Keep(u"Mio\b", 50);
+    Saves::Visit(RecordStore::ReadRecord(0, SaveStore::MANUAL));
+    KaishaName = u"Pico\b";
+    Save();
+    EXPECT_EQ(ModeCaption, MessageNumber::Visiting);
+}
+
+// What couldn't be read when the program began may be sound by now. What still can't is kept beside the new
+// save, and nothing is lost.
+TEST_F(OwnSaveTest, LooksAgainAtOneThatCouldntBeRead) {
+    errors.Expect(u"a saved game");
+    Keep(u"Mio\b", 13);
+    const std::filesystem::path file = RecordFile("0001");
+    const auto sound = platform::ReadWholeFile(file);
+    const pelta::Bytes damaged(2000, 7);
+    platform::ReplaceFile(file, damaged);
+    Saves::LookForGames();
+    platform::ReplaceFile(file, sound.value());
+    Save();
+    EXPECT_EQ(ModeCaption, MessageNumber::ReplaceSave);
+    Press('z');
+    ExpectInOffice();
+
+    platform::ReplaceFile(file, damaged);
+    Saves::LookForGames();
+    Save();
+    EXPECT_EQ(ModeCaption, MessageNumber::Saved);
+    EXPECT_EQ(platform::ReadWholeFile(RecordFile("0001_aside")), damaged);
+}
+
 // The game is saved when its own record is.
 TEST_F(OwnSaveTest, SaysThatItIsThereWhateverElseStorageRefuses) {
     errors.Expect(u"the records");

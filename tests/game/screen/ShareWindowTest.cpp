@@ -7,6 +7,7 @@
 #include "game/saves/Saves.h"
 #include "game/screen/GameForm.h"
 #include "game/state/ClockState.h"
+#include "game/state/CompanyState.h"
 #include "tests/shared/Driver.h"
 
 namespace game {
@@ -53,6 +54,19 @@ TEST_F(ShareWindowTest, TakesThePictureWhenThePlayerSaysYes) {
     ComeBack();
     EXPECT_EQ(Shares(), 1);
     EXPECT_EQ(Saves::KirokuLoadGame, 1);
+}
+
+TEST_F(ShareWindowTest, LeavesAnotherCompanysSaveAlone) {
+    const String own = std::exchange(CompanyState::KaishaName, u"Mio\b");
+    Saves::Store(Saves::MANUAL);
+    CompanyState::KaishaName = own;
+    Ask(0);
+    Press(platform::KeyLeft);
+    Press('z');
+    Steps(5);
+    ComeBack();
+    EXPECT_EQ(Saves::KirokuLoadGameName, u"Mio\b");
+    EXPECT_EQ(Saves::KirokuLoadAutoName, own);
 }
 
 // What a screen still has to do would be missing from the save.
