@@ -5,13 +5,16 @@
 #include "framework/app/Canvas.h"
 #include "framework/core/Config.h"
 #include "framework/core/Log.h"
+#include "framework/resources/SoundPlayer.h"
 #include "game/menus/BackKey.h"
 #include "game/menus/MainMenu.h"
 #include "game/menus/Message.h"
 #include "game/menus/Screens.h"
 #include "game/menus/Training.h"
 #include "game/saves/AppData.h"
+#include "game/saves/Saves.h"
 #include "game/screen/MainKeys.h"
+#include "game/sim/EventQueue.h"
 #include "game/sim/Tick.h"
 #include "game/state/ScreenNumber.h"
 #include "game/view/FormManager.h"
@@ -71,6 +74,19 @@ void ScreensForm::Step() {
     if (ModeForm != 0 && !FindScreen(ModeForm)) {
         Log::Error(Text(u"no screen ", ModeForm));
         ModeForm = 0; // the player goes on in the office
+    }
+}
+
+// Of these screens, only an event's ask something or tell news: they are left alone, and the save before the
+// event counts.
+void ScreensForm::RunToEnd() {
+    constexpr int32_t Longest = 5000;     // steps
+    SoundPlayer::GetInstance().Suspend(); // nobody is there to hear it
+    const auto runs = [] { return IsLively() && !EventQueue::IsTelling() && !Saves::CanBeSuspended(); };
+    for (int32_t step = 0; step < Longest && runs(); ++step) {
+        KeyFlag = GameKey::Select;
+        Key();
+        Step();
     }
 }
 

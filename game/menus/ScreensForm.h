@@ -25,6 +25,9 @@ public:
     static void Key(); // what a key does here
     // What moves by itself on the open screen, and then what follows from the player's choices.
     static void Step();
+    // Before the program ends: what the player has begun, and perhaps paid for, runs to its end as if
+    // somebody watched it. In the middle of it no game can be saved.
+    static void RunToEnd();
 
 private:
     static bool IsLively(); // something moves on the screen by itself

@@ -199,6 +199,7 @@ void GameForm::Draw(Graphics& g) {
 // An error may have left the game in pieces.
 bool GameForm::ProcessEvent(const AppEvent& event) {
     if (event.Type == AppEventType::Exit && !Deref(app_).HasFailed()) {
+        ScreensForm::RunToEnd();
         Saves::Suspend();
     }
     return false;

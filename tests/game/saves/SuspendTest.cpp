@@ -1,10 +1,19 @@
 // What the next start finds, however the game has ended.
 #include "framework/storage/RecordStore.h"
+#include "game/menus/ScreensForm.h"
 #include "game/saves/GameBlock.h"
 #include "game/saves/SaveStore.h"
 #include "game/saves/Saves.h"
+#include "game/sim/Chance.h"
+#include "game/sim/EventQueue.h"
 #include "game/state/CompanyState.h"
+#include "game/state/GameState.h"
+#include "game/state/GrowthState.h"
+#include "game/state/ProjectState.h"
 #include "game/state/ScreenNumber.h"
+#include "game/state/ShopState.h"
+#include "game/state/StaffState.h"
+#include "game/view/Keys.h"
 #include "tests/shared/Driver.h"
 #include "tests/shared/Mishaps.h"
 
@@ -45,6 +54,20 @@ protected:
         ASSERT_EQ(ModeForm, ScreenNumber::DirectionPoints);
         ASSERT_LT(Shikin, 5000);
     }
+    // Sends the first employee to the first training.
+    void Train() {
+        Choose(1, 0);
+        Press('z');
+        Press('z');
+        ASSERT_EQ(ModeForm, ScreenNumber::Training);
+        ASSERT_EQ(CursorState::FormPageNow, TrainingPage::Result);
+    }
+    void Watch() {
+        while (!Saves::CanBeSuspended()) {
+            Keys::Press(GameKey::Select);
+            ASSERT_TRUE(Steps());
+        }
+    }
     // By the window's own button, or a signal.
     void CloseWindow() {
         platform::RequestQuit();
@@ -77,6 +100,81 @@ TEST_F(SuspendTest, KeepsItWhenTheWindowIsClosedOverATalkAboutIt) {
     const int32_t funds = Shikin;
     CloseWindow();
     EXPECT_EQ(Resume(), funds);
+}
+
+// It gives what it would have given, once, and the one before it isn't lost either.
+TEST_F(SuspendTest, FinishesATraining) {
+    Train();
+    Watch();
+    const int32_t syain = StaffState::SyainIndex;
+    Press('z'); // again
+    ASSERT_EQ(CursorState::FormPageNow, TrainingPage::Result);
+    const int32_t funds = Shikin;
+    Ints<5> trained = StaffState::SyainEduPara[syain];
+    for (int32_t ability = 0; ability < 4; ++ability) {
+        trained[ability] += GrowthState::LevelUpData[ability];
+    }
+    ASSERT_NE(trained, StaffState::SyainEduPara[syain]);
+    CloseWindow();
+    EXPECT_EQ(Resume(), funds);
+    EXPECT_EQ(StaffState::SyainEduPara[syain], trained);
+}
+
+// Whether the program ends in the middle or somebody watches, the same is saved.
+TEST_F(SuspendTest, RunsToItsEndWhatWasBegunInTheMenu) {
+    const struct {
+        const char* Name;
+        int32_t Entry, Row, Presses, Screen;
+    } cases[] = {
+        {"a training", 1, 0, 2, ScreenNumber::Training},
+        {"a level", 1, 1, 1, ScreenNumber::LevelUp},
+        {"an advertisement", 2, 0, 1, ScreenNumber::Conversation},
+        {"an item", 2, 1, 2, ScreenNumber::SoloWork},
+    };
+    KaishaData = 39; // at 40, the secretary explains it
+    GameState::GameMax = 1;
+    ShopState::ItemHave[0] = 1;
+    ProjectState::KikakuMode = Project::Game;
+    ProjectState::KikakuSigotoNow = 1;
+    ProjectState::KikakuSigotoMax = 1000;
+    Saves::AutoSave();
+    for (const auto& each : cases) {
+        pelta::Bytes saved[2];
+        for (const bool watched : {false, true}) {
+            ASSERT_TRUE(Saves::GameLoad(Saves::AUTOMATIC));
+            Chance::Rnd.SetSeed(1);
+            Steps(10);
+            Choose(each.Entry, each.Row);
+            for (int32_t press = 0; press < each.Presses; ++press) {
+                Press('z');
+            }
+            ASSERT_EQ(ModeForm, each.Screen) << each.Name;
+            ASSERT_FALSE(Saves::CanBeSuspended()) << each.Name;
+            if (watched) {
+                Watch();
+            } else {
+                ScreensForm::RunToEnd();
+                EXPECT_TRUE(Saves::CanBeSuspended()) << each.Name;
+                Steps(); // the office goes on in the step that closes the last screen
+            }
+            saved[watched] = GameBlock::Write();
+        }
+        EXPECT_EQ(saved[0], saved[1]) << each.Name;
+    }
+}
+
+// "Yes" is chosen, and costs money.
+TEST_F(SuspendTest, AnswersNoQuestionForThePlayer) {
+    EventQueue::AddEvent(EventQueue::MoveHint);
+    Steps(2);
+    while (ModeForm == ScreenNumber::Conversation) {
+        Press('z');
+    }
+    ASSERT_EQ(ModeForm, ScreenNumber::Event);
+    ASSERT_EQ(EventState::EventYesNo, 0);
+    ScreensForm::RunToEnd();
+    EXPECT_EQ(ModeForm, ScreenNumber::Event);
+    EXPECT_EQ(Shikin, 5000);
 }
 
 // The game isn't planned yet, but its cost has left the funds.
