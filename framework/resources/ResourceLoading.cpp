@@ -258,13 +258,18 @@ void ResourceManager::LoadReady(JarInflater& jar) {
             SetFolderName(directory);
         }
     }
+    bool isThere = false;
     for (int32_t kind = 0; kind < RES_MAX; kind++) {
         if (!listFile_[kind].empty() && jar.GetSize(listFile_[kind]) != -1) {
             auto [entries, lines] = ReadList(jar, listFile_[kind]);
             list_[kind] = std::move(entries);
             lines_[kind] = lines;
+            isThere = true;
         }
         loadNum_ += lines_[kind];
+    }
+    if (!isThere && loadNum_ == 0 && !jar.GetDirectory().empty()) {
+        Log::Error(Text(u"There is no resource set in ", jar.GetDirectory()));
     }
 }
 

@@ -17,6 +17,17 @@ class JarInflater;
 class Seb;
 class SoundBase;
 
+// What a set holds of one kind. As in a Table, a bad index is an error that can be caught: a set can hold
+// less than its users know of.
+template <class T> class ResourceList : public std::vector<std::shared_ptr<T>> {
+    using List = std::vector<std::shared_ptr<T>>;
+
+public:
+    using List::List;
+    std::shared_ptr<T>& operator[](size_t index) { return At<List>(*this, index); }
+    const std::shared_ptr<T>& operator[](size_t index) const { return At<const List>(*this, index); }
+};
+
 // A numbered collection of pictures, animations and sounds. The list files of its archive say what is in it:
 // each line names a file, may begin with its number and a tab, and may end with options, see ResourceEntry.h.
 //
@@ -43,9 +54,9 @@ public:
 
     // What the set holds, by index. A place is empty where no line names that index or its file couldn't be
     // read.
-    std::vector<std::shared_ptr<Image>> img;
-    std::vector<std::shared_ptr<Seb>> seb;
-    std::vector<std::shared_ptr<SoundBase>> sound;
+    ResourceList<Image> img;
+    ResourceList<Seb> seb;
+    ResourceList<SoundBase> sound;
     // Pictures that stand in for the set's own while they aren't disposed.
     std::map<int32_t, std::shared_ptr<Image>> CustomImages;
 
@@ -67,7 +78,8 @@ public:
     void Load(StringView directory);
     void Load(int32_t rsId, int32_t rcId);
     void Load(StringView module, StringView name);
-    // The two halves of loading: the lists, which tell the progress's total, and what they name.
+    // The two halves of loading: the lists, which tell the progress's total, and what they name. A directory
+    // without a list gives an empty set, and an error in the log.
     void LoadReady(JarInflater& jar);
     void LoadStart(JarInflater& jar);
     // Gives a kind other lines than its list file has, between LoadReady and LoadStart.

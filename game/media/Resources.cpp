@@ -24,7 +24,10 @@ void Load(Resources::Set& set, StringView archive) {
     }
     set = std::make_shared<ResourceManager>();
     std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, archive);
-    set->Load(std::move(Deref(data)));
+    if (!data) {
+        throw FileNotFoundException(archive);
+    }
+    set->Load(std::move(*data));
 }
 
 } // namespace

@@ -50,7 +50,7 @@ String SoundName(StringView kind, int32_t number) {
 }
 
 int64_t Effects() {
-    return std::ssize(Deref(Resources::resSound_).sound) - Resources::BgmMax;
+    return std::max<int64_t>(std::ssize(Deref(Resources::resSound_).sound) - Resources::BgmMax, 0);
 }
 
 const DeveloperTools::Tool& Chosen(std::span<const DeveloperTools::Tool> tools, int32_t number) {

@@ -6,10 +6,12 @@
 #include "framework/app/IApplication.h"
 #include "framework/core/Exception.h"
 #include "framework/core/JThread.h"
+#include "framework/core/Log.h"
 #include "framework/resources/Image.h"
 #include "framework/resources/ImageAtlasManager.h"
 #include "framework/resources/Seb.h"
 #include "framework/resources/SoundBase.h"
+#include "framework/resources/SoundPlayer.h"
 #include "framework/storage/JarInflater.h"
 #include "framework/storage/RecordStore.h"
 #include "framework/storage/Storage.h"
@@ -180,6 +182,21 @@ TEST_F(ResourceManagerTest, TheGamesSoundsLieInAFolder) {
         ASSERT_TRUE(set->sound[i]) << i;
         EXPECT_EQ(set->sound[i]->GetState(), SoundBase::PAUSED) << i;
     }
+}
+
+TEST_F(ResourceManagerTest, AMissingSetIsNamedAndItsUseIsAnError) {
+    struct : LogListener {
+        void OnRecvLog(const String& log) override { text += log; }
+        String text;
+    } log;
+    Log::SetListener(&log);
+    set->Load(u"sound");
+    EXPECT_EQ(log.text, u"");
+    set->Dispose();
+    set->Load(u"nowhere.dat");
+    Log::SetListener(nullptr);
+    EXPECT_NE(log.text.find(u"nowhere"), String::npos);
+    EXPECT_THROW(SoundPlayer::GetInstance().Play(set->sound[0]), IndexOutOfRangeException);
 }
 
 // A screen that loads a set on a thread of its own.

@@ -29,10 +29,10 @@ protected:
         Resources::LoadSound();
     }
     static bool IsPlaying(int32_t sound) {
-        return Resources::GetSound(sound)->GetState() == SoundBase::PLAYING;
+        return Deref(Resources::GetSound(sound)).GetState() == SoundBase::PLAYING;
     }
     static platform::AudioSource& Voice(int32_t sound) {
-        return *SoundPlayer::GetInstance().GetPort(*Resources::GetSound(sound))->component;
+        return *Deref(SoundPlayer::GetInstance().GetPort(Deref(Resources::GetSound(sound)))).component;
     }
 
     platform::Headless device;
