@@ -40,8 +40,8 @@ public:
 
 struct RunOptions {
     std::string title;
-    // This program's alone, and the same for good, because its saves lie there: the name of its folder in the
-    // user's data folder, and that of its package, as servers know it. Without both, it needs GAME_HOME.
+    // The names of its folder in the user's data folder, and of its package, as servers know it. Its saves
+    // lie there: no other program may have them, and they never change. Without them, it needs GAME_HOME.
     std::string folder, package;
     int width = 720;
     int height = 840;
