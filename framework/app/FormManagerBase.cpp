@@ -427,7 +427,7 @@ void FormManagerBase::AskForTermination() {
     }
     Deactivate();
     ui::Dialog dialog(ui::Dialog::DIALOG_YESNO, u"確認");
-    dialog.SetText(u"ゲームを終了します");
+    dialog.SetText(EndQuestion());
     dialog.Show([this](int32_t answer) {
         if (answer == ui::Dialog::BUTTON_YES) {
             EndGame();

@@ -132,6 +132,8 @@ protected:
     virtual void Drawn() {}
     virtual void OnProcessEvent(const AppEvent& event) {}
     virtual void OnWaitFinished() {}
+    // What the player is asked before the back key ends the game.
+    virtual String EndQuestion() { return u"ゲームを終了します"; }
 
 private:
     void ExecuteStep();

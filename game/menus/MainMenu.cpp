@@ -398,7 +398,7 @@ void MainMenu::ShowRecords() {
 }
 
 void MainMenu::EndGame() {
-    Message::Ask(Message::EndGame, ScreenNumber::Office, 1);
+    Message::Ask(Saves::TrySuspend() ? Message::EndGame : Message::EndUnsaved, ScreenNumber::Office, 1);
 }
 
 } // namespace game

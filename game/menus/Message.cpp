@@ -62,6 +62,7 @@ void Message::Key() {
 void Message::SayYes() {
     switch (ModeCaption) {
     case EndGame:
+    case EndUnsaved:
         return Deref(IApplication::GetCurrentApp()).Terminate();
     case ReplaceSave:
         return Saves::SaveOver();
@@ -176,6 +177,7 @@ void Message::DrawText(Graphics& g) {
         {Visiting, u"訪問中のゲームは", u"セーブできません"},
         {SaveRefused, u"セーブできませんでした", u"ゲームは続けられます"},
         {EndGame, u"ゲームを終了します"},
+        {EndUnsaved, u"オートセーブできませんでした", u"それでも終了しますか？"},
         {ReplaceSave, u"<0> <1>の", u"データに上書きしますか？"},
         {BeginAnew, u"中断データは上書きされます", u"最初から始めますか？"},
         {LoadOlder, u"中断データは上書きされます", u"ロードしますか？"},

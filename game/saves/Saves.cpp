@@ -250,6 +250,11 @@ void Saves::Suspend() {
     }
 }
 
+bool Saves::TrySuspend() {
+    Suspend();
+    return refusedMonth_ == Never || CompanyState::KaishaVisited;
+}
+
 void Saves::GameSave() {
     if (!IsOwnSaveAhead()) {
         return SaveOver();
@@ -268,10 +273,12 @@ void Saves::SaveOver() {
                                      : MessageNumber::SaveRefused);
 }
 
+// While the disk stays full, the player is told each month: a line in a corner is soon forgotten.
 void Saves::AutoSave() {
+    const int32_t month = ClockState::TimeDay / 4;
     if (Keep(AUTOMATIC)) {
-        autoSaveRefused_ = false;
-    } else if (!std::exchange(autoSaveRefused_, true)) {
+        refusedMonth_ = Never;
+    } else if (std::exchange(refusedMonth_, month) != month) {
         Talk::AddMessage(Language::LT(u"ｵｰﾄｾｰﾌﾞできませんでした"));
     }
 }

@@ -51,6 +51,9 @@ struct Saves : RecordState {
     static bool CanBeSuspended();
     // When the program ends: what was done since the week began isn't lost.
     static void Suspend();
+    // The same before the player is asked whether to end it, and can still make room on the disk. False:
+    // storage refuses the game, and what was played would be lost.
+    static bool TrySuspend();
 
     // Notes the best-selling game and the richest company there ever were.
     static void HiScoreSave();
@@ -63,7 +66,8 @@ private:
     static bool Keep(int32_t save);
     static bool UpdateRecords();
     static void Summarize(int32_t save, pelta::StringView company, int32_t day, int64_t money);
-    static inline constinit bool autoSaveRefused_ = false; // the player has been told
+    static constexpr int32_t Never = -1;
+    static inline constinit int32_t refusedMonth_ = Never; // when players were last told of the automatic save
     static inline constinit pelta::Table<bool, 2> unreadable_{};
 };
 

@@ -84,6 +84,7 @@ struct MessageNumber {
         Dismiss = 200,       // StaffState::SyainIndex
         AskForLicense = 201, // for ConsoleState::HardIndex
         ReplaceSave = 210,   // though the player's own save holds another company, or a later week
+        EndUnsaved = 211,    // though storage refuses the game
     };
 };
 

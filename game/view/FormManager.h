@@ -15,6 +15,7 @@ public:
 
 protected:
     void Updated() override { pelta::FormBase::CountUp(loopCounter_); }
+    pelta::String EndQuestion() override;
 };
 
 } // namespace game

@@ -6,6 +6,7 @@
 #include "game/saves/Saves.h"
 #include "game/sim/Chance.h"
 #include "game/sim/EventQueue.h"
+#include "game/state/ClockState.h"
 #include "game/state/CompanyState.h"
 #include "game/state/GameState.h"
 #include "game/state/GrowthState.h"
@@ -13,6 +14,7 @@
 #include "game/state/ScreenNumber.h"
 #include "game/state/ShopState.h"
 #include "game/state/StaffState.h"
+#include "game/state/TalkState.h"
 #include "game/view/Keys.h"
 #include "tests/shared/Driver.h"
 #include "tests/shared/Mishaps.h"
@@ -211,6 +213,50 @@ TEST_F(SuspendTest, KeepsWhatWasSavedByHand) {
     CloseWindow();
     EXPECT_EQ(Resume(), 4900);
     EXPECT_FALSE(Saves::IsSuspendedAhead());
+}
+
+TEST_F(SuspendTest, SaysBeforeTheEndThatTheGameCantBeSaved) {
+    errors.Expect(u"the automatic save");
+    errors.Expect(u"NoRoomException");
+    const auto ask = [this] {
+        Choose(4, 4);
+        const int32_t question = ModeCaption;
+        Press('z'); // "no" is chosen
+        Steps(3);
+        EXPECT_EQ(ModeForm, 0);
+        return question;
+    };
+    // On a keyboard, the office has a question of its own.
+    const auto askByKey = [this] {
+        platform::Headless::AnswerDialog(1);
+        Press(platform::KeyEscape);
+        Steps(3);
+        return platform::Headless::Shown().back();
+    };
+    std::string warning;
+    Shikin = 4000;
+    {
+        const platform::FullDisk full(0);
+        EXPECT_EQ(ask(), MessageNumber::EndUnsaved);
+        warning = askByKey();
+    }
+    EXPECT_EQ(ask(), MessageNumber::EndGame) << "the player has made room";
+    EXPECT_NE(askByKey(), warning);
+    EXPECT_EQ(Resume(), 4000);
+}
+
+// In a corner, where it is soon forgotten.
+TEST_F(SuspendTest, SaysEachMonthThatTheDiskIsFull) {
+    errors.Expect(u"the automatic save");
+    errors.Expect(u"NoRoomException");
+    const platform::FullDisk full(0);
+    std::string weeks;
+    for (ClockState::TimeDay = 18; ClockState::TimeDay < 28; ++ClockState::TimeDay) {
+        TalkState::MessageTime.Fill(0);
+        Saves::AutoSave();
+        weeks += TalkState::MessageTime[0] > 0 ? '!' : '.';
+    }
+    EXPECT_EQ(weeks, "!.!...!...");
 }
 
 TEST_F(SuspendTest, EndsWithAFullDisk) {
