@@ -378,6 +378,9 @@ void MainMenu::ShowTrophies() {
 // System
 
 void MainMenu::Save() {
+    if (Saves::IsOwnSaveAhead()) {
+        return Message::Ask(Message::ReplaceSave, ScreenNumber::Office, 1);
+    }
     Saves::GameSave();
 }
 

@@ -26,6 +26,10 @@ struct MainMenu : CompanyState, CursorState, FlowState, HiringState, KeyState, P
     static void DrawList(pelta::Graphics& g);
     static void ListKey();
 
+    // The player's own save, from its menu or the soft key. Where the one that is there is ahead, the player is
+    // asked first.
+    static void Save();
+
 private:
     struct Entry;
     static const std::vector<Entry>& Bar();
@@ -54,7 +58,6 @@ private:
     static void ShowMarket();
     static void ShowTrophies();
 
-    static void Save();
     static void ChangeSettings();
     static void ShowHelp();
     static void ShowRecords();

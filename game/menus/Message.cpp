@@ -65,7 +65,7 @@ void Message::SayYes() {
     case EndUnsaved:
         return Deref(IApplication::GetCurrentApp()).Terminate();
     case ReplaceSave:
-        return Saves::SaveOver();
+        return Saves::GameSave();
     case BeginAnew:
     case BeginBesideUnreadable:
         ModeForm = 0;

@@ -256,14 +256,6 @@ bool Saves::TrySuspend() {
 }
 
 void Saves::GameSave() {
-    if (!IsOwnSaveAhead()) {
-        return SaveOver();
-    }
-    CursorState::YesNoX = 1;
-    Tell(MessageNumber::ReplaceSave);
-}
-
-void Saves::SaveOver() {
     const bool saved = Keep(MANUAL);
     if (saved) {
         Suspend(); // or the next start would offer an older game first

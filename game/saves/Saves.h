@@ -37,10 +37,8 @@ struct Saves : RecordState {
     // Plays another player's game, given as a record. Nothing of it is stored, and no record counts, until a
     // game of the player's own begins or is loaded. A damaged record is an error, and the old game stays.
     static void Visit(std::span<const uint8_t> record);
-    // The player's own save, from the menu or the soft key. Where the one that is there is ahead, the player
-    // is asked first. A message says how it went.
+    // The player's own save, whatever it replaces. A message says how it went.
     static void GameSave();
-    static void SaveOver(); // without asking
     static void AutoSave(); // at the end of each week
     // Writes the game as it stands, with its summary and the system record. What fails is the caller's
     // matter.

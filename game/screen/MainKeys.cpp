@@ -7,7 +7,6 @@
 #include "game/menus/Screens.h"
 #include "game/menus/SoloWork.h"
 #include "game/menus/Training.h"
-#include "game/saves/Saves.h"
 #include "game/screen/BottomBar.h"
 #include "game/screen/GameForm.h"
 #include "game/screen/StageLines.h"
@@ -43,8 +42,7 @@ void MainKeys::OfficeKey() {
     case GameKey::Down:
         return TurnPage(1);
     case GameKey::LeftSoft:
-        Saves::GameSave();
-        return;
+        return MainMenu::Save();
     case GameKey::Back:
         return MainMenu::Open();
     case GameKey::Select:

@@ -95,6 +95,8 @@ TEST_F(OwnSaveTest, AsksBeforeItReplacesAnotherCompanyOrALaterWeek) {
             }
             EXPECT_EQ(RecordStore::ReadRecord(0, SaveStore::MANUAL), before);
             Save(byMenu);
+            Tap(88, 161);
+            EXPECT_EQ(ModeCaption, MessageNumber::ReplaceSave) << "a double click isn't an answer";
             SayYes();
             EXPECT_EQ(ModeCaption, MessageNumber::Saved);
             EXPECT_EQ(Saves::KirokuLoadGameName, KaishaName);
