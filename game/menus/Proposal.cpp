@@ -10,6 +10,7 @@
 #include "game/menus/PolicyChoice.h"
 #include "game/menus/ProductDetails.h"
 #include "game/menus/ProjectSheet.h"
+#include "game/saves/Saves.h"
 #include "game/sim/Talk.h"
 #include "game/state/Amounts.h"
 #include "game/state/ScreenNumber.h"
@@ -149,6 +150,7 @@ void Proposal::Pay() {
     if (Shikin < cost) {
         return Message::Tell(Message::NoMoney, ModeForm);
     }
+    Saves::Suspend(); // nothing can be saved again before the game is planned
     KikakuHiyou = cost;
     Shikin -= cost;
     DirectionPoints::Open();

@@ -65,7 +65,8 @@ private:
     static bool UpdateRecords();
     static void Summarize(int32_t save, pelta::StringView company, int32_t day, int64_t money);
     static constexpr int32_t Never = -1;
-    static inline constinit int32_t refusedMonth_ = Never; // when players were last told of the automatic save
+    // The month in which the player was last told that storage refuses the automatic save.
+    static inline constinit int32_t refusedMonth_ = Never;
     static inline constinit pelta::Table<bool, 2> unreadable_{};
 };
 

@@ -22,12 +22,15 @@ public:
             return controller.done_;
         };
         pad = SDL_JoystickOpen(SDL_JoystickAttachVirtualEx(&about));
-        // SDL takes 0 for success, but where it runs on its next version, for a failure.
+        // SDL takes 0 for success; SDL 2 on SDL 3, for a failure.
         done_ = SDL_JoystickRumble(pad, 1, 1, 0) == 0 ? 0 : 1;
         SDL_JoystickRumble(pad, 0, 0, 0);
         strengths.clear();
     }
-    ~Controller() { SDL_JoystickClose(pad); }
+    ~Controller() {
+        SDL_JoystickRumble(pad, 0, 0, 0); // or the game, which holds it too, would do so later
+        SDL_JoystickClose(pad);
+    }
     Controller(const Controller&) = delete;
     Controller& operator=(const Controller&) = delete;
 

@@ -180,10 +180,11 @@ TEST_F(SuspendTest, AnswersNoQuestionForThePlayer) {
 }
 
 // The game isn't planned yet, but its cost has left the funds.
-TEST_F(SuspendTest, KeepsTheLastSaveWhileAGameIsBeingPlanned) {
+TEST_F(SuspendTest, KeepsWhatWasThereBeforeAGameIsPlanned) {
+    Shikin = 4900;
     PlanGame();
     CloseWindow();
-    EXPECT_EQ(Resume(), 5000);
+    EXPECT_EQ(Resume(), 4900);
 }
 
 TEST_F(SuspendTest, KeepsTheLastSaveAfterAVisit) {
