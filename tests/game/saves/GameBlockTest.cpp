@@ -65,6 +65,8 @@ private:
 
 TEST_F(GameBlockTest, FieldsStayAtTheirPlaces) {
     const int32_t own = HardPointIndex[MyHardPoint], seller = HumanSyain[VisitorHuman[0]];
+    // These four are at their limits, and can't be raised.
+    EXPECT_EQ((Ints<4>{KaishaOffice, KikakuSeries, KikakuHousin, HumanStop[8]}), (Ints<4>{2, -1, 4, 1}));
     AreAt(0, SaveVersion, GameSpeed, TimeDay, TimeHour);
     AreAt(2712, ObjecX[42], ObjecY[42], ObjecCX[42], ObjecCY[42], ObjecWX[42], ObjecWY[42], ObjecZX[42],
           ObjecZY[42], ObjecSY[42]);

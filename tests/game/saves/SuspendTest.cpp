@@ -210,7 +210,9 @@ TEST_F(SuspendTest, KeepsWhatWasSavedByHand) {
     Press(platform::KeyLeftShift);
     ASSERT_EQ(ModeCaption, MessageNumber::Saved);
     Press('z');
-    PlanGame();
+    EventQueue::AddEvent(EventQueue::MoveHint);
+    Steps(2);
+    ASSERT_EQ(ModeForm, ScreenNumber::Conversation); // nothing is saved while somebody talks
     CloseWindow();
     EXPECT_EQ(Resume(), 4900);
     EXPECT_FALSE(Saves::IsSuspendedAhead());
