@@ -6,13 +6,14 @@
 #include <unistd.h>
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <thread>
 
 namespace platform {
 
 // An HTTP server on this machine for the length of a test: it hands each request (head and body) to `answer`
-// and sends back what that returns, whole.
+// and sends back what that returns, whole. A client that leaves before it has asked gets no answer.
 class WebServer {
 public:
     explicit WebServer(std::function<std::string(const std::string& request)> answer)
@@ -43,14 +44,14 @@ public:
     std::string url;
 
 private:
-    static std::string Read(int connection) {
+    static std::optional<std::string> Read(int connection) {
         std::string request;
         size_t whole = std::string::npos;
         char buffer[4096];
         while (request.size() < whole) {
             ssize_t count = recv(connection, buffer, sizeof buffer, 0);
             if (count <= 0) {
-                break;
+                return std::nullopt;
             }
             request.append(buffer, size_t(count));
             if (size_t head = request.find("\r\n\r\n"); head != request.npos && whole == std::string::npos) {
@@ -63,8 +64,10 @@ private:
 
     void Serve() {
         for (int connection; (connection = accept(socket_, nullptr, nullptr)) >= 0;) {
-            std::string reply = answer_(Read(connection));
-            send(connection, reply.data(), reply.size(), MSG_NOSIGNAL);
+            if (const std::optional<std::string> request = Read(connection)) {
+                const std::string reply = answer_(*request);
+                send(connection, reply.data(), reply.size(), MSG_NOSIGNAL);
+            }
             close(connection);
         }
     }
