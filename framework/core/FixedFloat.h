@@ -12,8 +12,8 @@ concept PlainNumber = std::signed_integral<N> || std::same_as<N, float>;
 
 // Plain or masked. A float would be too short for a large one.
 template <class N>
-concept WholeNumber = std::signed_integral<N> || requires(const N& masked) {
-    { masked.Get() } -> std::signed_integral;
+concept WholeNumber = std::integral<N> || requires(const N& masked) {
+    { masked.Get() } -> std::integral;
 };
 
 // A number with two places after the point, held in hundredths. A whole divisor of 0 gives 0.
@@ -23,6 +23,7 @@ public:
     constexpr FixedFloat(const WholeNumber auto& value) : value_(int64_t(value) * 100) {}
     // The nearest number that isn't larger, by a tenth of a hundredth.
     constexpr FixedFloat(float value) : value_(value < 0 ? -Hundredths(-value) : Hundredths(value)) {}
+    constexpr FixedFloat(double value) : value_(value < 0 ? -Hundredths(-value) : Hundredths(value)) {}
     // The hundredths count without their sign; one negative part makes the number negative.
     constexpr FixedFloat(int32_t whole, int32_t hundredths)
         : value_((Size(whole) * 100 + Size(hundredths) % 100) * (whole < 0 || hundredths < 0 ? -1 : 1)) {}
@@ -79,7 +80,7 @@ private:
     template <class N> using Wide = std::conditional_t<std::integral<N>, int64_t, float>;
     template <class N> constexpr Wide<N> As() const { return Wide<N>(value_) / 100; }
     static constexpr int64_t Size(int64_t value) { return value < 0 ? -value : value; }
-    static constexpr int64_t Hundredths(float value) { return ToLong(value * 100 + 0.1f); }
+    template <class F> static constexpr int64_t Hundredths(F value) { return ToLong(value * 100 + F(0.1)); }
 
     int64_t value_ = 0;
 };

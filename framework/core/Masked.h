@@ -33,14 +33,17 @@ template <class X, class Y, class E> auto ConvertArray(const std::vector<E>& lis
 template <class T> class Masked {
 public:
     Masked(T value = T()) { Set(value); }
-    template <std::floating_point F>
-    explicit Masked(const Masked<F>& other) requires std::integral<T> : Masked(T(other)) {}
-    Masked(const Masked<float>& other) requires std::same_as<T, double> : Masked(T(other.Get())) {}
+    // A number grows longer by itself, but has to be told to grow shorter or lose its fraction.
+    template <class N>
+    explicit(sizeof(N) > sizeof(T) || (std::floating_point<N> && std::integral<T>))
+        Masked(const Masked<N>& other)
+        : Masked(T(other)) {}
     Masked(const Masked& other) : Masked(other.Get()) {}
     Masked& operator=(const Masked& other) {
         Set(other.Get());
         return *this;
     }
+    template <class N> Masked& operator=(const Masked<N>& other) { return *this = Masked(other); }
     Masked& operator=(T value) {
         Set(value);
         return *this;
@@ -57,7 +60,8 @@ public:
         value_ = Word(std::bit_cast<Word>(value) ^ mask_);
     }
     operator T() const { return Get(); }
-    // A fraction that is told to become a whole number does it as ToInt and ToLong do.
+    // A fraction that is told to become a whole number does it as ToInt and ToLong do; by itself, as a plain
+    // one does.
     template <std::integral N>
     explicit operator N() const requires(std::floating_point<T> && !std::same_as<N, bool>) {
         return sizeof(N) == 8 ? N(ToLong(Get())) : N(ToInt(Get()));

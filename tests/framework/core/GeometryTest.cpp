@@ -110,7 +110,9 @@ TEST(FixedFloat, StandsBesideOtherNumbers) {
     EXPECT_EQ(5 / FixedFloat(), 0);
     EXPECT_EQ(two * (int64_t(1) << 40) + int64_t(1), FixedFloat((int64_t(1) << 41) + 1));
     const XInt large = 1'000'001;
-    EXPECT_EQ(FixedFloat(large).ToString(), u"1000001.00");
+    for (const FixedFloat& number : {FixedFloat(large), FixedFloat(1'000'001u), FixedFloat(1'000'001.0)}) {
+        EXPECT_EQ(number.ToString(), u"1000001.00");
+    }
     EXPECT_EQ((two * large / large + large).ToString(), u"1000003.00");
 }
 

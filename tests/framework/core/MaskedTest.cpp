@@ -31,7 +31,11 @@ TEST(Masked, ReadsAndWritesLikeANumber) {
     EXPECT_EQ(++a, std::numeric_limits<int32_t>::min());
     XDouble number = -1.5;
     EXPECT_EQ(number, -1.5);
-    EXPECT_EQ(XDouble(XFloat(2.5f)), 2.5);
+    number = XFloat(2.5f);
+    EXPECT_EQ(number, 2.5);
+    number = XInt(7);
+    const XLong longer = XInt(-7);
+    EXPECT_EQ(longer + number, 0);
     const XFloat half = 0.5f;
     const double wider = half;
     EXPECT_EQ(half + wider, 1);
@@ -40,6 +44,9 @@ TEST(Masked, ReadsAndWritesLikeANumber) {
 
 TEST(Masked, TurnsFractionsIntoTheNearestWholeNumbers) {
     EXPECT_EQ(XInt(XDouble(1e20)), INT32_MAX);
+    XInt number;
+    number = XFloat(3e9f);
+    EXPECT_EQ(number, INT32_MAX);
     EXPECT_EQ(XInt(XFloat(NAN)), 0);
     EXPECT_EQ(XShort(XDouble(1e20)), -1);
     EXPECT_EQ(int64_t(XDouble(-1e20)), INT64_MIN);
