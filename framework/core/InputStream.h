@@ -14,6 +14,7 @@ class InputStream {
 public:
     InputStream() = default;
     explicit InputStream(std::shared_ptr<SystemStream> wrapped) : Wrapped(std::move(wrapped)) {}
+    InputStream(InputStream&&) = default; // moved only: a copy would move the original on
     virtual ~InputStream() = default;
 
     virtual int32_t Read();
