@@ -268,8 +268,10 @@ void ResourceManager::LoadReady(JarInflater& jar) {
         }
         loadNum_ += lines_[kind];
     }
-    if (!isThere && loadNum_ == 0 && !jar.GetDirectory().empty()) {
-        Log::Error(Text(u"There is no resource set in ", jar.GetDirectory()));
+    if (!isThere && loadNum_ == 0) {
+        Log::Error(jar.GetDirectory().empty()
+                       ? String(u"An archive holds no resource set. One with tunes is loaded by its name.")
+                       : Text(u"There is no resource set in ", jar.GetDirectory()));
     }
 }
 

@@ -52,8 +52,8 @@ public:
     // How long loading keeps the UI thread before the next frame, in milliseconds.
     static inline int32_t YieldTime = 150;
 
-    // What the set holds, by index. A place is empty where no line names that index or its file couldn't be
-    // read.
+    // What the set holds, by index. A place is empty where no line names that index, as often at the end, or
+    // where its file couldn't be read.
     ResourceList<Image> img;
     ResourceList<Seb> seb;
     ResourceList<SoundBase> sound;
@@ -68,18 +68,18 @@ public:
     // The sets that are loaded or being loaded, oldest first.
     static std::vector<std::shared_ptr<ResourceManager>> All();
 
-    // Loads the set from an archive in memory, as Storage::Read gives those of the package; an open one,
-    // which the caller keeps; a resource directory, as which sets with tunes are packaged, and whose name may
-    // have an extension; a record of a record store, whose pictures then load when they are first drawn; an
-    // archive embedded in a module. A loaded set takes only the files that its lists expect from another
-    // archive ("../name").
+    // Loads the set from an archive in memory, as Storage::Read gives those of the package that have no
+    // tunes; an open one, which the caller keeps; the package, by the set's name, which may have an
+    // extension; a record of a record store, whose pictures then load when they are first drawn; an archive
+    // embedded in a module. A loaded set takes only the files that its lists expect from another archive
+    // ("../name").
     void Load(Bytes archive);
     void Load(JarInflater& jar);
     void Load(StringView directory);
     void Load(int32_t rsId, int32_t rcId);
     void Load(StringView module, StringView name);
-    // The two halves of loading: the lists, which tell the progress's total, and what they name. A directory
-    // without a list gives an empty set, and an error in the log.
+    // The two halves of loading: the lists, which tell the progress's total, and what they name. Without
+    // any list, the set is empty, and an error in the log says so.
     void LoadReady(JarInflater& jar);
     void LoadStart(JarInflater& jar);
     // Gives a kind other lines than its list file has, between LoadReady and LoadStart.

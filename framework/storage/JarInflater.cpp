@@ -130,10 +130,13 @@ const JarInflater::FileInfo* JarInflater::Search(StringView name) const {
     if (files_.empty()) {
         return nullptr;
     }
-    for (const String& candidate :
-         AssetReader::GetAccessFilesList(StringEx::ToLowerCase(ConvertExtension(StringUtil::Trim(name))))) {
-        if (auto file = files_.find(StringEx::ToLowerCase(candidate)); file != files_.end()) {
-            return &file->second;
+    // Opened as a folder, an archive can still have its lists under their own names.
+    const String asked(StringUtil::Trim(name));
+    for (const String& form : {ConvertExtension(asked), Config::ConvertExtension(asked)}) {
+        for (const String& candidate : AssetReader::GetAccessFilesList(StringEx::ToLowerCase(form))) {
+            if (auto file = files_.find(StringEx::ToLowerCase(candidate)); file != files_.end()) {
+                return &file->second;
+            }
         }
     }
     return nullptr;

@@ -184,14 +184,20 @@ TEST_F(ResourceManagerTest, TheGamesSoundsLieInAFolder) {
     }
 }
 
-TEST_F(ResourceManagerTest, AMissingSetIsNamedAndItsUseIsAnError) {
+TEST_F(ResourceManagerTest, ASetLoadsByItsNameAndAMissingOneIsNamed) {
     struct : LogListener {
         void OnRecvLog(const String& log) override { text += log; }
         String text;
     } log;
     Log::SetListener(&log);
-    set->Load(u"sound");
-    EXPECT_EQ(log.text, u"");
+    for (StringView name : {u"sound", u"peltalib"}) { // with tunes, and without
+        set->Load(name);
+        EXPECT_FALSE(set->sound.empty() && set->seb.empty());
+        EXPECT_EQ(log.text, u"");
+        set->Dispose();
+    }
+    set->Load(Storage::Read(Storage::MEDIA_RESOURCE, u"sound.dat").value()); // its tunes lie beside it
+    EXPECT_NE(log.text, u"");
     set->Dispose();
     set->Load(u"nowhere.dat");
     Log::SetListener(nullptr);
