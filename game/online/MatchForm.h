@@ -24,6 +24,7 @@ public:
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
     bool CheckMainWindow() const override { return false; }
+    pelta::String ToString() const override { return pelta::Text(u"MatchForm:", int32_t(type_)); }
 
     int32_t GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
