@@ -44,7 +44,8 @@ public:
     virtual bool ProcessEvent(const AppEvent& event) { return false; }
     virtual bool ProcessBackKey() { return !CheckMainWindow(); }
 
-    // Whether the screen is a window of the game, rather than something that comes over it.
+    // Whether the screen is a window of the game, rather than something that comes over it. Windows are drawn
+    // whatever lies over them; anything else, while all screens above it show the lower ones.
     virtual bool CheckMainWindow() const;
     virtual bool IsFilledScreen() const { return CheckMainWindow(); }
     virtual bool IsShowLowerForm() const { return false; }

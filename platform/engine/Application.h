@@ -54,7 +54,7 @@ using MakeApplication = std::function<std::unique_ptr<Application>()>;
 // Opens the window and runs the application until it asks to quit or the window is closed. Answers the
 // process's exit code: 1, with one line on stderr, where there is no display or no way to draw, where a
 // needed file or the program's names are missing, or where the game runs already. An exception that leaves a
-// callback is logged there, and the loop goes on.
+// callback is logged there, and the loop goes on. Leave by std::quick_exit: a worker may still be busy.
 int Run(const RunOptions& options, const MakeApplication& make);
 
 // Ends the loop after this frame.
