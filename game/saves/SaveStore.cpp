@@ -44,6 +44,7 @@ Property SaveStore::NewSystemRecord() {
 Property SaveStore::NewGameRecord() {
     Property record;
     record.pros = {Property()};
+    record.lngs = {0};
     record.strs = {u""};
     record.bins = {Bytes(), Bytes()};
     return record;

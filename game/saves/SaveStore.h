@@ -12,6 +12,9 @@ struct SaveStore {
     static constexpr int32_t SYSTEM = 0, MANUAL = 1, AUTOMATIC = 2, OLD = 3, RECORDS = 6;
     // Blobs of a record: its block, and what the shop has to do with it, which older records lack.
     static constexpr int32_t BLOCK = 0, SHOP = 1;
+    // The long number of a game's record: when the company was founded, which tells it from others of its
+    // name. Companies of older versions have 0 for good.
+    static constexpr int32_t FOUNDED = 0;
 
     static pelta::Property NewSystemRecord(); // the settings of the first start
     static pelta::Property NewGameRecord();

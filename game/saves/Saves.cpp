@@ -69,10 +69,11 @@ void Saves::LookFor(int32_t save) {
     bool& unreadable = unreadable_[save - MANUAL];
     unreadable = false;
     try {
-        const std::optional<Bytes> block = SaveStore::ReadGame(save).bins[SaveStore::BLOCK];
+        const Property record = SaveStore::ReadGame(save);
+        const std::optional<Bytes>& block = record.bins[SaveStore::BLOCK];
         if (block && !block->empty()) {
             const GameBlock::Summary game = GameBlock::Look(*block);
-            Summarize(save, game.Company, game.Day, game.Money);
+            Summarize(save, record, game.Company, game.Day, game.Money);
         }
     } catch (const std::exception& error) {
         Log::Error(u"a saved game", error);
@@ -103,12 +104,15 @@ bool Saves::IsOwnSaveAhead() {
     if (IsUnreadable(MANUAL)) {
         LookFor(MANUAL); // what still can't be read is kept beside the new save
     }
-    return KirokuLoadGame == 1 &&
-           (KirokuLoadGameName != CompanyState::KaishaName || KirokuLoadGameDay > ClockState::NextTicksDay());
+    const std::optional<Property>& game = AppData::GetInstance().save_;
+    const int64_t founded = game ? game->lngs[SaveStore::FOUNDED] : 0;
+    return KirokuLoadGame == 1 && (ownFounded_ != founded || KirokuLoadGameName != CompanyState::KaishaName ||
+                                   KirokuLoadGameDay > ClockState::NextTicksDay());
 }
 
-void Saves::Summarize(int32_t save, StringView company, int32_t day, int64_t money) {
+void Saves::Summarize(int32_t save, const Property& record, StringView company, int32_t day, int64_t money) {
     if (save == MANUAL) {
+        ownFounded_ = record.lngs[SaveStore::FOUNDED];
         KirokuLoadGame = 1;
         KirokuLoadGameName = company;
         KirokuLoadGameDay = day;
@@ -171,7 +175,7 @@ void Saves::StoreGame(int32_t save) {
         unreadable = false;
     }
     SaveStore::Write(save, *data.save_);
-    Summarize(save, CompanyState::KaishaName, ClockState::NextTicksDay(), CompanyState::Shikin);
+    Summarize(save, *data.save_, CompanyState::KaishaName, ClockState::NextTicksDay(), CompanyState::Shikin);
     UpdateRecords();
 }
 

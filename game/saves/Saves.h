@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "framework/storage/Property.h"
 #include "game/state/RecordState.h"
 
 namespace game {
@@ -63,11 +64,13 @@ private:
     static void StoreGame(int32_t save);
     static bool Keep(int32_t save);
     static bool UpdateRecords();
-    static void Summarize(int32_t save, pelta::StringView company, int32_t day, int64_t money);
+    static void Summarize(int32_t save, const pelta::Property& record, pelta::StringView company, int32_t day,
+                          int64_t money);
     static constexpr int32_t Never = -1;
     // The month in which the player was last told that storage refuses the automatic save.
     static inline constinit int32_t refusedMonth_ = Never;
     static inline constinit pelta::Table<bool, 2> unreadable_{};
+    static inline constinit int64_t ownFounded_ = 0; // as SaveStore::FOUNDED, of the player's own save
 };
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "game/screen/NamePanel.h"
 
 #include "framework/app/IApplication.h"
+#include "framework/core/JSystem.h"
 #include "game/catalogue/NewGame.h"
 #include "game/media/Pictures.h"
 #include "game/saves/AppData.h"
@@ -48,7 +49,9 @@ void BeginGame(const String& company) {
     if (IApplication::GetWidth() <= 480 || IApplication::GetHeight() <= 480) {
         data.sysSave_.ints[AppData::SYSSAVEI_QUALITY] = 1; // a small screen is drawn fast enough
     }
-    data.save_.emplace(SaveStore::NewGameRecord()).strs[0] = company;
+    Property& record = data.save_.emplace(SaveStore::NewGameRecord());
+    record.strs[0] = company;
+    record.lngs[SaveStore::FOUNDED] = JSystem::CurrentTimeMillis();
     MyBilling::GetInstance().OpenGame(std::nullopt);
     GameForm::Open();
 }

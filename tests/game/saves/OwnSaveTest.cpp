@@ -1,5 +1,6 @@
 // The save that the player makes: what it replaces, and what is said of it.
 #include <fstream>
+#include <iterator>
 
 #include "framework/storage/RecordStore.h"
 #include "game/saves/SaveStore.h"
@@ -10,6 +11,7 @@
 #include "game/state/TalkState.h"
 #include "platform/engine/Files.h"
 #include "tests/shared/Driver.h"
+#include "tests/shared/SourceFolder.h"
 
 namespace game {
 namespace {
@@ -49,6 +51,14 @@ protected:
         Steps(3);
         EXPECT_EQ(ModeForm, 0);
         EXPECT_EQ(ModeMenu, 0);
+    }
+    // Says no if there is a question.
+    bool SavesUnasked() {
+        Save();
+        const int32_t message = ModeCaption;
+        Press('z');
+        ExpectInOffice();
+        return message == MessageNumber::Saved;
     }
     std::filesystem::path RecordFile(const std::string& name) const {
         for (const auto& entry : std::filesystem::recursive_directory_iterator(home)) {
@@ -104,6 +114,40 @@ TEST_F(OwnSaveTest, AsksBeforeItReplacesAnotherCompanyOrALaterWeek) {
             ExpectInOffice();
         }
     }
+}
+
+// The title offers the same name each time.
+TEST_F(OwnSaveTest, KnowsACompanyFromAnotherOneOfItsName) {
+    EXPECT_TRUE(SavesUnasked());
+    FormManager::GetInstance().ChangeCurrentForm(std::make_shared<TitleForm>());
+    Steps(10);
+    OpenOffice();
+    EXPECT_FALSE(SavesUnasked());
+    ++ClockState::TimeDay;
+    EXPECT_FALSE(SavesUnasked()) << "the other one would be lost as much as before";
+
+    // The next start goes on with the suspended game.
+    Saves::AutoSave();
+    Saves::LookForGames();
+    ASSERT_TRUE(Saves::GameLoad(Saves::AUTOMATIC));
+    EXPECT_FALSE(SavesUnasked());
+    Save();
+    SayYes();
+    Press('z');
+    ExpectInOffice();
+    ++ClockState::TimeDay;
+    EXPECT_TRUE(SavesUnasked());
+}
+
+TEST_F(OwnSaveTest, GoesOnWithTheFirstVersionsSaves) {
+    std::ifstream file(pelta::SourceFolder(__FILE__) / "../play/company.save", std::ios::binary);
+    RecordStore::WriteRecord(0, SaveStore::MANUAL, pelta::Bytes{std::istreambuf_iterator(file), {}});
+    Saves::LookForGames();
+    EXPECT_FALSE(SavesUnasked()) << "it's another company";
+    ASSERT_TRUE(Saves::GameLoad(Saves::MANUAL));
+    EXPECT_TRUE(SavesUnasked());
+    Saves::LookForGames();
+    EXPECT_TRUE(SavesUnasked());
 }
 
 TEST_F(OwnSaveTest, AsksNothingDuringAVisit) {
