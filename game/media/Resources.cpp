@@ -18,26 +18,36 @@ namespace {
 
 constexpr StringView SoundFolder = u"sound";
 
-void Load(Resources::Set& set, StringView archive) {
+// The log says which archive is missing or damaged: most errors don't.
+void Load(ResourceManager& set, StringView archive) {
+    try {
+        std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, archive);
+        if (!data) {
+            throw FileNotFoundException(archive);
+        }
+        set.Load(std::move(*data));
+    } catch (const std::exception& error) {
+        Log::Error(archive, error);
+        throw;
+    }
+}
+
+void LoadAnew(Resources::Set& set, StringView archive) {
     if (set) {
         set->Dispose();
     }
     set = std::make_shared<ResourceManager>();
-    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, archive);
-    if (!data) {
-        throw FileNotFoundException(archive);
-    }
-    set->Load(std::move(*data));
+    Load(*set, archive);
 }
 
 } // namespace
 
 void Resources::LoadCom() {
-    Load(resCom_, u"com.dat");
+    LoadAnew(resCom_, u"com.dat");
 }
 
 void Resources::LoadGame() {
-    Load(resGame_, u"game.dat");
+    LoadAnew(resGame_, u"game.dat");
 }
 
 void Resources::LoadSound() {
@@ -57,10 +67,9 @@ void Resources::LoadOnce(Set& set, StringView archive) {
     try {
         const auto loaded = std::make_shared<ResourceManager>();
         loaded->SetRecordNameBits(0);
-        loaded->Load(Storage::Read(Storage::MEDIA_RESOURCE, archive).value());
+        Load(*loaded, archive);
         set = loaded;
-    } catch (const std::exception& error) {
-        Log::Error(archive, error);
+    } catch (const std::exception&) { // the log names it
     }
 }
 

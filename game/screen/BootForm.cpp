@@ -8,7 +8,6 @@
 #include "framework/core/PeltaException.h"
 #include "framework/core/UiThread.h"
 #include "framework/resources/ResourceManager.h"
-#include "framework/storage/Storage.h"
 #include "framework/text/Language.h"
 #include "game/catalogue/NewGame.h"
 #include "game/media/Resources.h"
@@ -51,8 +50,7 @@ void OpenSaves(AppData& data) {
 
 bool BootForm::Init() {
     MyFormBase::Init();
-    resLoad_ = std::make_shared<ResourceManager>();
-    resLoad_->Load(Storage::Read(Storage::MEDIA_RESOURCE, u"load.dat").value());
+    Resources::LoadOnce(resLoad_, u"load.dat");
     Graphics::SetAutoTextLayout(true);
     Graphics::SetOutlineWidth(0.5f);
     OpenSaves(*apdat_);
@@ -143,7 +141,9 @@ void BootForm::Draw(Graphics& g) {
     g.FillRect(0, 0, float(view.GetGameWidth()), float(view.GetGameHeight()), Graphics::WHITE);
     auto square = PushSquare(g);
     DrawProgress(g);
-    Paint::DrawImage(g, resLoad_->GetImage(0), 154, 106, 0, 0, 15, 27);
+    if (resLoad_) {
+        Paint::DrawImage(g, resLoad_->GetImage(0), 154, 106, 0, 0, 15, 27);
+    }
     DrawText(g);
 }
 
