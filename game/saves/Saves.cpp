@@ -170,6 +170,7 @@ void Saves::StoreGame(int32_t save) {
     }
     data.save_->bins[SaveStore::BLOCK] = GameBlock::Write();
     data.save_->bins[SaveStore::SHOP] = MyBilling::GetInstance().WriteGame();
+    // A suspended game may be sound by now, but nobody has asked the player whether it may go.
     if (bool& unreadable = unreadable_[save - MANUAL]; unreadable) {
         RecordStore(0).MoveAside(save);
         unreadable = false;

@@ -181,6 +181,20 @@ TEST_F(OwnSaveTest, LooksAgainAtOneThatCouldntBeRead) {
     EXPECT_EQ(platform::ReadWholeFile(RecordFile("0001_aside")), damaged);
 }
 
+// The player has gone on without it, and was told that it stays.
+TEST_F(OwnSaveTest, ReplacesNoSuspendedGameThatCanBeReadAgain) {
+    errors.Expect(u"a saved game");
+    Saves::AutoSave();
+    const std::filesystem::path file = RecordFile("0002");
+    const auto sound = platform::ReadWholeFile(file);
+    platform::ReplaceFile(file, pelta::Bytes(2000, 7));
+    Saves::LookForGames();
+    platform::ReplaceFile(file, sound.value());
+    ++ClockState::TimeDay;
+    Saves::AutoSave();
+    EXPECT_EQ(platform::ReadWholeFile(RecordFile("0002_aside")), sound);
+}
+
 // The game is saved when its own record is.
 TEST_F(OwnSaveTest, SaysThatItIsThereWhateverElseStorageRefuses) {
     errors.Expect(u"the records");
