@@ -21,7 +21,8 @@ struct GameBlock {
     // The summary of a sound save, with the running game untouched.
     static Summary Look(std::span<const uint8_t> data);
     // Whether another save, which is less than a week away, holds all that this one does, but for what
-    // changes by itself while a game runs. Both have to be sound, and no game may have been opened yet.
+    // changes by itself while a game runs. Both have to be sound. Saves of different versions can be compared
+    // only while no game has been opened.
     static bool IsIn(std::span<const uint8_t> data, std::span<const uint8_t> other);
 };
 

@@ -48,7 +48,8 @@ struct Saves : RecordState {
     static bool IsOfficeIdle();
     // A game is being played, and a load loses nothing but a menu, which can be opened again.
     static bool CanBeSuspended();
-    // When the program ends: what was done since the week began isn't lost.
+    // When the player has decided something, and when the program ends: what was done since the week began
+    // isn't lost.
     static void Suspend();
     // The same before the player is asked whether to end it, and can still make room on the disk. False:
     // storage refuses the game, and what was played would be lost.

@@ -9,6 +9,7 @@
 #include "game/online/GameAnalyticsTracker.h"
 #include "game/online/SaveUpload.h"
 #include "game/saves/AppData.h"
+#include "game/saves/GameBlock.h"
 #include "game/saves/Saves.h"
 #include "game/screen/MainKeys.h"
 #include "game/screen/MainView.h"
@@ -35,6 +36,15 @@ enum Review : int32_t { NotYet = 0, Due = 1, Done = 2 };
 
 int32_t& ReviewState() {
     return AppData::GetInstance().sysSave_.ints[AppData::SYSSAVEI_REVIEW];
+}
+
+// What fails costs a save, not the game.
+template <class F> void Try(F action) {
+    try {
+        action();
+    } catch (const std::exception& error) {
+        Log::Error(u"a save", error);
+    }
 }
 
 } // namespace
@@ -65,6 +75,7 @@ bool GameForm::Update() {
 }
 
 void GameForm::UpdateGame() {
+    KeepDecisions();
     if (update_ == 1) {
         MyBilling::GetInstance().GrantOpen();
     }
@@ -86,7 +97,19 @@ void GameForm::UpdateGame() {
         SetSoftLabel(SoftLabel1, SoftLabel2);
     }
     if (ScreensForm::IsNeeded()) {
+        Try([this] { covered_ = GameBlock::Write(); });
         Push(std::make_shared<ScreensForm>());
+    }
+}
+
+// An event can come next, and in the middle of it no game can be saved.
+void GameForm::KeepDecisions() {
+    if (const Bytes before = std::exchange(covered_, {}); !before.empty()) {
+        Try([&] {
+            if (!GameBlock::IsIn(GameBlock::Write(), before)) {
+                Saves::Suspend();
+            }
+        });
     }
 }
 

@@ -32,6 +32,7 @@ public:
 
 private:
     void UpdateGame();
+    void KeepDecisions(); // that were made on the screens over it
     int32_t CountSteps() const;
     void Capture();
     void FinishCapture();
@@ -45,6 +46,7 @@ private:
     Keys keys_;
     State state_ = STATE_MAIN;
     bool unlockShare_ = false; // by the picture that is being taken
+    pelta::Bytes covered_;     // the game as a screen was opened over it
     // What runs, for the log of errors: an error leaves it as it was.
     enum { None = -1, Updating = 1, Drawing } errFunc_ = None;
 };

@@ -139,11 +139,11 @@ TEST_F(SuspendTest, RunsToItsEndWhatWasBegunInTheMenu) {
     ProjectState::KikakuMode = Project::Game;
     ProjectState::KikakuSigotoNow = 1;
     ProjectState::KikakuSigotoMax = 1000;
-    Saves::AutoSave();
+    Saves::Store(Saves::MANUAL);
     for (const auto& each : cases) {
         pelta::Bytes saved[2];
         for (const bool watched : {false, true}) {
-            ASSERT_TRUE(Saves::GameLoad(Saves::AUTOMATIC));
+            ASSERT_TRUE(Saves::GameLoad(Saves::MANUAL));
             Chance::Rnd.SetSeed(1);
             Steps(10);
             Choose(each.Entry, each.Row);
@@ -177,6 +177,19 @@ TEST_F(SuspendTest, AnswersNoQuestionForThePlayer) {
     ScreensForm::RunToEnd();
     EXPECT_EQ(ModeForm, ScreenNumber::Event);
     EXPECT_EQ(Shikin, 5000);
+}
+
+// In the middle of an event no game can be saved.
+TEST_F(SuspendTest, KeepsWhatWasDoneInTheMenuBeforeAnEvent) {
+    LookForPeople();
+    LeaveTalks();
+    const int32_t funds = Shikin;
+    EventQueue::AddEvent(EventQueue::ItemSeller);
+    while (ModeForm != ScreenNumber::ItemSeller && Steps()) {
+        Press('z');
+    }
+    CloseWindow();
+    EXPECT_EQ(Resume(), funds);
 }
 
 // The game isn't planned yet, but its cost has left the funds.
