@@ -7,10 +7,10 @@
 
 namespace pelta {
 
-// The texts that were drawn, in those programs that tests/CMakeLists.txt lets read them.
+// The texts that were drawn, or only translated, in those programs that tests/CMakeLists.txt lets read them.
 struct DrawnTexts {
     static std::set<String> Take(); // since the last time
-    // Fails for each text drawn since the last time that holds Japanese letters, unless they are part of a
+    // Fails for each text since the last time that holds Japanese letters, unless they are part of a
     // name that the player gave.
     static void ExpectEnglish(std::span<const StringView> names = {});
 };

@@ -3,6 +3,8 @@
 #include "game/catalogue/NewGame.h"
 #include "game/media/Pictures.h"
 #include "game/media/Resources.h"
+#include "game/sim/Articles.h"
+#include "game/state/EventState.h"
 #include "game/view/Setting.h"
 #include "platform/engine/Headless.h"
 #include "tests/shared/Speak.h"
@@ -30,6 +32,12 @@ TEST_F(CatalogueTest, IsWrittenInEnglishToo) {
             << '"' << ToUtf8(text) << "\" needs a line in package/xls/english.lproj/text.txt";
     };
     ForEachText(check);
+    for (int32_t news = 0; news < EventState::NewsTalk.size(); ++news) {
+        if (const Article* article = Article::Find(news)) {
+            check(article->Title);
+            check(article->Text);
+        }
+    }
     for (const Setting& setting : Setting::OnScreen()) {
         for (const StringView text : {setting.Label, setting.Explanation[0], setting.Explanation[1],
                                       setting.Choices[0].Caption, setting.Choices[1].Caption}) {

@@ -1,6 +1,8 @@
+#include "framework/text/LanguageState.h"
 #include "game/saves/GameBlock.h"
 #include "game/state/AwardState.h"
 #include "tests/game/play/PlayTest.h"
+#include "tests/shared/DrawnTexts.h"
 #include "tests/shared/ErrorsFail.h"
 
 namespace game {
@@ -8,10 +10,15 @@ namespace {
 
 using namespace pelta;
 
-// Whatever the game drops because of an error fails the test.
+// Whatever the game drops because of an error fails the test, and whatever it says without its English.
 class TwentyYearsTest : public PlayTest, protected AwardState {
 protected:
     static constexpr int32_t Years = 20, YearWeeks = 48;
+
+    TwentyYearsTest() {
+        Speak(u"en-US", [](LanguageState& english) { english.LoadResourceTexts(); });
+        DrawnTexts::Take();
+    }
 
     // Each week leaves a state that can be saved and read again.
     void Play(Player::Character character, int32_t weeks) {
@@ -21,6 +28,7 @@ protected:
             ASSERT_EQ(GameBlock::Look(GameBlock::Write()).Day, TimeDay);
         }
         EXPECT_EQ(weeks, 0) << "it ended with the first error, in week " << TimeDay;
+        DrawnTexts::ExpectEnglish();
     }
 
     ErrorsFail errors;
