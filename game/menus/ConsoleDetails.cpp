@@ -107,7 +107,7 @@ void ConsoleDetails::DrawLicense(Graphics& g) {
         return;
     }
     const int32_t price = held ? HardKaihatuhi[Console()] : HardLicenseNedan[Console()];
-    Writing::Line(g, held ? Ink::Label : Ink::Less, held ? u"開発費" : u"ﾗｲｾﾝｽ", 30, 186);
+    Writing::Line(g, held ? Ink::Label : Ink::Less, held ? u"開発費 " : u"ﾗｲｾﾝｽ", 30, 186);
     Writing::Box(g, Ink::Text, Amounts::YEN(u"万", price), 68, 174, 52, 12,
                  Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
     Writing::Button(g, held ? u"決定" : u"ライセンス交渉", 70, 197, 100);
