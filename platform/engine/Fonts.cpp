@@ -187,10 +187,14 @@ UScriptCode ScriptOf(char32_t character) {
 
 int Find(const FontChain& chain, char32_t character) {
     // Among Latin letters, the Japanese fonts' Greek and Cyrillic ones would stand far apart.
-    return chain.fonts.front() == Fonts::Dosis && IsGreekOrCyrillic(character) &&
-                   Fonts::Has(Fonts::NotoSans, character)
-               ? Fonts::NotoSans
-               : FirstWith(chain, {&character, 1});
+    if (chain.fonts.front() == Fonts::Dosis && IsGreekOrCyrillic(character) &&
+        Fonts::Has(Fonts::NotoSans, character)) {
+        return Fonts::NotoSans;
+    }
+    const int font = FirstWith(chain, {&character, 1});
+    // A kanji's old form that no font has is drawn as the common one.
+    const std::u32string common = Composed({&character, 1});
+    return font >= 0 || common.empty() || common[0] == character ? font : FirstWith(chain, common);
 }
 
 int FindMarked(const FontChain& chain, std::u32string_view letter) {

@@ -246,8 +246,12 @@ bool StaysWith(int font, char32_t character) {
            Fonts::IsInvisible(character);
 }
 
-// Gives every letter the font that has it with its marks, or with as many as any font has. What no font has
-// gets the one before.
+// The sign of this font for what it lacks is an empty box. That of Dosis looks like an "x".
+int FontOfBoxes(int otherwise) {
+    return Fonts::Face(Fonts::NotoSans) ? Fonts::NotoSans : otherwise;
+}
+
+// Gives every letter the font that has it with its marks, or with as many as any font has.
 void SetFaces(raqm_t* layout, std::u32string_view text, const FontChain& chain, int size) {
     int current = Fonts::First(chain);
     std::vector<int> fonts(text.size());
@@ -259,7 +263,7 @@ void SetFaces(raqm_t* layout, std::u32string_view text, const FontChain& chain, 
                 letter.remove_suffix(1);
                 font = Fonts::For(chain, letter);
             }
-            current = font >= 0 ? font : current;
+            current = font >= 0 ? font : FontOfBoxes(current);
             letterEnd = i + letter.size();
         }
         fonts[i] = current;

@@ -275,6 +275,13 @@ TEST_F(DrawingTest, MarksOfDirectionTakeNoRoom) {
 // In place of a letter that no font has, all texts show the same sign.
 TEST_F(DrawingTest, LettersOfAllScriptsHaveAFont) {
     const GuiStyle style{Font::Default(), 40};
+    const auto size = [](const char* font, std::u16string_view letter) {
+        const PlacedGlyph glyph = Glyphs::Get(letter, {Font::Load(font), 40}).glyphs.at(0);
+        return std::pair(glyph.width, glyph.height);
+    };
+    constexpr std::u16string_view Missing = u"\U0001FFFD", OldForm = u"\U0002F81A";
+    EXPECT_EQ(size("Fonts/default", Missing), size("Fonts/default-ja", Missing)) << "an \"x\" in English";
+    EXPECT_NE(size("Fonts/default", OldForm), size("Fonts/default", Missing)) << "the common form will do";
     for (std::u16string_view pair : {u"কঞ", u"கஔ", u"აფ", u"ԱՖ", u"🎮🔥", u"👍🌟"}) {
         const std::vector<PlacedGlyph> glyphs = Glyphs::Get(pair, style).glyphs;
         ASSERT_EQ(glyphs.size(), 2u);
