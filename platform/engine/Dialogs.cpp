@@ -148,7 +148,8 @@ public:
         } else if (event.type == SDL_MOUSEWHEEL) {
             Scroll(-event.wheel.preciseY * 40 * Widgets::Scale());
         } else if (Pointer pointer = PointerOf(event);
-                   pointer.did != Pointer::Did::Nothing && !places_.empty()) {
+                   pointer.did != Pointer::Did::Nothing && !places_.empty() &&
+                   (pointer.did != Pointer::Did::Down || !IsUnread())) {
             TakePointer(pointer);
         }
     }
@@ -171,10 +172,17 @@ protected:
     std::u16string title_;
     std::vector<std::u16string> buttons_;
     int focus_ = 0;
+    bool needsReading_ = true; // a touch before that would be a mistake
     float scroll_ = 0;
     Area content_;
 
 private:
+    // The second half of a double click mustn't answer what the first one has opened.
+    bool IsUnread() const {
+        constexpr double TimeToRead = 0.5;
+        return needsReading_ && Clock::Seconds() - begin_ < TimeToRead;
+    }
+
     void Layout() {
         float s = Widgets::Scale(), windowWidth = float(Display::Width()),
               windowHeight = float(Display::Height());
@@ -248,6 +256,7 @@ private:
         }
     }
 
+    double begin_ = Clock::Seconds();
     Area card_;
     std::vector<Area> places_;
     LeftStick stick_;
@@ -267,14 +276,9 @@ public:
             buttons_.push_back(u"OK");
         }
         focus_ = std::clamp(request.chosen, 0, int(buttons_.size()) - 1);
+        needsReading_ = request.chosen == request.backButton; // the other answers can't be undone
     }
     int Result() const { return result_; }
-
-    void Take(const SDL_Event& event) override {
-        if (PointerOf(event).did != Pointer::Did::Down || !IsUnread()) {
-            Card::Take(event);
-        }
-    }
 
     void Answer() override {
         shown.push_back(Describe(request_.title, request_.text, request_.buttons));
@@ -322,15 +326,7 @@ private:
     static GuiStyle Style() { return Widgets::Style(14, Widgets::Ink); }
     static float LineHeight(const GuiStyle& style) { return std::ceil(float(style.fontSize) * 1.45f); }
 
-    // Where the way out is chosen at first, another answer would be a mistake: the second half of a double
-    // click mustn't give it.
-    bool IsUnread() const {
-        constexpr double TimeToRead = 0.5;
-        return request_.chosen == request_.backButton && Clock::Seconds() - begin_ < TimeToRead;
-    }
-
     DialogRequest request_;
-    double begin_ = Clock::Seconds();
     std::u16string text_;
     std::vector<std::u16string> lines_;
     int result_ = -1;

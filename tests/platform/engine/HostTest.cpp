@@ -447,6 +447,14 @@ TEST_F(DialogTest, AClickSaysYesOnceTheQuestionCanBeRead) {
     Clock::Release();
 }
 
+TEST_F(DialogTest, ADoubleClickNeitherTakesNorRefusesTheNameThatIsOffered) {
+    Clock::Hold(0);
+    ClickEverywhereOnTheLeft();
+    PressKey(SDLK_RETURN);
+    EXPECT_EQ(ShowTextPanel({.text = "x"}), "x");
+    Clock::Release();
+}
+
 TEST_F(DialogTest, ATextIsEditedByWholeCharacters) {
     EXPECT_EQ(Answer({.text = "ag😀", .maxLength = 6},
                      {KeyEvent(SDLK_END), KeyEvent(SDLK_BACKSPACE), // the emoji, which is two units
@@ -633,6 +641,7 @@ TEST_F(DialogTest, APanelIsPressedWhereItIsSeen) {
         Display::BeginOverlay();
         Panels::Draw();
         Display::Present();
+        Clock::Advance(0.5); // until it can be read
         for (Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
             SDL_Event event{};
             event.type = type;
@@ -643,6 +652,7 @@ TEST_F(DialogTest, APanelIsPressedWhereItIsSeen) {
         Panels::Show(nullptr);
         return closed;
     };
+    Clock::Hold(0);
     int x = 500, y = 200;
     while (y < 840 && !closes(x, y)) {
         y += 10;
@@ -652,6 +662,7 @@ TEST_F(DialogTest, APanelIsPressedWhereItIsSeen) {
     Display::FitWindow();
     EXPECT_EQ(Display::Width(), 360);
     EXPECT_TRUE(closes(x, y));
+    Clock::Release();
 }
 
 } // namespace
