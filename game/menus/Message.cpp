@@ -31,12 +31,8 @@ void Message::Tell(int32_t caption, int32_t back) {
 
 void Message::Ask(int32_t caption, int32_t back, int32_t answer) {
     YesNoX = answer;
-    unread_ = answer == 0 ? 0 : FormManager::GetInstance().StepsToRead();
+    touchableFrom_ = answer == 0 ? 0 : FormManager::GetInstance().ReadableFrom();
     Tell(caption, back);
-}
-
-void Message::Step() {
-    unread_ = std::max(unread_ - 1, 0);
 }
 
 void Message::Key() {

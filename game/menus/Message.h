@@ -21,8 +21,7 @@ struct Message : MessageNumber, FlowState, CursorState, KeyState, StaffState, Co
 
     static void Draw(pelta::Graphics& g);
     static void Key();
-    static void Step();
-    static bool IsUnread() { return IsQuestion() && unread_ > 0; } // see MyFormBase
+    static int32_t TouchableFrom() { return IsQuestion() ? touchableFrom_ : 0; } // see MyFormBase
 
 private:
     static bool IsQuestion() { return ModeCaption >= EndGame; }
@@ -32,7 +31,7 @@ private:
     static void DismissEmployee();
     static void RequestLicense();
 
-    static inline constinit int32_t unread_ = 0; // steps until touches count
+    static inline constinit int32_t touchableFrom_ = 0;
 };
 
 } // namespace game

@@ -59,7 +59,7 @@ static constexpr Screen screens[] = {
     {S::StaffList, Screen::Closes, StaffList::Draw, StaffList::Key},
     {S::NewGame, Screen::Closes, Proposal::Draw, Proposal::Key},
     {S::Conversation, Screen::None, Conversation::Draw, Conversation::Key, Conversation::Step},
-    {S::Message, Screen::Acts, Message::Draw, Message::Key, Message::Step},
+    {S::Message, Screen::Acts, Message::Draw, Message::Key},
     {S::PagedList, Screen::Acts, PagedList::Draw, PagedList::Key},
     {S::Project, Screen::Acts, ProjectInfo::Draw, ProjectInfo::Key},
     {S::InformationMenu, Screen::Acts, MainMenu::DrawList, MainMenu::ListKey},

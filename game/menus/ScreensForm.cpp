@@ -151,8 +151,8 @@ void ScreensForm::ShowCaptions() {
     }
 }
 
-bool ScreensForm::IsUnread() const {
-    return ModeForm == ScreenNumber::Message && Message::IsUnread();
+int32_t ScreensForm::TouchableFrom() const {
+    return ModeForm == ScreenNumber::Message ? Message::TouchableFrom() : 0;
 }
 
 bool ScreensForm::ProcessBackKey() {

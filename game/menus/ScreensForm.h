@@ -19,7 +19,7 @@ public:
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
     bool ProcessBackKey() override;
-    bool IsUnread() const override;
+    int32_t TouchableFrom() const override;
     pelta::String ToString() const override { return pelta::Text(u"SubForm:3,", ModeForm); }
 
     static void Key(); // what a key does here

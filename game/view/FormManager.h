@@ -10,8 +10,8 @@ public:
     static FormManager& GetInstance();
 
     int32_t loopCounter_ = 0; // the steps; animations go by it
-    // The steps in which nobody can have read a question that has come up: half a second.
-    int32_t StepsToRead() const { return GetTargetFps() / 2; }
+    // The step from which a question that comes up now can have been read: half a second later.
+    int32_t ReadableFrom() const { return loopCounter_ + GetTargetFps() / 2; }
 
 protected:
     void Updated() override { pelta::FormBase::CountUp(loopCounter_); }

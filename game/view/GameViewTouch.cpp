@@ -76,9 +76,10 @@ void GameView::OnReceiveTouchEvent(const MotionEvent& event) {
 
 // The second half of a double click mustn't answer the question that the first one has opened.
 void GameView::DoBegin() {
-    const std::shared_ptr<FormBase> top = TopForm();
+    const FormManager& forms = FormManager::GetInstance();
+    const std::shared_ptr<FormBase> top = forms.GetTopForm();
     const auto* form = dynamic_cast<const MyFormBase*>(top.get());
-    ignoresTouch_ = ignoresTouch_ || (form && form->IsUnread());
+    ignoresTouch_ = ignoresTouch_ || (form && forms.loopCounter_ < form->TouchableFrom());
     SurfaceBase::DoBegin();
 }
 

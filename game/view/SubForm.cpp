@@ -45,13 +45,12 @@ std::shared_ptr<SubForm> SubForm::MakeWait(int32_t wait) {
 bool SubForm::Init() {
     MyFormBase::Init();
     SetSoftLabel(u"", isNotModoru_ ? u"" : u"戻る");
-    unread_ = select_ != 0 ? formMan_->StepsToRead() : 0; // it doesn't begin with "yes"
+    touchableFrom_ = select_ != 0 ? formMan_->ReadableFrom() : 0; // it doesn't begin with "yes"
     return true;
 }
 
 bool SubForm::Update() {
     MyFormBase::Update();
-    unread_ = std::max(unread_ - 1, 0);
     const int32_t count = int32_t(selectButtons_.size());
     if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) {
         select_ = (select_ + 1) % count;

@@ -22,7 +22,7 @@ public:
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
     bool ProcessBackKey() override { return true; }
-    bool IsUnread() const override { return unread_ > 0; }
+    int32_t TouchableFrom() const override { return touchableFrom_; }
     // The support knows what opens over a screen by these numbers: 0 a message, 1 a wait, 3 the screens over
     // the office, 4 the question before a picture is shared.
     pelta::String ToString() const override { return u"SubForm:0"; }
@@ -35,7 +35,7 @@ protected:
 
 private:
     std::vector<pelta::String> selectButtons_;
-    int32_t unread_ = 0; // steps until touches count
+    int32_t touchableFrom_ = 0;
 };
 
 } // namespace game
