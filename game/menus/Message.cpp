@@ -173,7 +173,7 @@ void Message::DrawText(Graphics& g) {
         {Visiting, u"訪問中のゲームは", u"セーブできません"},
         {SaveRefused, u"セーブできませんでした", u"ゲームは続けられます"},
         {EndGame, u"ゲームを終了します"},
-        {EndUnsaved, u"オートセーブできませんでした", u"それでも終了しますか？"},
+        {EndUnsaved, FormManager::EndUnsaved[0], FormManager::EndUnsaved[1]},
         {ReplaceSave, u"<0> <1>の", u"データに上書きしますか？"},
         {BeginAnew, u"中断データは上書きされます", u"最初から始めますか？"},
         {LoadOlder, u"中断データは上書きされます", u"ロードしますか？"},

@@ -12,9 +12,9 @@ FormManager& FormManager::GetInstance() {
 
 pelta::String FormManager::EndQuestion() {
     using pelta::Language;
-    return Saves::TrySuspend() ? FormManagerBase::EndQuestion()
-                               : pelta::Text(Language::LT(u"オートセーブできませんでした"), u"<br>",
-                                             Language::LT(u"それでも終了しますか？"));
+    return Saves::TrySuspend()
+               ? FormManagerBase::EndQuestion()
+               : pelta::Text(Language::LT(EndUnsaved[0]), u"<br>", Language::LT(EndUnsaved[1]));
 }
 
 } // namespace game

@@ -8,6 +8,9 @@ namespace game {
 class FormManager : public pelta::FormManagerBase {
 public:
     static FormManager& GetInstance();
+    // The lines of the question before quitting, where storage refuses the game.
+    static constexpr pelta::StringView EndUnsaved[] = {u"オートセーブできませんでした",
+                                                       u"それでも終了しますか？"};
 
     int32_t loopCounter_ = 0; // the steps; animations go by it
     // The step from which a question that comes up now can have been read: half a second later.
