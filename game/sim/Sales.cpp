@@ -138,7 +138,7 @@ void Sales::RankAmongBest(int32_t game) {
         places[count] = count;
         ++count;
     }
-    // The title's own place, else an empty one, else that of the least sold.
+    // The title's own place, else an empty one, else that of the least sold, once it has sold more.
     int32_t place = count;
     for (int32_t i = 0; i < count; ++i) {
         if (KaishaBestProject[i] == GameProject[game]) {
@@ -149,6 +149,9 @@ void Sales::RankAmongBest(int32_t game) {
     if (place == places.size()) {
         SortDescending(places, count, [](int32_t i) { return KaishaBestHonsu[i]; });
         place = places[count - 1];
+        if (GameSyukka[game] <= KaishaBestHonsu[place]) {
+            return;
+        }
     }
     KaishaBestName[place] = GameTitle[game];
     KaishaBestHonsu[place] = GameSyukka[game];

@@ -89,6 +89,25 @@ TEST_F(SalesTest, GoOnForTheOldConsoleWhenTheNextOneIsLaunched) {
     EXPECT_EQ(GameUriage[1], GameUriage[2]);
 }
 
+// The records showed the newest game in place of the tenth best.
+TEST_F(SalesTest, PutAGameAmongTheTenBestOnlyWhereItBelongs) {
+    for (int32_t place = 0; place < KaishaBestProject.size(); ++place) {
+        KaishaBestProject[place] = 100 + place;
+        KaishaBestHonsu[place] = 100'000 + (place + 5) % 10; // the least sold is in the middle
+    }
+    const Ints<10> best = KaishaBestProject;
+    Offer(0, 3);
+    HardSyukka[3] = 1'000'000;
+    GameProject[0] = 7;
+    Sales::StepSales();
+    EXPECT_EQ(KaishaBestProject, best);
+
+    GameSyukka[0] = 100'000;
+    Sales::StepSales();
+    EXPECT_EQ(KaishaBestProject[5], 7);
+    EXPECT_EQ(KaishaBestHonsu[5], GameSyukka[0]);
+}
+
 TEST_F(SalesTest, AreHelpedByEachKindOfPromotionUpToAPoint) {
     Offer(0, 3);
     HanbaiBonus[0] = 100;
