@@ -12,9 +12,14 @@ using namespace pelta;
 
 namespace game {
 
+int32_t FanLetter::NewestGame() {
+    const Ints<32>& games = GameState::GameDayListGame;
+    return games[GameState::GameEnabled[games[0]] == MarketStage::Announced ? 1 : 0];
+}
+
 FanLetter FanLetter::Write() {
     FanLetter letter;
-    letter.game_ = GameState::GameDayListGame[0];
+    letter.game_ = NewestGame();
     letter.best_ = GameState::GameBestListGame[0];
     const int32_t genre = GameState::GameZyanru[letter.game_], content = GameState::GameNaiyo[letter.game_];
     letter.pairing_ = GenreState::Pairing(genre, content);

@@ -9,6 +9,8 @@ struct FanLetter {
     pelta::String Sender, Text;
     int32_t FansLimit = 0; // where there are more fans already, it wins none
 
+    // The newest game that people can have played: one that was shipped this week isn't in the shops yet.
+    static int32_t NewestGame();
     // Writes a letter, and notes what it changes among the fans.
     static FanLetter Write();
 

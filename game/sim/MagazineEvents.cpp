@@ -5,10 +5,11 @@
 #include "game/sim/Chance.h"
 #include "game/sim/EventScreen.h"
 #include "game/sim/FanLetter.h"
-#include "game/sim/Lists.h"
 #include "game/sim/Talk.h"
 #include "game/state/CompanyState.h"
+#include "game/state/ConsoleState.h"
 #include "game/state/FlowState.h"
+#include "game/state/GameState.h"
 #include "game/state/GenreState.h"
 #include "game/state/ScreenNumber.h"
 #include "game/state/StaffState.h"
@@ -37,7 +38,7 @@ StringView NameFor(Article::Name name, int32_t argument) {
     case Article::Award:
         return At(Awards, argument - 1);
     case Article::NewestGame:
-        return GameState::GameTitle[CursorState::List[0]];
+        return GameState::GameTitle[FanLetter::NewestGame()];
     default:
         return {};
     }
@@ -46,7 +47,6 @@ StringView NameFor(Article::Name name, int32_t argument) {
 } // namespace
 
 void MagazineEvents::Print() {
-    Lists::Games();
     const bool letter = EventSuzi >= News::FirstLetter;
     String text;
     int32_t limit = 0;

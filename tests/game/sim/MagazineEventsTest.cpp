@@ -97,5 +97,15 @@ TEST_F(MagazineEventsTest, LettersTellTheNewestGameFromTheBestSeller) {
     EXPECT_GT(compared, 0);
 }
 
+TEST_F(MagazineEventsTest, NobodyHasPlayedAGameThatIsStillBeingShipped) {
+    GameEnabled[1] = MarketStage::Announced;
+    GameTitle[1] = u"新作";
+    GameDayListGame = {1, 0};
+    for (const int32_t letter : {40, 45}) {
+        const pelta::String said = Tell(Article, letter);
+        EXPECT_TRUE(Has(said, u"大冒険") && !Has(said, u"新作")) << pelta::ToUtf8(said);
+    }
+}
+
 } // namespace
 } // namespace game
