@@ -261,8 +261,8 @@ void BillingForm::DrawReceived(Graphics& g) {
     }
     if (const int32_t rows = frame_ - MAKET_ITEM_GET_END_FRAME; rows >= 0) { // a row of pixels in each step
         const int32_t y = box.Top + 41;
-        const auto clip =
-            Clip(g, 0, y, Deref(view_).GetGameWidth(), std::min(rows, view_->GetGameHeight() - y));
+        const GameView& view = Deref(view_);
+        const auto clip = Clip(g, 0, y, view.GetGameWidth(), std::min(rows, view.GetGameHeight() - y));
         TextLayout::Draw(g, LT(u"アイテムが無事に\n届きました"), float(box.Left + 98), float(y), 100, 30, Ink,
                          4, Graphics::ANCHOR_LEFT);
     }
