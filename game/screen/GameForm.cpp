@@ -136,7 +136,7 @@ void GameForm::FinishCapture() {
 }
 
 // The player has been in another application, and perhaps stays there. In the middle of a screen the save
-// before it counts. So does one that players would first be asked about.
+// before it counts, and nothing takes the place of a save that players would first be asked about.
 void GameForm::Shared(bool unlock) {
     if (unlock) {
         AppData::GetInstance().sysSave_.ints[AppData::SYSSAVEI_PELTAKUN_TWITTED] = 1;

@@ -89,7 +89,7 @@ TEST_F(SalesTest, GoOnForTheOldConsoleWhenTheNextOneIsLaunched) {
     EXPECT_EQ(GameUriage[1], GameUriage[2]);
 }
 
-// The records showed the newest game in place of the tenth best.
+// It takes the place of the tenth best, once it has sold more.
 TEST_F(SalesTest, PutAGameAmongTheTenBestOnlyWhereItBelongs) {
     for (int32_t place = 0; place < KaishaBestProject.size(); ++place) {
         KaishaBestProject[place] = 100 + place;

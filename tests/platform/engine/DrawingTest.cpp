@@ -297,7 +297,7 @@ TEST_F(DrawingTest, LettersOfAllScriptsHaveAFont) {
               Gui::CalcSize(u"Игры", {Font::Load("Fonts/default-ru"), 40}).width);
 }
 
-// One font of the system has two Tamil letters without their vowel signs, which then stood on dotted circles.
+// One font of the system has two Tamil letters, but not the vowel signs that belong on them.
 TEST_F(DrawingTest, SignsComeFromTheFontOfTheirLetter) {
     const GuiStyle style{Font::Default(), 40};
     EXPECT_EQ(Glyphs::Get(u"பா", style).glyphs.size(), 2u);
