@@ -168,7 +168,7 @@ struct Fields : ClockState,
             for (int32_t each = 0; each < SyainJobLevel[i].Length; ++each) {
                 block(SyainJobLevel[i][each], each == job, 5); // nobody is without a level in the job
             }
-            block(SyainGoalHome[i]);
+            Passing([&] { block(SyainGoalHome[i]); }); // noted whenever seats are looked at
             for (int32_t para = 0; para < 5; ++para) {
                 Each(SyainPara[i][para], SyainEduPara[i][para]);
             }

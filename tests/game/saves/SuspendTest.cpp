@@ -179,6 +179,29 @@ TEST_F(SuspendTest, AnswersNoQuestionForThePlayer) {
     EXPECT_EQ(Shikin, 5000);
 }
 
+// Else the title would warn of losing a game that is saved.
+TEST_F(SuspendTest, TakesNoLookAtAScreenForADecision) {
+    const auto look = [this](int32_t entry, int32_t row) {
+        ClockState::TimeHour = 0; // no week ends
+        Choose(entry, row);
+        while (ScreensForm::IsNeeded() && Steps()) {
+            Press(ModeForm == ScreenNumber::Conversation ? int('z') : int(platform::KeyRightShift));
+        }
+        Steps();
+    };
+    look(0, 0); // the first proposal is explained
+    Saves::AutoSave();
+    const pelta::Bytes saved = pelta::RecordStore::ReadRecord(0, SaveStore::AUTOMATIC);
+    static constexpr int32_t rows[] = {2, 4, 3, 4}; // of the menu's entries before the system's
+    for (int32_t entry = 0; entry < std::ssize(rows); ++entry) {
+        for (int32_t row = 0; row < rows[entry]; ++row) {
+            look(entry, row);
+            ASSERT_TRUE(pelta::RecordStore::ReadRecord(0, SaveStore::AUTOMATIC) == saved)
+                << "entry " << entry << ", row " << row;
+        }
+    }
+}
+
 // In the middle of an event no game can be saved.
 TEST_F(SuspendTest, KeepsWhatWasDoneInTheMenuBeforeAnEvent) {
     LookForPeople();
