@@ -191,10 +191,12 @@ int Find(const FontChain& chain, char32_t character) {
         Fonts::Has(Fonts::NotoSans, character)) {
         return Fonts::NotoSans;
     }
-    const int font = FirstWith(chain, {&character, 1});
+    if (const int font = FirstWith(chain, {&character, 1}); font >= 0) {
+        return font;
+    }
     // A kanji's old form that no font has is drawn as the common one.
     const std::u32string common = Composed({&character, 1});
-    return font >= 0 || common.empty() || common[0] == character ? font : FirstWith(chain, common);
+    return common.empty() || common[0] == character ? -1 : FirstWith(chain, common);
 }
 
 int FindMarked(const FontChain& chain, std::u32string_view letter) {
