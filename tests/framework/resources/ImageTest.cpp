@@ -5,8 +5,8 @@
 
 #include "framework/resources/PieceMap.h"
 #include "platform/engine/Files.h"
-#include "platform/engine/Folders.h"
 #include "tests/framework/resources/Pictures.h"
+#include "tests/shared/PackagedFolder.h"
 
 namespace pelta {
 namespace {
@@ -171,15 +171,15 @@ TEST_F(ImageLoading, APartOfAPaletteReplacesAPartOfTheColours) {
 }
 
 TEST_F(ImageLoading, APackagedPictureComesWithItsColoursAndItsPieces) {
-    auto write = [](const char* file, const Bytes& data) {
-        std::filesystem::path path = platform::PackageFolder() / "image-test" / file;
-        std::filesystem::create_directories(path.parent_path());
-        platform::ReplaceFile(path, data);
+    const platform::PackagedFolder package;
+    auto name = [&](const char* file) { return ToUtf16(package.Name(file)); };
+    auto write = [&](const char* file, const Bytes& data) {
+        platform::ReplaceFile(package.Path() / file, data);
     };
     write("face.png", Gif(true));
     write("face.pal", {0, 0, 255, 9, 9, 9});
     write("face.opt", {8, 8, 1, 1, 1, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 2, 0, 1});
-    auto image = Image::Make(u"image-test/face.png", u"image-test/face.pal");
+    auto image = Image::Make(name("face.png"), name("face.pal"));
     auto sheet = Image::Make();
     EXPECT_EQ(image->GetWidth(), 240);
     image->Use();
@@ -190,20 +190,20 @@ TEST_F(ImageLoading, APackagedPictureComesWithItsColoursAndItsPieces) {
     EXPECT_FALSE(image->GetOptimizeImage(piece));
 
     // The sheets that a set gives it stay known when the texture comes anew.
-    image->LoadOptimize(platform::ReadWholeFile(platform::PackageFolder() / "image-test/face.opt").value(),
+    image->LoadOptimize(platform::ReadWholeFile(package.Path() / "face.opt").value(),
                         std::make_shared<Image::ImageList>(Image::ImageList{image, sheet}));
     image->Unuse();
     image->Use();
     EXPECT_EQ(image->GetOptimizeImage(piece), sheet);
 
     write("face.opt", {255, 1});
-    auto damaged = Image::Make(u"image-test/face.png", u"");
+    auto damaged = Image::Make(name("face.png"), u"");
     damaged->Use();
     EXPECT_TRUE(damaged->GetImage());
     EXPECT_FALSE(damaged->GetOptimize());
 
     // Drawing looks for a file once. One that turns up later comes with Use.
-    auto missing = Image::Make(u"image-test/later.png", u"");
+    auto missing = Image::Make(name("later.png"), u"");
     missing->CheckUse();
     write("later.png", Gif(true));
     missing->CheckUse();
@@ -212,7 +212,6 @@ TEST_F(ImageLoading, APackagedPictureComesWithItsColoursAndItsPieces) {
     missing->Unuse();
     missing->CheckUse();
     EXPECT_TRUE(missing->GetImage());
-    std::filesystem::remove_all(platform::PackageFolder() / "image-test");
 }
 
 TEST_F(ImageLoading, APaletteLeavesAloneWhatHasNoRoomForIt) {

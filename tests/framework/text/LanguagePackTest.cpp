@@ -17,6 +17,7 @@
 #include "platform/engine/Headless.h"
 #include "platform/engine/Preferences.h"
 #include "tests/shared/Mishaps.h"
+#include "tests/shared/PackagedFolder.h"
 #include "tests/shared/TemporaryHome.h"
 
 namespace pelta {
@@ -189,15 +190,12 @@ protected:
 // With a package that offers all of its packs.
 class AllLanguagesTest : public LanguageTest {
 protected:
-    ~AllLanguagesTest() override { std::filesystem::remove_all(folder); }
-
     void Start(StringView locale) {
         SetDevice(locale);
         const std::filesystem::path& package = platform::PackageFolder();
-        std::filesystem::create_directories(folder);
         for (const char* file : {"language_pack_format.txt", "language_pack_template_ja.txt",
                                  "language_pack_template_en.txt", "langpack.dat", "xls.dat"}) {
-            std::filesystem::copy_file(package / file, folder / file);
+            std::filesystem::copy_file(package / file, folder.Path() / file);
         }
         const JarInflater archive(platform::ReadWholeFile(package / "language.dat").value());
         std::vector<package::Entry> packs;
@@ -206,13 +204,12 @@ protected:
                 packs.push_back({ToUtf8(file), archive.GetData(file).value()});
             }
         }
-        package::WriteFile(folder / "language.dat", package::PackArchive(packs));
-        Config::ROOT_FOLDER = ToUtf16(folder.filename().string() + "/");
+        package::WriteFile(folder.Path() / "language.dat", package::PackArchive(packs));
+        Config::ROOT_FOLDER = ToUtf16(folder.Name(""));
         Language::Init();
     }
 
-    const std::filesystem::path folder =
-        platform::PackageFolder() / ("languages-" + std::to_string(getpid()));
+    const platform::PackagedFolder folder;
 };
 
 struct Device {

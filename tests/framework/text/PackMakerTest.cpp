@@ -9,8 +9,8 @@
 #include "framework/text/LanguagePackMaker.h"
 #include "framework/text/LanguageState.h"
 #include "package/tool/Archive.h"
-#include "platform/engine/Folders.h"
 #include "platform/engine/Preferences.h"
+#include "tests/shared/PackagedFolder.h"
 #include "tests/shared/Speak.h"
 #include "tests/shared/TemporaryHome.h"
 
@@ -82,17 +82,17 @@ TEST_F(PackMakerTest, AnUntouchedPackSaysWhatTheSourceSays) {
 
 // Another game's pack comes in the package, with the template that it was made for.
 TEST_F(PackMakerTest, TakesOverWhatAnotherGameHasTranslated) {
-    const std::filesystem::path folder = platform::PackageFolder() / ("maker-" + std::to_string(getpid()));
+    const platform::PackagedFolder folder;
     auto bytes = [](std::string_view text) { return package::Bytes(text.begin(), text.end()); };
     package::WriteFile(
-        folder / "language.dat",
+        folder.Path() / "language.dat",
         package::PackArchive({{"other/language_pack_template_ja.txt",
                                bytes("7,text,0-0,Yes\n8,text,1-0,No\n9,menu,0-0,End\n")},
                               {"other/game_de.csv", bytes("\"@language\",\"de-DE\"\n\"#00007\",\"Ja\"")},
                               {"other/game_fr.csv",
                                bytes("\"@title\",\"Français\"\n\"@language\",\"fr\"\n\"@author\",\"Ann\"\n"
                                      "\"#00007\",\"Oui\"\n\"#00008\",\"=#7\"\n\"#00009\",\"Fin\"")}}));
-    Config::ROOT_FOLDER = ToUtf16(folder.filename().string() + "/");
+    Config::ROOT_FOLDER = ToUtf16(folder.Name(""));
     Config::ENGINE_EDITOR = true;
     platform::Preferences::SetString("LANGUAGE_EMULATION", "fr-FR");
 
@@ -105,7 +105,6 @@ TEST_F(PackMakerTest, TakesOverWhatAnotherGameHasTranslated) {
                  made = u"\"#00004\",\"=MID(#00001,1)&'2'\"";
     const auto apart = LanguagePackMaker::OptimizeLanguagePack(Pack, texts, true);
     const auto together = LanguagePackMaker::OptimizeLanguagePack(Pack, texts, false);
-    std::filesystem::remove_all(folder);
     EXPECT_EQ(apart.FileFooter, u"fr");
     EXPECT_EQ(apart.Text, header + open);
     EXPECT_EQ(apart.Copy, header + known + made);

@@ -13,12 +13,16 @@
 #include "platform/engine/Sound.h"
 #include "tests/shared/Allocated.h"
 #include "tests/shared/Mishaps.h"
+#include "tests/shared/PackagedFolder.h"
 #include "tests/shared/TemporaryHome.h"
 
 namespace platform {
 namespace {
 
-using DeviceTest = HomeTest;
+class DeviceTest : public HomeTest {
+protected:
+    PackagedFolder package;
+};
 
 TEST_F(DeviceTest, AKillLeavesTheOldFileOrTheNewOne) {
     std::filesystem::path file = home / "save";
@@ -148,9 +152,8 @@ TEST_F(DeviceTest, PathsStartAtTheDeviceWhereverTheProgramDoes) {
 }
 
 TEST_F(DeviceTest, PackagedNamesCantLeaveThePackage) {
-    std::filesystem::create_directories(PackageFolder());
-    ReplaceFile(PackageFolder() / "inside.txt", std::vector<uint8_t>{1});
-    EXPECT_TRUE(Resources::Load("x/../inside.txt"));
+    ReplaceFile(package.Path() / "inside.txt", std::vector<uint8_t>{1});
+    EXPECT_TRUE(Resources::Load("x/../" + package.Name("inside.txt")));
     for (const char* name :
          {"../platform_engine_tests", "/etc/passwd", "", ".", "a/../../platform_engine_tests"}) {
         EXPECT_FALSE(Resources::Load(name)) << name;
@@ -176,13 +179,13 @@ std::vector<uint8_t> Silence(uint32_t rate, uint32_t length) {
 }
 
 TEST_F(DeviceTest, SoundsTakeTheirTimeWithoutADevice) {
-    ReplaceFile(PackageFolder() / "short.wav", Silence(8000, 800));
-    ReplaceFile(PackageFolder() / "broken.wav", std::vector<uint8_t>(100, 7));
-    EXPECT_EQ(AudioClip::Load("none"), nullptr);
-    EXPECT_THROW(AudioClip::Load("broken"), Error);
-    ReplaceFile(PackageFolder() / "empty.wav", {});
-    EXPECT_THROW(AudioClip::Load("empty"), Error);
-    auto clip = AudioClip::Load("short");
+    ReplaceFile(package.Path() / "short.wav", Silence(8000, 800));
+    ReplaceFile(package.Path() / "broken.wav", std::vector<uint8_t>(100, 7));
+    EXPECT_EQ(AudioClip::Load(package.Name("none")), nullptr);
+    EXPECT_THROW(AudioClip::Load(package.Name("broken")), Error);
+    ReplaceFile(package.Path() / "empty.wav", {});
+    EXPECT_THROW(AudioClip::Load(package.Name("empty")), Error);
+    auto clip = AudioClip::Load(package.Name("short"));
     ASSERT_TRUE(clip);
     EXPECT_NEAR(clip->Length(), 0.1, 0.001);
     AudioSource once, again;
@@ -230,8 +233,8 @@ TEST_F(DeviceTest, ADialogIsSilentWhileAnotherWindowIsInFront) {
         AudioSource sound;
         int drawn = 0;
     } panel;
-    ReplaceFile(PackageFolder() / "short.wav", Silence(8000, 800));
-    panel.sound.SetClip(AudioClip::Load("short"));
+    ReplaceFile(package.Path() / "short.wav", Silence(8000, 800));
+    panel.sound.SetClip(AudioClip::Load(package.Name("short")));
     Display::Open("test", 320, 240, false);
     Panels::Block(panel);
     std::vector<int> heard; // by the application, afterwards
@@ -257,9 +260,9 @@ void WriteSoundTo(const std::filesystem::path& file, const std::filesystem::path
 TEST_F(DeviceTest, MusicIsHeardOnceThereIsADevice) {
     const auto heard = home / "later" / "heard.wav";
     WriteSoundTo(heard, home);
-    ReplaceFile(PackageFolder() / "long.wav", Silence(1000, 1000 * 500));
+    ReplaceFile(package.Path() / "long.wav", Silence(1000, 1000 * 500));
     AudioSource music;
-    music.SetClip(AudioClip::Load("long"));
+    music.SetClip(AudioClip::Load(package.Name("long")));
     music.SetLoop(true);
     music.Play();
     music.SetTime(100);
@@ -283,9 +286,9 @@ TEST_F(DeviceTest, MusicIsHeardOnceThereIsADevice) {
 // That device goes when the disk is full.
 TEST_F(DeviceTest, MusicGoesOnOnceALostDeviceIsBack) {
     WriteSoundTo(home / "heard.wav", home);
-    ReplaceFile(PackageFolder() / "long.wav", Silence(1000, 1000 * 500));
-    const auto clip = AudioClip::Load("long");
-    std::filesystem::remove(PackageFolder() / "long.wav"); // it isn't asked for again
+    ReplaceFile(package.Path() / "long.wav", Silence(1000, 1000 * 500));
+    const auto clip = AudioClip::Load(package.Name("long"));
+    std::filesystem::remove(package.Path() / "long.wav"); // it isn't asked for again
     const auto look = [] {
         Clock::Advance(1);
         AudioSource::KeepDevice();
