@@ -54,6 +54,9 @@ struct Client : PeltaBase {
     int32_t GetAsyncConnectNum() const override { return Requests; }
     void ExecuteConnectTask() override {
         EXPECT_FALSE(IApplication::CheckUiThread());
+        if (Requests == 0) {
+            return; // the one before has sent the last while this thread began
+        }
         EXPECT_EQ(++Running, 1);
         JThread::Sleep(1);
         Running--;
