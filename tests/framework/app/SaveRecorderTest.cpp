@@ -41,8 +41,12 @@ protected:
                      true);
         }
         void OnSaveSystem() override { Log += " system"; }
-        void PreSaveGame() override { Log += " pre"; }
-        void PostSaveGame() override { Log += " post"; }
+        void PreSaveGame() override { Note(" pre"); }
+        void PostSaveGame() override { Note(" post"); }
+        // Automatic saves run on a thread, and the screens write into the same text.
+        void Note(const char* what) {
+            IApplication::RunOnUiThread([&] { Log += what; });
+        }
 
         std::string& Log;
         Property Record;
