@@ -136,8 +136,10 @@ TEST_F(OffscreenTest, ADenserPictureIsAsLargeAsItsLayout) {
     Show(offscreen);
     EXPECT_EQ(At(Size - 1, Size - 1), 0xFFFFFF);
 
-    constexpr int32_t Most = 1000; // which doesn't fit any texture
-    offscreen = Offscreen::CreateOffscreen(DrawBackground, nullptr, Whole, 0, Most);
+    // Doesn't fit any texture. The largest square would take gigabytes, so it is a row.
+    constexpr int32_t Most = 1000;
+    const auto row = [] { return Offscreen::Layout{Size, 1}; };
+    offscreen = Offscreen::CreateOffscreen(DrawBackground, nullptr, row, 0, Most);
     EXPECT_EQ(offscreen->Density(), Most);
     EXPECT_NO_THROW(offscreen->RenderAlterStatics(nullptr));
 }
