@@ -27,6 +27,7 @@ protected:
     SoundsTest() {
         OpenWith(device);
         Resources::LoadSound();
+        platform::PauseSound(true); // the shortest effect would be over before a busy machine looks at it
     }
     static bool IsPlaying(int32_t sound) {
         return Deref(Resources::GetSound(sound)).GetState() == SoundBase::PLAYING;
