@@ -117,8 +117,8 @@ private:
 
 int main(int count, char** words) {
     // No screen, no sound card, and nothing of the user's own.
-    setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    setenv("ALSOFT_DRIVERS", "null", 0);
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("ALSOFT_DRIVERS", "null", 1);
     setenv("GAME_HOME", "/nonexistent/set-by-the-test", 1);
     platform::NameProgram("game-test", "game.company"); // as the game tells its servers
     // The same language and the same hours for everybody, and no proxy before a test's own server.
