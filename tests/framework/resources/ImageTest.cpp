@@ -1,6 +1,7 @@
 #include "framework/resources/Image.h"
 
 #include <chrono>
+#include <latch>
 #include <thread>
 
 #include "framework/resources/PieceMap.h"
@@ -119,8 +120,13 @@ TEST_F(ImageLoading, ADamagedPictureIsAnErrorThatDrawingLeavesOut) {
 
 TEST_F(ImageLoading, AnAsynchronousPictureTakesThePlaceOfItsStandIn) {
     Bytes png = Png(3, 6, 4);
-    auto image = Image::CreateAsyncImage([&] { return Image::Make(png); });
+    std::latch seen(1);
+    auto image = Image::CreateAsyncImage([&] {
+        seen.wait();
+        return Image::Make(png);
+    });
     EXPECT_EQ(image->GetWidth(), 0);
+    seen.count_down();
     while (image.use_count() > 1) { // its loader holds it
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
