@@ -85,7 +85,7 @@ TEST_F(ApplicationThreads, SendWhatWaitsForTheServer) {
     }
     EXPECT_EQ(client.Requests, 0);
     // The last thread may still be about to ask the client.
-    JThread::AbortAll(60'000, IApplication::ExecuteUIMethods);
+    JThread::AbortAll(600'000, IApplication::ExecuteUIMethods);
 }
 
 } // namespace

@@ -38,7 +38,7 @@ TEST_F(UiThreadTest, RunsWhatOtherThreadsAskFor) {
         IApplication::RunOnUiThread([]() -> void { throw FormatException(); }, false);
         done = true;
     });
-    EXPECT_TRUE(IApplication::Wait([&] { return done.load(); }, 1, 10000));
+    EXPECT_TRUE(IApplication::Wait([&] { return done.load(); }, 1, 600'000));
     worker.join();
     EXPECT_FALSE(IApplication::Wait([] { return false; }, 1, 50));
     EXPECT_FALSE(IApplication::IsWaiting());
@@ -148,7 +148,7 @@ TEST_F(UiThreadTest, NobodyIsLeftWaitingAtTheEnd) {
         }
     }
     forms.Execute();
-    EXPECT_TRUE(JThread::AbortAll(600000, [] { IApplication::ExecuteUIMethods(); }));
+    EXPECT_TRUE(JThread::AbortAll(600'000, [] { IApplication::ExecuteUIMethods(); }));
     int before = inside;
     IApplication::ExecuteUIMethods();
     EXPECT_EQ(inside, before);

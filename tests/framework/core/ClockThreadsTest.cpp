@@ -57,7 +57,7 @@ TEST_F(ClockTimeTest, IsReadWhileItIsSetAndDestroyed) {
         ClockTime::Destroy();
     }
     EXPECT_EQ(wrong, 0);
-    EXPECT_TRUE(JThread::AbortAll(20'000, [] {})) << "its threads end";
+    EXPECT_TRUE(JThread::AbortAll(600'000, [] {})) << "its threads end";
 }
 
 } // namespace

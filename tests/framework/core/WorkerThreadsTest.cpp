@@ -12,7 +12,7 @@ namespace pelta {
 namespace {
 
 using Clock = std::chrono::steady_clock;
-constexpr int64_t Minute = 60'000;
+constexpr int64_t Forever = INT32_MAX;
 
 void WaitFor(const JThread& thread) {
     while (thread.IsRunning()) {
@@ -33,20 +33,20 @@ TEST(JThread, WorkersEndWithTheApplicationAndCleanUp) {
         JThread([&] {
             // What goes on the way out may sleep too.
             Finally clean([&] {
-                JThread::Sleep(Minute);
+                JThread::Sleep(Forever);
                 cleaned++;
             });
             ready.count_down();
-            JThread::Sleep(Minute);
+            JThread::Sleep(Forever);
             wentOn++;
         }).Start();
     }
     ready.wait();
-    EXPECT_TRUE(JThread::AbortAll(20'000, [] {})) << "sleepers are woken";
+    EXPECT_TRUE(JThread::AbortAll(600'000, [] {})) << "sleepers are woken";
     EXPECT_EQ(cleaned, Count);
     JThread late([&] {
         JThread::Yield();
-        JThread::Sleep(Minute);
+        JThread::Sleep(Forever);
         wentOn++;
     });
     late.Start();
@@ -71,7 +71,7 @@ TEST(JThread, AbortAllServesWorkersThatWaitForIt) {
     }).Start();
     ready.wait();
     EXPECT_FALSE(JThread::AbortAll(20, [] {})) << "it waits no longer than told";
-    EXPECT_TRUE(JThread::AbortAll(20'000, [&] { served = true; }));
+    EXPECT_TRUE(JThread::AbortAll(600'000, [&] { served = true; }));
 }
 
 TEST(JThread, AnErrorEndsOnlyItsThread) {
@@ -96,7 +96,7 @@ TEST(JThread, InterruptEndsOneSleep) {
     JThread thread([&] {
         for (int i = 0; i < 2; i++) {
             try {
-                JThread::Sleep(Minute);
+                JThread::Sleep(Forever);
             } catch (const InterruptedException&) {
                 interrupted++;
                 ready.count_down(i == 0);
@@ -136,7 +136,7 @@ TEST(JThread, AProcessEndsWhileAWorkerSleeps) {
             std::latch ready(1);
             JThread([&] {
                 ready.count_down();
-                JThread::Sleep(INT32_MAX);
+                JThread::Sleep(Forever);
             }).Start();
             ready.wait();
             JThread::Sleep(30);

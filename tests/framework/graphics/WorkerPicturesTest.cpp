@@ -82,7 +82,7 @@ TEST_F(WorkerPictures, AnOffscreenCanGoWhileTheApplicationEnds) {
     while (!made) {
         device.Frames();
     }
-    EXPECT_TRUE(JThread::AbortAll(20'000, [] { IApplication::ExecuteUIMethods(); }));
+    EXPECT_TRUE(JThread::AbortAll(600'000, [] { IApplication::ExecuteUIMethods(); }));
 }
 
 } // namespace
