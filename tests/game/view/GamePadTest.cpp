@@ -8,6 +8,7 @@
 #include "game/screen/GameBanner.h"
 #include "game/state/FlowState.h"
 #include "game/view/SurfaceManager.h"
+#include "platform/device/Classes.h"
 #include "platform/engine/Clock.h"
 #include "platform/engine/Texture.h"
 #include "tests/game/view/SurfaceTest.h"
@@ -115,6 +116,9 @@ TEST_F(GamePadTest, TheClockAndTheBatteryLieAboveTheBottomBar) {
 // Each zone shows what a clock in UTC does at its own time.
 TEST_F(GamePadTest, TheClockShowsTheTimeOfTheZone) {
     constexpr int64_t Summer = 1'782'900'000'000, Winter = 1'797'966'000'000, Hour = 3'600'000;
+    platform::JavaMethods methods = platform::UtilityMethods();
+    methods["getBatteryInfo"] = [](auto) { return std::vector<int32_t>{2, 100}; }; // drawn beside the clock
+    platform::JavaClass::Add(platform::JavaObject("pelta.android.plugin.Utility", methods));
     PadMode() = GamePad::MODE_FULL;
     Resize(480, 800);
     const auto clock = [&](const char* zone, int64_t time) {
