@@ -125,7 +125,7 @@ public:
     // How much of each side the soft keys take while they lie over the view.
     int32_t GetSideSoftWidth() const;
 
-    // Whether the screen has pages to turn. A list that scrolls comes before them.
+    // Whether the screen has pages to turn. What scrolls up and down comes before them.
     bool HasPages();
 
     void Draw(pelta::Graphics& g) override;

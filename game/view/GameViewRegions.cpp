@@ -411,7 +411,7 @@ bool GameView::HasPages() {
         }
         return false;
     };
-    return has(ID_DLGPAGE) && !has(ID_SLIST);
+    return has(ID_DLGPAGE) && !has(ID_SLIST) && !has(ID_VSCROLLBAR);
 }
 
 void GameView::EndTouchRegist(Graphics& g) {

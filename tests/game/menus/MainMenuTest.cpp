@@ -4,6 +4,7 @@
 #include "game/menus/BackKey.h"
 #include "game/menus/Message.h"
 #include "game/menus/ScreensForm.h"
+#include "game/menus/StaffChoice.h"
 #include "game/screen/GameForm.h"
 #include "game/sim/Ability.h"
 #include "game/state/ScreenNumber.h"
@@ -101,6 +102,15 @@ TEST_F(MainMenuTest, TheWheelMovesTheCursorAndTurnsPages) {
     Steps(3);
     turn(-1);
     EXPECT_EQ(HelpX, 1);
+
+    StaffChoice::ListSeats();
+    StaffChoice::Open(StaffChoice::Dismiss);
+    Steps(3);
+    turn(-1);
+    EXPECT_EQ(FormY, 1) << "the card is turned over";
+    EXPECT_EQ(StatusX, 0) << "and still the same person's";
+    turn(1);
+    EXPECT_EQ(FormY, 0);
 }
 
 // A number that no screen has doesn't hold the game up.
