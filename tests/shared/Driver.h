@@ -28,6 +28,8 @@ protected:
     explicit Driver(int width = 720, int height = 840) : device(width, height) {
         device.Painted = std::getenv("GAME_PICTURES") != nullptr;
     }
+    // A worker that was started may not have begun yet. What it asks is still there now.
+    void TearDown() override { EndWorkers(); }
 
     // From the start of the program to the title.
     void OpenTitle() {
