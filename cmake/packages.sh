@@ -25,8 +25,16 @@ need() {
     echo "This isn't a Debian system: install their like yourself." >&2
     exit 1
   fi
-  said=$($sudo sh -c "exec 2>&1; apt-get update -qq &&
-    DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing") || {
+  # Another installation may be under way, as when the machine has just started: it is waited for. And a source that
+  # fails may be one that has none of these packages.
+  said=$($sudo sh -c "exec 2>&1
+    for second in \$(seq 600); do
+      lists=\$(LC_ALL=C apt-get update -qq 2>&1)
+      case \$lists in *'Could not get lock'*) sleep 1 ;; *) break ;; esac
+    done
+    echo \"\$lists\"
+    DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \\
+      -o DPkg::Lock::Timeout=600 $missing") || {
     echo "$said" >&2
     exit 1
   }
