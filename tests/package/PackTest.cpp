@@ -9,6 +9,7 @@
 #include "package/tool/Tune.h"
 #include "platform/engine/Texture.h"
 #include "tests/shared/Mishaps.h"
+#include "tests/shared/TemporaryFolder.h"
 
 using namespace package;
 namespace fs = std::filesystem;
@@ -23,7 +24,7 @@ const char* const Sheet = R"(<svg width="8" height="4" data-zoom="2">
 class PackTest : public testing::Test {
 protected:
     void SetUp() override {
-        folder_ = fs::temp_directory_path() / ("pack-" + std::to_string(getpid()));
+        folder_ = platform::MakeTemporaryFolder();
         Write("set.txt", "picture 2 sheet bin\nanimation 5 blink\ntune 0 note\nfile words.txt\n");
         Write("sheet.svg", Sheet);
         Write("blink.anim",
