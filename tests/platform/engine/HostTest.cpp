@@ -361,6 +361,7 @@ TEST_P(OwnProcess, BeginsAnew) {
 INSTANTIATE_TEST_SUITE_P(Tests, OwnProcess, testing::Range(0, 2));
 
 TEST(TestProgram, RunsEachTestInAProcessOfItsOwn) {
+    unsetenv("GTEST_OUTPUT"); // a report is this test's alone
     EXPECT_TRUE(RunProgram("/proc/self/exe", {"--gtest_filter=*OwnProcess*"}));
 }
 
