@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <latch>
+
 #include "framework/core/Config.h"
 #include "framework/core/JThread.h"
 #include "platform/engine/Clock.h"
@@ -42,22 +44,28 @@ TEST_F(ClockTimeTest, FollowsTheTimeThatPassesWhateverThePlayerDoes) {
 
 // The application ends while requests still stamp themselves, and a reply sets the time.
 TEST_F(ClockTimeTest, IsReadWhileItIsSetAndDestroyed) {
-    std::atomic<int> reading = 4, wrong = 0;
-    for (int i = 0; i < 4; i++) {
+    constexpr int Readers = 4;
+    std::latch ready(Readers);
+    std::atomic<bool> over = false;
+    std::atomic<int> wrong = 0;
+    for (int i = 0; i < Readers; i++) {
         JThread([&] {
-            for (int reads = 0; reads < 20'000; reads++) {
+            ready.count_down();
+            while (!over) {
                 int64_t time = ClockTime::GetTime();
                 wrong += time != Server && time != Device;
             }
-            reading--;
         }).Start();
     }
-    while (reading > 0) {
+    ready.wait();
+    // Each time starts a thread, which on a busy machine waits long for its turn.
+    for (int times = 0; times < 100; times++) {
         ClockTime::SetTime(Server, 1);
         ClockTime::Destroy();
     }
-    EXPECT_EQ(wrong, 0);
+    over = true;
     EXPECT_TRUE(JThread::AbortAll(600'000, [] {})) << "its threads end";
+    EXPECT_EQ(wrong, 0);
 }
 
 } // namespace
