@@ -51,15 +51,17 @@ bool GoesOnWith(const icu::UnicodeString& words, int32_t at, std::span<const Str
 
 // The dictionary takes some words' ends for words. No word ends with "っ", "〆" or "逃".
 bool IsTorn(const icu::UnicodeString& words, int32_t at) {
-    constexpr StringView Ends[] = {u"しょう", u"さい",   u"いまし", u"がりま", u"まりませ",
-                                   u"きたい", u"いと思", u"張って", u"しく",   u"しめ",
-                                   u"者数",   u"てい",   u"てくれ", u"ものだ"},
+    constexpr StringView Ends[] = {u"しょう", u"さい",   u"いまし", u"がり", u"まりませ", u"きたい",
+                                   u"いと思", u"張って", u"しく",   u"しめ", u"者数",     u"てい",
+                                   u"てくれ", u"ものだ", u"遠し",   u"下げ", u"なので"},
                          Open = u"っ〆逃", Suffixes = u"中的難書法分達機者数性層目力費";
+    constexpr StringView Whole[] = {u"達しまし", u"ご迷惑", u"大ファン"}; // torn behind their first letter
     const char16_t before = words[at - 1], behind = words[at + 1];
     // As in "開発中の" and "ゲーム機が", where "中" and "機" are no words.
     const bool isSuffix =
         Suffixes.find(words[at]) != Suffixes.npos && before >= u'ァ' && behind >= u'ぁ' && behind <= u'ん';
-    return isSuffix || Open.find(before) != Open.npos || GoesOnWith(words, at, Ends);
+    return isSuffix || Open.find(before) != Open.npos || GoesOnWith(words, at, Ends) ||
+           GoesOnWith(words, at - 1, Whole);
 }
 
 // Whether the next word leans on the one before it.
@@ -117,6 +119,10 @@ std::vector<size_t> PhraseEnds(StringView text, bool weak) {
         if (!IsTorn(words, at) && (weak || !IsWeak(words, at))) {
             ends.push_back(behind[size_t(at) - 1]);
         }
+    }
+    // The dictionary sees no word's end in the middle of "楽しくてたまりません".
+    if (const int32_t at = words.indexOf(u"てたまりませ") + 1; at > 0) {
+        ends.insert(std::ranges::upper_bound(ends, behind[size_t(at) - 1]), behind[size_t(at) - 1]);
     }
     return ends;
 }

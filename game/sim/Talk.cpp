@@ -100,31 +100,63 @@ bool FitsAsWell(StringView paragraph, size_t earlier, size_t later, int32_t limi
     return earlier >= later;
 }
 
-// Japanese lines end where a reader pauses, if the paragraph gets no more lines by it. See PhraseEnds for
-// `weak`.
-LineBreak ReadableBreak(StringView paragraph, int32_t limit, bool hanging, bool weak) {
+// How much is done to keep words whole. See PhraseEnds for weak ends.
+enum class Care { Usual, WeakEnds, MoreLines };
+
+// Japanese lines end where a reader pauses, if the paragraph gets no more lines by it, or may get some.
+LineBreak ReadableBreak(StringView paragraph, int32_t limit, bool hanging, Care care) {
     const LineBreak line = FirstBreak(paragraph, limit, hanging);
     if (!Language::Japanese() || line.Next == paragraph.size()) {
         return line;
     }
     constexpr size_t Ahead = 16; // what lies further on doesn't change the phrases
-    const std::vector<size_t> ends = PhraseEnds(paragraph.substr(0, line.End + Ahead), weak);
+    const std::vector<size_t> ends = PhraseEnds(paragraph.substr(0, line.End + Ahead), care != Care::Usual);
     const auto behind = std::ranges::upper_bound(ends, line.End);
-    if (behind == ends.begin() || !FitsAsWell(paragraph, behind[-1], line.Next, limit, hanging)) {
+    if (behind == ends.begin() ||
+        (care != Care::MoreLines && !FitsAsWell(paragraph, behind[-1], line.Next, limit, hanging))) {
         return {line.End, line.Next, true};
     }
     return {behind[-1], behind[-1]};
 }
 
-Lines Break(StringView paragraph, int32_t limit, bool hanging, size_t most, bool weak) {
+Lines Break(StringView paragraph, int32_t limit, bool hanging, size_t most, Care care) {
     Lines lines;
     for (bool more = true; more && lines.Texts.size() < most; more = !paragraph.empty()) {
-        const LineBreak line = ReadableBreak(paragraph, limit, hanging, weak);
+        const LineBreak line = ReadableBreak(paragraph, limit, hanging, care);
         lines.Texts.push_back(paragraph.substr(0, line.End));
         lines.Torn += line.IsTorn;
         paragraph.remove_prefix(line.Next);
     }
     return lines;
+}
+
+// What is said up to the end of a page. Where words would be torn, a paragraph takes some of the lines that
+// stay free on the last page. Lines that find no room in the longest of conversations aren't said.
+std::vector<Lines> Paragraphs(StringView text, int32_t limit, bool hanging, size_t linesOfPage, size_t most) {
+    std::vector<StringView> texts;
+    std::vector<Lines> paragraphs;
+    size_t count = 0;
+    for (size_t begin = 0, end = 0; end != text.npos && count < most; begin = end + 1) {
+        end = text.find(u'|', begin);
+        texts.push_back(text.substr(begin, end - begin));
+        paragraphs.push_back(Break(texts.back(), limit, hanging, most - count, Care::Usual));
+        count += paragraphs.back().Texts.size();
+    }
+    const size_t room = std::min((count + linesOfPage - 1) / linesOfPage * linesOfPage, most);
+    for (size_t i = 0; i < texts.size(); ++i) {
+        Lines& lines = paragraphs[i];
+        for (const Care care : {Care::WeakEnds, Care::MoreLines}) {
+            if (lines.Torn > 0) {
+                const size_t mine = room - (count - lines.Texts.size());
+                Lines better = Break(texts[i], limit, hanging, mine + 1, care);
+                if (better.Torn < lines.Torn && better.Texts.size() <= mine) {
+                    count += better.Texts.size() - lines.Texts.size();
+                    lines = std::move(better);
+                }
+            }
+        }
+    }
+    return paragraphs;
 }
 
 String Pages(const std::vector<String>& talk) {
@@ -189,25 +221,21 @@ void Talk::FillPages(StringView text, int32_t back, int32_t width, int32_t lines
         line.clear();
     }
     for (size_t begin = 0, end = 0; end != text.npos; begin = end + 1) {
-        end = text.find_first_of(u"|/", begin);
-        AddLines(text.substr(begin, end - begin), FullWidth * width, hanging);
-        if (end != text.npos && text[end] == u'/') {
+        end = text.find(u'/', begin);
+        const size_t most = size_t(KaiwaLine.size() - KaiwaMax);
+        for (const Lines& lines : Paragraphs(text.substr(begin, end - begin), FullWidth * width, hanging,
+                                             size_t(linesOfPage), most)) {
+            AddLines(lines.Texts);
+        }
+        if (end != text.npos) {
             KaiwaMax = std::min((KaiwaMax + linesOfPage - 1) / linesOfPage * linesOfPage, KaiwaLine.size());
         }
     }
 }
 
-// Lines that find no room in the longest of conversations aren't said.
-void Talk::AddLines(StringView paragraph, int32_t limit, bool hanging) {
-    const size_t most = size_t(KaiwaLine.size() - KaiwaMax);
-    Lines lines = Break(paragraph, limit, hanging, most, false);
-    if (lines.Torn > 0) {
-        if (Lines others = Break(paragraph, limit, hanging, most, true); others.Torn < lines.Torn) {
-            lines = std::move(others);
-        }
-    }
+void Talk::AddLines(std::span<const StringView> paragraph) {
     bool insideName = false; // whose direction goes on in the next line
-    for (const StringView line : lines.Texts) {
+    for (const StringView line : paragraph) {
         String& text = KaiwaLine[KaiwaMax++];
         text = Text(insideName ? StringView(&IsolateBegin, 1) : StringView(), line);
         const size_t mark = text.find_last_of(Text(IsolateBegin, IsolateEnd));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "framework/text/Language.h"
@@ -74,7 +75,7 @@ struct Talk : TalkState {
     static void AddMessage(pelta::StringView text, int32_t icon = -1);
 
 private:
-    static void AddLines(pelta::StringView paragraph, int32_t limit, bool hanging);
+    static void AddLines(std::span<const pelta::StringView> paragraph);
     static pelta::String FindTalk(pelta::StringView tag, pelta::StringView arguments);
 };
 

@@ -34,7 +34,7 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
     const Case cases[] = {
         {u"ja-JP", u"一二三四五六七八九十一二三四五", 14, 4, {u"一二三四五六七八九十一二三四", u"五"}},
         {u"ja-JP", u"一二三四五六七八九十一二三四", 14, 4, {u"一二三四五六七八九十一二三四"}},
-        {u"ja-JP", u"ｱ二三四五六", 3, 4, {u"ｱ二三", u"四五六"}}, // half a character too wide
+        {u"ja-JP", u"ｱ二三四五六", 3, 2, {u"ｱ二三", u"四五六"}}, // half a character too wide
         {u"ja-JP", u"一 二 三四", 3, 4, {u"一 二 ", u"三四"}},   // blanks are characters like others
         {u"ja-JP", u"一|二/三", 14, 3, {u"一", u"二", u"", u"三"}},
         {u"ja-JP", u"一/", 14, 4, {u"一", u"", u"", u"", u""}},
@@ -67,19 +67,35 @@ TEST_F(TalkTest, CutsTextsIntoLinesAndPages) {
         // The last sentence isn't torn where it fits into a line.
         {u"ja-JP", u"一!!二三四", 3, 4, {u"一!!", u"二三四"}},
         {u"ja-JP", u"一…二三四。", 3, 4, {u"一…", u"二三四。"}},
-        {u"ja-JP", u"一。二三四五", 3, 4, {u"一。二", u"三四五"}},
+        {u"ja-JP", u"一。二三四五", 3, 2, {u"一。二", u"三四五"}},
         {u"ja-JP", u"『一。』二三四", 4, 4, {u"『一。』", u"二三四"}},
-        // Lines end where a reader pauses, unless the text needed another line for it.
+        // Lines end where a reader pauses, unless the text needed another page for it.
         {u"ja-JP", u"レビューをお願いしています!", 11, 4, {u"レビューを", u"お願いしています!"}},
         {u"ja-JP", u"会場に足を運んでみましょう。", 12, 4, {u"会場に足を", u"運んでみましょう。"}},
         {u"ja-JP", u"研究ﾃﾞｰﾀが必要", 3, 4, {u"研究", u"ﾃﾞｰﾀが", u"必要"}},
-        {u"ja-JP", u"研究データが必要です", 5, 4, {u"研究データ", u"が必要です"}},
+        {u"ja-JP", u"研究データが必要です", 5, 2, {u"研究データ", u"が必要です"}},
+        {u"ja-JP", u"研究データが必要です", 5, 3, {u"研究", u"データが", u"必要です"}},
+        {u"ja-JP",
+         u"一/研究データが必要です|二",
+         5,
+         3,
+         {u"一", u"", u"", u"研究データ", u"が必要です", u"二"}},
         {u"ja-JP", u"新しい企画書をまとめます。", 5, 4, {u"新しい", u"企画書を", u"まとめます。"}},
         {u"ja-JP",
          u"更に掘り下げていきたいと思います。",
          11,
-         4,
+         2,
          {u"更に掘り下げていきたい", u"と思います。"}},
+        {u"ja-JP",
+         u"発売が待ち遠しくてたまりませんでした。",
+         13,
+         3,
+         {u"発売が待ち遠しくて", u"たまりませんでした。"}},
+        {u"ja-JP",
+         u"力不足だったようです。ご迷惑をおかけしてごめんなさい…",
+         14,
+         4,
+         {u"力不足だったようです。", u"ご迷惑をおかけして", u"ごめんなさい…"}},
         {u"ja-JP",
          u"独創性アップに挑戦したいのですが。",
          14,
