@@ -7,6 +7,7 @@
 #include "framework/core/JThread.h"
 #include "game/app/Main.h"
 #include "game/screen/TitleForm.h"
+#include "game/sim/Chance.h"
 #include "game/state/CursorState.h"
 #include "game/state/FlowState.h"
 #include "game/view/FormManager.h"
@@ -42,6 +43,7 @@ protected:
             std::this_thread::yield(); // to the loader
         }
         Steps(10); // the first touches of a screen don't count
+        Chance::Rnd.SetSeed(1); // whatever loading took
     }
     // From the title to the office of a new company, where nobody talks any more.
     void OpenOffice(const std::string& company = "Pico") {
