@@ -53,7 +53,7 @@ bool GoesOnWith(const icu::UnicodeString& words, int32_t at, std::span<const Str
 bool IsTorn(const icu::UnicodeString& words, int32_t at) {
     constexpr StringView Ends[] = {u"しょう", u"さい",   u"いまし", u"がり", u"まりませ", u"きたい",
                                    u"いと思", u"張って", u"しく",   u"しめ", u"者数",     u"てい",
-                                   u"てくれ", u"ものだ", u"遠し",   u"下げ", u"なので"},
+                                   u"てくれ", u"ものだ", u"遠し",   u"下げ", u"なので",   u"いるような"},
                          Open = u"っ〆逃", Suffixes = u"中的難書法分達機者数性層目力費";
     constexpr StringView Whole[] = {u"達しまし", u"ご迷惑", u"大ファン"}; // torn behind their first letter
     const char16_t before = words[at - 1], behind = words[at + 1];
@@ -120,9 +120,11 @@ std::vector<size_t> PhraseEnds(StringView text, bool weak) {
             ends.push_back(behind[size_t(at) - 1]);
         }
     }
-    // The dictionary sees no word's end in the middle of "楽しくてたまりません".
-    if (const int32_t at = words.indexOf(u"てたまりませ") + 1; at > 0) {
-        ends.insert(std::ranges::upper_bound(ends, behind[size_t(at) - 1]), behind[size_t(at) - 1]);
+    // The dictionary sees no word's end in the middle of "楽しくてたまりません" and "誰にやって".
+    for (const char16_t* phrases : {u"てたまりませ", u"にやってもら"}) {
+        if (const int32_t at = words.indexOf(phrases) + 1; at > 0) {
+            ends.insert(std::ranges::upper_bound(ends, behind[size_t(at) - 1]), behind[size_t(at) - 1]);
+        }
     }
     return ends;
 }
