@@ -64,9 +64,9 @@ String ExpoBooth::Promise(int32_t booth) {
         return Talk::Say(u"/人材派遣会社に優秀なコンパニオンを呼んでもらいました。|"
                          u"マスコミも多くやってきそうですね!!");
     default:
-        return u"/" + Talk::Say(u"ゲーム好きな有名芸能人が来てくれることになりました!!/"
-                                u"話題性十分で日本中に<0>をアピールできそうですね!!",
-                                CompanyState::KaishaName);
+        return Talk::Say(u"/ゲーム好きな有名芸能人が来てくれることになりました!!/"
+                         u"話題性十分で日本中に<0>をアピールできそうですね!!",
+                         CompanyState::KaishaName);
     }
 }
 

@@ -130,6 +130,11 @@ Lines Break(StringView paragraph, int32_t limit, bool hanging, size_t most, Care
     return lines;
 }
 
+// So many lines as the pages have on which these stand.
+template <class Number> Number LinesOfPages(Number lines, Number linesOfPage) {
+    return (lines + linesOfPage - 1) / linesOfPage * linesOfPage;
+}
+
 // What is said up to the end of a page. Where words would be torn, a paragraph takes some of the lines that
 // stay free on the last page. Lines that find no room in the longest of conversations aren't said.
 std::vector<Lines> Paragraphs(StringView text, int32_t limit, bool hanging, size_t linesOfPage, size_t most) {
@@ -142,17 +147,18 @@ std::vector<Lines> Paragraphs(StringView text, int32_t limit, bool hanging, size
         paragraphs.push_back(Break(texts.back(), limit, hanging, most - count, Care::Usual));
         count += paragraphs.back().Texts.size();
     }
-    const size_t room = std::min((count + linesOfPage - 1) / linesOfPage * linesOfPage, most);
+    const size_t room = std::min(LinesOfPages(count, linesOfPage), most);
     for (size_t i = 0; i < texts.size(); ++i) {
         Lines& lines = paragraphs[i];
         for (const Care care : {Care::WeakEnds, Care::MoreLines}) {
-            if (lines.Torn > 0) {
-                const size_t mine = room - (count - lines.Texts.size());
-                Lines better = Break(texts[i], limit, hanging, mine + 1, care);
-                if (better.Torn < lines.Torn && better.Texts.size() <= mine) {
-                    count += better.Texts.size() - lines.Texts.size();
-                    lines = std::move(better);
-                }
+            if (lines.Torn == 0) {
+                break;
+            }
+            const size_t mine = room - (count - lines.Texts.size());
+            Lines better = Break(texts[i], limit, hanging, mine + 1, care);
+            if (better.Torn < lines.Torn && better.Texts.size() <= mine) {
+                count += better.Texts.size() - lines.Texts.size();
+                lines = std::move(better);
             }
         }
     }
@@ -228,7 +234,7 @@ void Talk::FillPages(StringView text, int32_t back, int32_t width, int32_t lines
             AddLines(lines.Texts);
         }
         if (end != text.npos) {
-            KaiwaMax = std::min((KaiwaMax + linesOfPage - 1) / linesOfPage * linesOfPage, KaiwaLine.size());
+            KaiwaMax = std::min(LinesOfPages(KaiwaMax, linesOfPage), KaiwaLine.size());
         }
     }
 }
