@@ -227,11 +227,13 @@ bool IsMark(char32_t character) {
 
 // The letter at a place with all its marks. Joiners and the like may stand between them.
 std::u32string_view Letter(std::u32string_view text, size_t at) {
-    size_t end = at + 1;
+    constexpr size_t Longest = 16; // a name can be forged of thousands of marks
+    text = text.substr(at, Longest);
+    size_t end = 1;
     for (size_t i = end; i < text.size() && (IsMark(text[i]) || Fonts::IsInvisible(text[i])); i++) {
         end = IsMark(text[i]) ? i + 1 : end;
     }
-    return text.substr(at, end - at);
+    return text.substr(0, end);
 }
 
 // Whether a key is drawn around a character, which takes a font that has both.

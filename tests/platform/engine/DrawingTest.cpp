@@ -3,6 +3,7 @@
 #include "platform/engine/Glyphs.h"
 #include "platform/engine/Gui.h"
 #include "tests/platform/engine/Canvas.h"
+#include "tests/shared/Allocated.h"
 
 namespace platform {
 namespace {
@@ -313,6 +314,14 @@ TEST_F(DrawingTest, SignsComeFromTheFontOfTheirLetter) {
         EXPECT_EQ(made[0].u0, Glyphs::Get(letter, style).glyphs[0].u0);
         EXPECT_EQ(made[0].v0, Glyphs::Get(letter, style).glyphs[0].v0);
     }
+}
+
+// A save can be forged: a font was looked for with each beginning of such a letter, for most of a minute.
+TEST_F(DrawingTest, AHeapOfMarksIsSoonDrawn) {
+    const std::u16string name = u"a" + std::u16string(1900, u'\u20D0');
+    const GuiStyle style{Font::Default(), 40};
+    Glyphs::Get(u"a\u0301", style); // opens the fonts
+    EXPECT_LT(pelta::AllocatedBy([&] { Glyphs::Get(name, style); }), 4'000'000u);
 }
 
 // Fonts claim letters that they have no outline for: the Japanese one "²", the Chinese one "℃".
