@@ -55,7 +55,8 @@ bool IsTorn(const icu::UnicodeString& words, int32_t at) {
                                    u"いと思", u"張って", u"しく",   u"しめ", u"者数",     u"てい",
                                    u"てくれ", u"ものだ", u"遠し",   u"下げ", u"なので",   u"いるような"},
                          Open = u"っ〆逃", Suffixes = u"中的難書法分達機者数性層目力費";
-    constexpr StringView Whole[] = {u"達しまし", u"ご迷惑", u"大ファン"}; // torn behind their first letter
+    constexpr StringView Whole[] = {u"達しまし", u"ご迷惑",   u"大ファン",
+                                    u"赤点",     u"楽しませ", u"何度で"}; // torn behind their first letter
     const char16_t before = words[at - 1], behind = words[at + 1];
     // As in "開発中の" and "ゲーム機が", where "中" and "機" are no words.
     const bool isSuffix =
