@@ -31,7 +31,6 @@ void Message::Tell(int32_t caption, int32_t back) {
 
 void Message::Ask(int32_t caption, int32_t back, int32_t answer) {
     YesNoX = answer;
-    touchableFrom_ = answer == 0 ? 0 : FormManager::GetInstance().ReadableFrom();
     Tell(caption, back);
 }
 

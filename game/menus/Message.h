@@ -21,7 +21,7 @@ struct Message : MessageNumber, FlowState, CursorState, KeyState, StaffState, Co
 
     static void Draw(pelta::Graphics& g);
     static void Key();
-    static int32_t TouchableFrom() { return IsQuestion() ? touchableFrom_ : 0; } // see MyFormBase
+    static bool BeginsWithNo() { return IsQuestion() && YesNoX != 0; } // see MyFormBase
 
 private:
     static bool IsQuestion() { return ModeCaption >= EndGame; }
@@ -30,8 +30,6 @@ private:
     static void GiveUp();
     static void DismissEmployee();
     static void RequestLicense();
-
-    static inline constinit int32_t touchableFrom_ = 0;
 };
 
 } // namespace game

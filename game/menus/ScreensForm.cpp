@@ -151,8 +151,8 @@ void ScreensForm::ShowCaptions() {
     }
 }
 
-int32_t ScreensForm::TouchableFrom() const {
-    return ModeForm == ScreenNumber::Message ? Message::TouchableFrom() : 0;
+bool ScreensForm::BeginsWithNo() const {
+    return ModeForm == ScreenNumber::Message && Message::BeginsWithNo();
 }
 
 bool ScreensForm::ProcessBackKey() {

@@ -19,7 +19,7 @@ public:
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
     bool ProcessBackKey() override;
-    int32_t TouchableFrom() const override;
+    bool BeginsWithNo() const override;
     pelta::String ToString() const override { return pelta::Text(u"SubForm:3,", ModeForm); }
 
     static void Key(); // what a key does here

@@ -13,8 +13,6 @@ public:
                                                        u"それでも終了しますか？"};
 
     int32_t loopCounter_ = 0; // the steps; animations go by it
-    // The step from which a question that comes up now can have been read: half a second later.
-    int32_t ReadableFrom() const { return loopCounter_ + GetTargetFps() / 2; }
 
 protected:
     void Updated() override { pelta::FormBase::CountUp(loopCounter_); }

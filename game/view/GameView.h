@@ -2,6 +2,7 @@
 
 #include "framework/app/Canvas.h"
 #include "framework/app/SurfaceBase.h"
+#include "framework/core/Point.h"
 #include "framework/core/Rect.h"
 
 namespace pelta {
@@ -192,7 +193,17 @@ private:
     std::vector<Marker> markers_;  // they come on top of all screens
     bool addScrollMargin_ = false; // the rows beside the last scroll bar reach further to the right
     int32_t loopFrame_ = 0;        // frames, for what blinks
-    bool ignoresTouch_ = false;    // until the next one begins
+
+    // The screen, as a player sees it: its form, ModeForm, ModeCaption and FormPageNow.
+    std::weak_ptr<pelta::FormBase> form_;
+    std::array<int32_t, 3> modes_{};
+    int32_t shownSince_ = 0; // the step
+    bool beginsWithNo_ = false;
+    struct Touch {
+        pelta::Point place;   // where it began
+        bool isMeant = false; // for this screen
+    } touch_, before_;
+    bool ignoresTouch_ = false; // until the next one begins
 };
 
 } // namespace game

@@ -1,5 +1,7 @@
 // What touches do: they press keys, or set values of the top screen.
 #include "framework/core/Types.h"
+#include "game/state/CursorState.h"
+#include "game/state/FlowState.h"
 #include "game/view/FormManager.h"
 #include "game/view/GameView.h"
 #include "game/view/MyFormBase.h"
@@ -70,22 +72,43 @@ void GameView::Set(int32_t value, const TouchComponent& region) {
 }
 
 void GameView::OnReceiveTouchEvent(const MotionEvent& event) {
-    ignoresTouch_ = ignoresTouch_ && event.action != MotionEvent::ACTION_DOWN;
+    if (event.action == MotionEvent::ACTION_DOWN) {
+        const MotionEvent::Pointer& finger = event.pointers[0];
+        before_ = {touch_.place, touch_.isMeant && !ignoresTouch_};
+        touch_ = {ScreenTouchToLocal(ToInt(finger.x), ToInt(finger.y)), true};
+        ignoresTouch_ = false;
+    }
     SurfaceBase::OnReceiveTouchEvent(event);
 }
 
-// The second half of a double click mustn't answer the question that the first one has opened.
+// Whoever clicks on hasn't read the screen that has come up meanwhile: for half a second, a touch decides
+// nothing there where the last one for another screen began.
 void GameView::DoBegin() {
+    constexpr float Near = 10;
     const FormManager& forms = FormManager::GetInstance();
     const std::shared_ptr<FormBase> top = forms.GetTopForm();
-    const auto* form = dynamic_cast<const MyFormBase*>(top.get());
-    ignoresTouch_ = ignoresTouch_ || (form && forms.loopCounter_ < form->TouchableFrom());
+    const std::array modes{FlowState::ModeForm, FlowState::ModeCaption, CursorState::FormPageNow};
+    if (top != form_.lock() || modes != modes_) {
+        const auto* form = dynamic_cast<const MyFormBase*>(top.get());
+        form_ = top;
+        modes_ = modes;
+        shownSince_ = forms.loopCounter_;
+        beginsWithNo_ = form && form->BeginsWithNo();
+        before_.isMeant = touch_.isMeant = false;
+    }
+    const bool isUnread = forms.loopCounter_ < shownSince_ + forms.GetTargetFps() / 2,
+               repeats = !before_.isMeant && (touch_.place - before_.place).Length() <= Near;
+    ignoresTouch_ = ignoresTouch_ || (isUnread && (beginsWithNo_ || repeats));
     SurfaceBase::DoBegin();
 }
 
-// An ignored finger is on no region, wherever it goes.
+// What can be touched anywhere only leads on, and counts. Any other region keeps an ignored finger from those
+// below it.
 bool GameView::DoEvent(const TouchComponent& region) {
-    return !ignoresTouch_ && SurfaceBase::DoEvent(region);
+    const bool isAnywhere = region.width >= GetGameWidth() && region.height >= GetGameHeight();
+    return !ignoresTouch_ || isAnywhere
+               ? SurfaceBase::DoEvent(region)
+               : region.Contains(lastTouchX, lastTouchY) && !region.Check(TouchOption::FLAG_THROUGH);
 }
 
 void GameView::OnTouchEvent(const TouchEvent& event) {

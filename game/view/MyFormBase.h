@@ -32,9 +32,8 @@ public:
     bool Finish() override;
     virtual bool OnTouchEvent(const pelta::TouchEvent& event) { return true; }
     virtual void OnSiteHeld() {} // the key pad's button to the maker's site, for some seconds
-    // The step from which touches count: where it asks something with "no" chosen at first, they do once it
-    // can have been read. Those that are down before count neither here nor on the next screen.
-    virtual int32_t TouchableFrom() const { return 0; }
+    // Whether it asks something with "no" chosen at first: no touch counts before that can have been read.
+    virtual bool BeginsWithNo() const { return false; }
 
     // Whether the screen is on top and the player is looking.
     bool Active() const;

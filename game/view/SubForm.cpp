@@ -45,7 +45,6 @@ std::shared_ptr<SubForm> SubForm::MakeWait(int32_t wait) {
 bool SubForm::Init() {
     MyFormBase::Init();
     SetSoftLabel(u"", isNotModoru_ ? u"" : u"戻る");
-    touchableFrom_ = select_ != 0 ? formMan_->ReadableFrom() : 0; // it doesn't begin with "yes"
     return true;
 }
 

@@ -22,7 +22,7 @@ public:
     bool Update() override;
     void Draw(pelta::Graphics& g) override;
     bool ProcessBackKey() override { return true; }
-    int32_t TouchableFrom() const override { return touchableFrom_; }
+    bool BeginsWithNo() const override { return select_ != 0; }
     // The support knows what opens over a screen by these numbers: 0 a message, 1 a wait, 3 the screens over
     // the office, 4 the question before a picture is shared.
     pelta::String ToString() const override { return u"SubForm:0"; }
@@ -35,7 +35,6 @@ protected:
 
 private:
     std::vector<pelta::String> selectButtons_;
-    int32_t touchableFrom_ = 0;
 };
 
 } // namespace game

@@ -73,7 +73,7 @@ protected:
         while (!event() && device.Frames(1, 0.0001)) {
             std::this_thread::yield();
         }
-        Steps(5); // the first touches of a screen don't count
+        Steps(10); // the first touches of a screen don't count
     }
     template <class Form> void WaitFor() {
         WaitFor([] { return IsOnTop<Form>(); });

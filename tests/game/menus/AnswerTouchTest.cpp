@@ -1,8 +1,10 @@
 // Where a finger answers, pays, hires and dismisses, and where it mustn't.
 #include "game/menus/Message.h"
+#include "game/menus/SoloWork.h"
 #include "game/menus/StaffChoice.h"
 #include "game/saves/Saves.h"
 #include "game/screen/GameForm.h"
+#include "game/sim/Talk.h"
 #include "game/state/CompanyState.h"
 #include "game/view/SubForm.h"
 #include "tests/shared/Driver.h"
@@ -72,6 +74,52 @@ TEST_F(AnswerTouchTest, RowsOfAProjectCountToTheirEdges) {
         EXPECT_NE(own.first, ScreenNumber::NewGame) << row;
         EXPECT_EQ(opened(y), own) << row;
         EXPECT_EQ(opened(y + Height - 1), own) << row;
+    }
+}
+
+// Whoever clicks on where the last click has opened a screen hasn't read it.
+TEST_F(AnswerTouchTest, ImpatientClicksDecideOneThing) {
+    constexpr int32_t Shop = 1;
+    struct Case {
+        const char* Name;
+        int32_t Screen, Page;
+        pelta::Point Button;
+    };
+    const Case cases[] = {
+        {"raising a level", ScreenNumber::StaffChoice, RaiseLevel, {120, 204}},
+        {"hiring the next applicant", ScreenNumber::StaffChoice, Hire, {168, 180}},
+        {"buying an item", ScreenNumber::ItemList, Shop, {120, 188}},
+        {"answering who wants to try something", ScreenNumber::SoloWork, SoloWork::Question, {88, 184}},
+        {"the usual stake of that", ScreenNumber::SoloWork, SoloWork::Stake, {88, 184}},
+    };
+    OpenTitle();
+    OpenOffice();
+    const auto decided = [](const Case& c) {
+        return std::tuple(ModeForm, FormPageNow, FormTime) != std::tuple(c.Screen, c.Page, 0);
+    };
+    for (const Case& c : cases) {
+        const auto open = [&](pelta::Point lastClick) {
+            ListSeats();
+            CompanyState::Shikin = CompanyState::KaishaData = 10'000;
+            SyainIndex = KoyoList[0] = 20;
+            KoyoListMax = 1;
+            StatusX = FormX = FormY = FormTime = 0;
+            FormPageNow = c.Page;
+            Talk::AddKaiwa(u"はい。", c.Screen);
+            Steps(12);
+            Tap(lastClick.X, lastClick.Y);
+        };
+        SCOPED_TRACE(c.Name);
+        open(c.Button);
+        Tap(c.Button.X + 2, c.Button.Y);
+        Tap(c.Button.X, c.Button.Y + 1);
+        EXPECT_FALSE(decided(c));
+        Steps(10);
+        Tap(c.Button.X, c.Button.Y);
+        EXPECT_TRUE(decided(c));
+        open({30, 30});
+        Tap(c.Button.X, c.Button.Y);
+        EXPECT_TRUE(decided(c)) << "a quick click is lost that was meant";
     }
 }
 
