@@ -141,7 +141,6 @@ protected:
     void Tap(pelta::Point place) { Driver::Tap(place.X, place.Y); }
     void ChooseSave() {
         Press('z');
-        Steps(10);
         ASSERT_EQ(ModeForm, ScreenNumber::SaveChoice);
         Tap(OlderSave); // marks it
     }
