@@ -201,6 +201,7 @@ private:
     bool beginsWithNo_ = false;
     struct Touch {
         pelta::Point place;   // where it began
+        int32_t since = 0;    // in which step
         bool isMeant = false; // for this screen
     } touch_, before_;
     bool ignoresTouch_ = false; // until the next one begins

@@ -74,18 +74,22 @@ void GameView::Set(int32_t value, const TouchComponent& region) {
 void GameView::OnReceiveTouchEvent(const MotionEvent& event) {
     if (event.action == MotionEvent::ACTION_DOWN) {
         const MotionEvent::Pointer& finger = event.pointers[0];
-        before_ = {touch_.place, touch_.isMeant && !ignoresTouch_};
-        touch_ = {ScreenTouchToLocal(ToInt(finger.x), ToInt(finger.y)), true};
+        before_ = {touch_.place, touch_.since, touch_.isMeant && !ignoresTouch_};
+        touch_ = {ScreenTouchToLocal(ToInt(finger.x), ToInt(finger.y)),
+                  FormManager::GetInstance().loopCounter_, true};
         ignoresTouch_ = false;
     }
     SurfaceBase::OnReceiveTouchEvent(event);
 }
 
 // Whoever clicks on hasn't read the screen that has come up meanwhile: for half a second, a touch decides
-// nothing there where the last one for another screen began.
+// nothing where the one before it began, unless that was meant for this screen, too. One that was down before
+// the screen came up may have brought it up, as in the main menu; it counts, unless it belongs to a double
+// click.
 void GameView::DoBegin() {
     constexpr float Near = 10;
     const FormManager& forms = FormManager::GetInstance();
+    const int32_t halfSecond = forms.GetTargetFps() / 2;
     const std::shared_ptr<FormBase> top = forms.GetTopForm();
     const std::array modes{FlowState::ModeForm, FlowState::ModeCaption, CursorState::FormPageNow};
     if (top != form_.lock() || modes != modes_) {
@@ -96,8 +100,9 @@ void GameView::DoBegin() {
         beginsWithNo_ = form && form->BeginsWithNo();
         before_.isMeant = touch_.isMeant = false;
     }
-    const bool isUnread = forms.loopCounter_ < shownSince_ + forms.GetTargetFps() / 2,
-               repeats = !before_.isMeant && (touch_.place - before_.place).Length() <= Near;
+    const bool isUnread = forms.loopCounter_ < shownSince_ + halfSecond,
+               repeats = !before_.isMeant && (touch_.place - before_.place).Length() <= Near &&
+                         (touch_.isMeant || touch_.since < before_.since + halfSecond);
     ignoresTouch_ = ignoresTouch_ || (isUnread && (beginsWithNo_ || repeats));
     SurfaceBase::DoBegin();
 }

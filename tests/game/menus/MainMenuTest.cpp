@@ -38,9 +38,13 @@ TEST_F(MainMenuTest, OpensByKeysAndFingers) {
     Tap(120, 120);
     Steps(5);
     EXPECT_EQ(ModeMenu, 1);
-    Tap(40, 26 + 25 + 12);
+    constexpr int32_t Border = 26 + 2 * 25; // between two entries
+    Tap(40, Border - 4);
+    Steps(12);
+    EXPECT_EQ(ModeForm, ScreenNumber::StaffMenu);
+    Tap(40, Border + 4);
     Steps(5);
-    EXPECT_EQ(ModeForm, ScreenNumber::StaffMenu) << "staff";
+    EXPECT_EQ(ModeForm, ScreenNumber::ActionMenu) << "though the last touch began near it";
     Tap(200, 220); // beside the menu
     EXPECT_EQ(ModeForm, 0);
     EXPECT_EQ(ModeMenu, 1);
