@@ -177,6 +177,8 @@ private:
     void ArrangeLists();
 
     // Touches
+    void FollowScreen(); // notes when another one has come up
+    bool ComesTooSoon() const;
     void PressArrow(const pelta::TouchEvent& event);
     void HoldArrow(const pelta::TouchEvent& event);
     void AddArrowEffect(const pelta::TouchComponent& region);

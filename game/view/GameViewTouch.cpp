@@ -82,29 +82,38 @@ void GameView::OnReceiveTouchEvent(const MotionEvent& event) {
     SurfaceBase::OnReceiveTouchEvent(event);
 }
 
+void GameView::DoBegin() {
+    FollowScreen();
+    ignoresTouch_ = ignoresTouch_ || ComesTooSoon();
+    SurfaceBase::DoBegin();
+}
+
+void GameView::FollowScreen() {
+    const FormManager& forms = FormManager::GetInstance();
+    const std::shared_ptr<FormBase> top = forms.GetTopForm();
+    const std::array modes{FlowState::ModeForm, FlowState::ModeCaption, CursorState::FormPageNow};
+    if (top == form_.lock() && modes == modes_) {
+        return;
+    }
+    const auto* form = dynamic_cast<const MyFormBase*>(top.get());
+    form_ = top;
+    modes_ = modes;
+    shownSince_ = forms.loopCounter_;
+    beginsWithNo_ = form && form->BeginsWithNo();
+    before_.isMeant = touch_.isMeant = false;
+}
+
 // Whoever clicks on hasn't read the screen that has come up meanwhile: for half a second, a touch decides
 // nothing where the one before it began, unless that was meant for this screen, too. One that was down before
 // the screen came up may have brought it up, as in the main menu; it counts, unless it belongs to a double
 // click.
-void GameView::DoBegin() {
+bool GameView::ComesTooSoon() const {
     constexpr float Near = 10;
     const FormManager& forms = FormManager::GetInstance();
     const int32_t halfSecond = forms.GetTargetFps() / 2;
-    const std::shared_ptr<FormBase> top = forms.GetTopForm();
-    const std::array modes{FlowState::ModeForm, FlowState::ModeCaption, CursorState::FormPageNow};
-    if (top != form_.lock() || modes != modes_) {
-        const auto* form = dynamic_cast<const MyFormBase*>(top.get());
-        form_ = top;
-        modes_ = modes;
-        shownSince_ = forms.loopCounter_;
-        beginsWithNo_ = form && form->BeginsWithNo();
-        before_.isMeant = touch_.isMeant = false;
-    }
-    const bool isUnread = forms.loopCounter_ < shownSince_ + halfSecond,
-               repeats = !before_.isMeant && (touch_.place - before_.place).Length() <= Near &&
+    const bool repeats = !before_.isMeant && (touch_.place - before_.place).Length() <= Near &&
                          (touch_.isMeant || touch_.since < before_.since + halfSecond);
-    ignoresTouch_ = ignoresTouch_ || (isUnread && (beginsWithNo_ || repeats));
-    SurfaceBase::DoBegin();
+    return forms.loopCounter_ < shownSince_ + halfSecond && (beginsWithNo_ || repeats);
 }
 
 // What can be touched anywhere only leads on, and counts. Any other region keeps an ignored finger from those
