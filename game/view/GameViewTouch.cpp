@@ -119,10 +119,10 @@ bool GameView::ComesTooSoon() const {
 // What can be touched anywhere only leads on, and counts. Any other region keeps an ignored finger from those
 // below it.
 bool GameView::DoEvent(const TouchComponent& region) {
-    const bool isAnywhere = region.width >= GetGameWidth() && region.height >= GetGameHeight();
-    return !ignoresTouch_ || isAnywhere
-               ? SurfaceBase::DoEvent(region)
-               : region.Contains(lastTouchX, lastTouchY) && !region.Check(TouchOption::FLAG_THROUGH);
+    if (ignoresTouch_ && (region.width < GetGameWidth() || region.height < GetGameHeight())) {
+        return region.Contains(lastTouchX, lastTouchY) && !region.Check(TouchOption::FLAG_THROUGH);
+    }
+    return SurfaceBase::DoEvent(region);
 }
 
 void GameView::OnTouchEvent(const TouchEvent& event) {

@@ -107,7 +107,9 @@ TEST_F(AnswerTouchTest, ImpatientClicksDecideOneThing) {
             FormPageNow = c.Page;
             Talk::AddKaiwa(u"はい。", c.Screen);
             Steps(12);
-            Tap(lastClick.X, lastClick.Y);
+            TouchDown(lastClick.X, lastClick.Y);
+            device.TouchUp();
+            Steps(); // the next click begins before the screen is there
         };
         SCOPED_TRACE(c.Name);
         open(c.Button);
